@@ -36,11 +36,7 @@ export interface Profile {
 export interface Account extends Preferences, Profile {
   id: string
   email: string
-  role: 'USER'
-  status: 'ACTIVE'
   active_workspace_id: string | null
-  /** Somebody else chose the password: until it is changed, the server refuses everything but that. */
-  must_change_password: boolean
 }
 
 /** What signing in answers, in whichever way, and reading the session afresh. */

@@ -1,0 +1,60 @@
+import { z } from 'zod'
+import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
+
+const whole = (most: number, sentence: string) =>
+  z
+    .string()
+    .regex(/^\d+$/, sentence)
+    .transform(Number)
+    .refine(number => number <= most, sentence)
+
+const address = (protocols: string[], sentence: string) =>
+  z.string().refine(text => URL.canParse(text) && protocols.includes(new URL(text).protocol), sentence)
+
+// No sentence repeats what it was given: it may be a secret.
+const schema = z.object({
+  PORT: whole(65535, 'PORT must be a number up to 65535, such as 3000.').default(3000),
+  HOST: z.string().default('127.0.0.1'),
+  /** Where people open Ririda: the links in mails begin with it. */
+  ADDRESS: address(
+    ['http:', 'https:'],
+    'ADDRESS must be what people open, such as https://ririda.example.com.',
+  ).optional(),
+  PROXIES: whole(10, 'PROXIES must be the number of proxies before this server, such as 1.').default(0),
+  DATA_DIR: z.string().default('data'),
+  DATABASE_URL: address(
+    ['postgres:', 'postgresql:'],
+    'DATABASE_URL must be the address of a PostgreSQL server, such as postgres://name:password@host:5432/ririda.',
+  ).optional(),
+  SMTP_URL: address(
+    ['smtp:', 'smtps:'],
+    'SMTP_URL must be the address of a mail server, such as smtps://name:password@host.',
+  ).optional(),
+  MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
+  OWNER_EMAIL: z
+    .string()
+    .trim()
+    .toLowerCase()
+    .pipe(z.email('OWNER_EMAIL must be an e-mail address.'))
+    .default('owner@example.com'),
+  OWNER_PASSWORD: z
+    .string()
+    .refine(
+      passwordMeetsPolicy,
+      'OWNER_PASSWORD needs at least 8 characters, with an uppercase letter, a lowercase letter, a number and a special character.',
+    )
+    .optional(),
+  EXAMPLE: z
+    .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
+    .default('1')
+    .transform(text => text === '1'),
+})
+export type Settings = z.output<typeof schema>
+
+/** What the environment sets. An empty variable counts as none. */
+export function readSettings(environment: Record<string, string | undefined>): Settings {
+  const given = Object.fromEntries(Object.entries(environment).filter(([, text]) => text))
+  const result = schema.safeParse(given)
+  if (!result.success) throw new Error([...new Set(result.error.issues.map(({ message }) => message))].join('\n'))
+  return result.data
+}
