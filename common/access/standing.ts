@@ -28,13 +28,22 @@ interface Belonging {
   teams?: string[]
 }
 
-/** They reach what is shared with them, and nothing else. */
-const outsiders = ['guest', 'intern', 'interaction']
+const word = (text: string | null | undefined) => (text ?? '').trim().toLowerCase()
+
+/** Memberships and roles of these types reach what is shared with them, and nothing else. */
+export const isOutsideType = (type: string | null | undefined) =>
+  ['guest', 'intern', 'interaction'].includes(word(type))
+
+export const isJoined = (status: string | null | undefined) => ['active', 'accepted'].includes(word(status))
 
 /** With one of these a person could let themselves in everywhere, so they may as well manage what is open. */
 const managing = ['members.manage', 'roles.manage', 'sharing.manage']
 
-const emailOnly = ['email.read', 'email.send', 'email.sync', 'email.modify', 'email.connect']
+/** A membership for nothing but e-mail. */
+export const EMAIL_ONLY = {
+  accessMode: 'EMAIL_ONLY',
+  permissions: ['email.read', 'email.send', 'email.sync', 'email.modify', 'email.connect'],
+}
 
 /**
  * Who a person is in a workspace, or null if they do not belong to it.
@@ -46,8 +55,7 @@ const emailOnly = ['email.read', 'email.send', 'email.sync', 'email.modify', 'em
 export function standingOf({ workspace, membership, role, teams = [] }: Belonging): Standing | null {
   const email = normalizeEmail(membership.user_email)
   const isOwner = email !== '' && email === normalizeEmail(workspace.owner_email)
-  const lower = (text: string | null | undefined) => (text ?? '').trim().toLowerCase()
-  if (!isOwner && !['active', 'accepted'].includes(lower(membership.status))) return null
+  if (!isOwner && !isJoined(membership.status)) return null
 
   const permissions = { ...normalizePermissions(role?.permissions), ...normalizePermissions(membership.permissions) }
   const principals = [
@@ -57,11 +65,11 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
     ...teams.map(team => principalKey('TEAM', team)),
   ]
   if (isOwner) return { standing: 'MANAGE', isOwner, permissions: { '*': true }, principals }
-  if (membership.access_mode?.trim() === 'EMAIL_ONLY')
-    return { standing: null, isOwner, permissions: normalizePermissions(emailOnly), principals: [] }
+  if (membership.access_mode?.trim() === EMAIL_ONLY.accessMode)
+    return { standing: null, isOwner, permissions: normalizePermissions(EMAIL_ONLY.permissions), principals: [] }
 
   const isOutsider =
-    [membership.member_type, role?.role_type, role?.preset].some(type => outsiders.includes(lower(type))) ||
+    [membership.member_type, role?.role_type, role?.preset].some(isOutsideType) ||
     permissions['intern.restricted'] === true ||
     // Nobody knows what a role allowed that is gone.
     (!!membership.role_id && role?.id !== membership.role_id)
