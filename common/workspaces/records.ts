@@ -7,26 +7,29 @@ declare module '#common/core/records.ts' {
       is_archived?: boolean
     }
     WorkspaceMembership: {
+      user_id: string
       user_email: string
       role_id: string
-      /** What the role is called. */
-      role_name: string
       status: 'active' | 'deactivated'
-      /** Overrides what the role allows, key by key. */
-      permissions?: Record<string, boolean>
+      member_type?: string
+      /** What the person may do other than the role says: a list of keys, or yes and no for each. */
+      permissions?: string[] | Record<string, boolean>
+      /** EMAIL_ONLY: the person reads and writes e-mail, and nothing else. */
+      access_mode?: 'FULL' | 'EMAIL_ONLY'
     }
     Role: {
       name: string
+      /** The template that it was made from. Guests and interns are told by it. */
+      preset?: string
       color?: string
       description?: string
-      /** Keys of what its people may do; "*" stands for all. */
-      permissions: string[]
-      /** Tells the four roles that come with every workspace. */
-      role_type?: string
+      permissions: string[] | Record<string, boolean>
       /** New people get it if nobody chooses another. */
       is_default?: boolean
     }
     Team: { name: string; member_emails: string[]; leader_emails?: string[] }
+    /** An invitation that nobody has taken up yet. */
+    WorkspaceInvite: { user_email: string; role_id: string; language: 'en' | 'fa' | 'tr'; expires_at: string }
     /** A person as their colleagues see them. */
     User: { email: string; full_name: string; avatar_url: string }
   }

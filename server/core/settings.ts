@@ -49,12 +49,13 @@ const schema = z.object({
     .default('1')
     .transform(text => text === '1'),
 })
-export type Settings = z.output<typeof schema>
+export type Settings = z.output<typeof schema> & { ADDRESS: string }
 
 /** What the environment sets. An empty variable counts as none. */
 export function readSettings(environment: Record<string, string | undefined>): Settings {
   const given = Object.fromEntries(Object.entries(environment).filter(([, text]) => text))
   const result = schema.safeParse(given)
   if (!result.success) throw new Error([...new Set(result.error.issues.map(({ message }) => message))].join('\n'))
-  return result.data
+  const { ADDRESS = `http://localhost:${result.data.PORT}`, ...settings } = result.data
+  return { ...settings, ADDRESS: ADDRESS.replace(/\/+$/, '') }
 }

@@ -1,0 +1,92 @@
+import type { Account, Preferences, Profile } from '#common/account/session.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { announceAccount } from '#server/core/accounts/announceAccount.ts'
+import { endSessions } from '#server/core/accounts/sessions.ts'
+import type { Queries } from '#server/core/database.ts'
+import { Refusal } from '#server/core/errors.ts'
+import { findWorkspaces } from '#server/core/people.ts'
+
+type Doc = Profile & Preferences & Pick<Account, 'active_workspace_id'>
+
+const blank: Doc = {
+  full_name: '',
+  title: '',
+  phone: '',
+  location: '',
+  timezone: null,
+  bio: '',
+  avatar_url: '',
+  task_edit_reminder: null,
+  language_preference: null,
+  theme_mode: null,
+  theme: null,
+  color_scheme: null,
+  font_size: null,
+  unread_chip_color: null,
+  task_view_preferences: null,
+  active_workspace_id: null,
+}
+
+/**
+ * Whether nobody has an account yet. Servers that start together take turns here, so that one of them makes the first: the
+ * others wait until its transaction is over.
+ */
+export async function isFirstStart({ query }: Queries) {
+  await query(`select pg_advisory_xact_lock(hashtext('first start'))`)
+  return (await query('select from account limit 1')).length === 0
+}
+
+/** Makes an account. `password` is a hash. */
+export async function createAccount(
+  { query }: Queries,
+  {
+    id = crypto.randomUUID(),
+    email,
+    password,
+    ...doc
+  }: { id?: string; email: string; password: string } & Partial<Doc>,
+) {
+  const [account] = await query<{ id: string }>(
+    'insert into account (id, email, password, doc) values ($1, $2, $3, $4) on conflict do nothing returning id',
+    [id, email, password, JSON.stringify(doc)],
+  )
+  if (!account) throw new Refusal(409, 'ACCOUNT_EXISTS', 'This address already has a Ririda account. Please sign in.')
+  return account.id
+}
+
+export async function findAccount({ query }: Queries, email: string) {
+  const [account] = await query<{ id: string; password: string }>('select id, password from account where email = $1', [
+    email,
+  ])
+  return account
+}
+
+export async function readAccount({ query }: Queries, id: string): Promise<Account> {
+  const [row] = await query<{ email: string; doc: Partial<Doc> }>('select email, doc from account where id = $1', [id])
+  return { ...blank, ...row!.doc, id, email: row!.email }
+}
+
+/** Changes what people say of themselves, or their preferences. Colleagues see a new name or picture at once. */
+export async function updateAccount(queries: Queries, id: string, patch: Partial<Doc>) {
+  await queries.query('update account set doc = doc || $2, revision = now() where id = $1', [id, JSON.stringify(patch)])
+  const isPublic = 'full_name' in patch || 'avatar_url' in patch
+  await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [])
+  return readAccount(queries, id)
+}
+
+/** Everybody who is or was in a workspace, as the others there see them. */
+export const listColleagues = ({ query }: Queries, workspace: string) =>
+  query<RecordOf<'User'>>(
+    `select account.id, $1 workspace_id, email, coalesce(account.doc->>'full_name', '') full_name,
+      coalesce(account.doc->>'avatar_url', '') avatar_url, email created_by, account.created created_date,
+      account.revision updated_date, account.revision record_revision
+    from record membership join account on account.id = membership.doc->>'user_id'
+    where membership.home = $1 and membership.kind = 'WorkspaceMembership'`,
+    [workspace],
+  )
+
+/** Whoever signed in with the old password, other than in the session `except`, has to do it again. */
+export async function changePassword(queries: Queries, id: string, password: string, except?: string) {
+  await queries.query('update account set password = $2, revision = now() where id = $1', [id, password])
+  await endSessions(queries, id, { except })
+}

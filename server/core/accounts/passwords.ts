@@ -1,0 +1,27 @@
+import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto'
+
+// A fifth of a second and 32 MB for each guess.
+const cost = { N: 2 ** 15, r: 8, p: 3 }
+
+const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
+  new Promise<Buffer>((resolve, reject) =>
+    // The same letter can be typed in several ways.
+    scrypt(password.normalize('NFKC'), salt, 32, { ...options, maxmem: 2 ** 27 }, (error, key) =>
+      error ? reject(error) : resolve(key),
+    ),
+  )
+
+/** The only form in which a password is stored. It begins with its costs, so that they can rise one day. */
+export async function hashPassword(password: string) {
+  const salt = randomBytes(16)
+  const key = await derive(password, salt, cost)
+  return ['scrypt', cost.N, cost.r, cost.p, salt.toString('base64'), key.toString('base64')].join('$')
+}
+
+/** Takes as long when there is no such account, or the time would tell who has one. */
+export async function isPassword(password: string, hash = 'scrypt$32768$8$3$AAAA$AAAA') {
+  const [, N, r, p, salt = '', key = ''] = hash.split('$')
+  const expected = Buffer.from(key, 'base64')
+  const actual = await derive(password, Buffer.from(salt, 'base64'), { N: Number(N), r: Number(r), p: Number(p) })
+  return actual.length === expected.length && timingSafeEqual(actual, expected)
+}

@@ -1,0 +1,33 @@
+import { randomInt } from 'node:crypto'
+import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
+import { createAccount, isFirstStart, updateAccount } from '#server/core/accounts/accounts.ts'
+import { hashPassword } from '#server/core/accounts/passwords.ts'
+import type { Door } from '#server/core/door.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { createExample } from '#server/exampleWorkspace.ts'
+import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
+
+/** On an empty database, makes the owner's account and a first workspace. */
+export async function firstStart(door: Door, { OWNER_EMAIL: email, OWNER_PASSWORD, EXAMPLE }: Settings) {
+  const account = crypto.randomUUID()
+  await door.change({ account, email }, async c => {
+    if (!(await isFirstStart(c.queries))) return
+    const password = OWNER_PASSWORD ?? makePassword()
+    await createAccount(c.queries, { id: account, email, password: await hashPassword(password) })
+    const workspace = EXAMPLE ? await createExample(c) : await createWorkspace(c, crypto.randomUUID(), 'My workspace')
+    await updateAccount(c.queries, account, { active_workspace_id: workspace.id })
+    // The last thing before it is stored: should the server be killed now, at worst it prints another one next time.
+    console.log(
+      `Sign in as ${email}`,
+      OWNER_PASSWORD ? '' : `with the password ${password}\nIt is shown only this once.`,
+    )
+  })
+}
+
+/** Easy to read and to type: none of its signs looks like another. */
+function makePassword(): string {
+  const signs = 'abcdefghijkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789'
+  const group = () => Array.from({ length: 5 }, () => signs[randomInt(signs.length)]).join('')
+  const password = [group(), group(), group()].join('-')
+  return passwordMeetsPolicy(password) ? password : makePassword()
+}
