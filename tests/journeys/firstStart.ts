@@ -1,0 +1,68 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+import { startPostgres } from '#server/core/postgres.ts'
+import { type Server, startServer } from '#tests/app.ts'
+
+function makeFolder() {
+  const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 20 }))
+  return folder
+}
+
+async function call({ address }: Server, path: string, body?: object, headers: Record<string, string> = {}) {
+  const answer = await fetch(`${address}/api${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { 'content-type': 'application/json', ...headers },
+    body: JSON.stringify(body),
+  })
+  return answer.json()
+}
+
+test('a newcomer signs in with the printed password, and their colleagues with the link in a mail', async () => {
+  const DATA_DIR = makeFolder()
+  const first = await startServer({ DATA_DIR }, { isEmpty: true })
+  const [, email, password] = /Sign in as (\S+) with the password (\S+)/.exec(first.output())!
+  const { token, user } = await call(first, '/auth/login', { email, password })
+  const headers = { authorization: `Bearer ${token}`, 'x-workspace-id': user.active_workspace_id }
+  expect(await call(first, '/entities/List', undefined, headers)).toHaveLength(4)
+
+  await expect.poll(() => readdirSync(join(DATA_DIR, 'mails'))).toHaveLength(2)
+  const [mail = ''] = readdirSync(join(DATA_DIR, 'mails'))
+  const [, invite_token] = /\/invite\/([\w-]+)/.exec(readFileSync(join(DATA_DIR, 'mails', mail), 'utf8'))!
+  const joined = await call(first, '/auth/workspace-invite/complete', { invite_token, password: 'Hello-123' })
+  expect(joined.workspace.id).toBe(user.active_workspace_id)
+  await first.stop()
+
+  const second = await startServer({ DATA_DIR }, { isEmpty: true })
+  onTestFinished(() => second.stop())
+  expect(second.output()).toBe('')
+  expect(await call(second, '/auth/login', { email, password })).toMatchObject({ user: { id: user.id } })
+})
+
+test('of servers that start together on an empty database, one makes the first account', async () => {
+  const { url: DATABASE_URL, stop } = await startPostgres(join(makeFolder(), 'database'))
+  onTestFinished(stop)
+  const settings = { DATABASE_URL, EXAMPLE: '0', OWNER_EMAIL: 'Eda@example.com' }
+  const servers = await Promise.all([1, 2].map(() => startServer(settings, { isEmpty: true })))
+  for (const server of servers) onTestFinished(() => server.stop())
+  expect(servers.map(server => server.output()).join('')).toMatch(/^Sign in as eda@example.com [^]{0,100}$/)
+})
+
+test('a server that can not start says in a sentence what is wrong, and ends', async () => {
+  const running = await startServer({}, { isEmpty: true })
+  onTestFinished(() => running.stop())
+  const PORT = new URL(running.address).port
+  const cases: [Record<string, string>, string][] = [
+    [{ PORT }, `port ${PORT}: another program does. Stop it, or change PORT`],
+    [{ PORT: 'http', EXAMPLE: 'no' }, 'PORT must be a number up to 65535, such as 3000.\nEXAMPLE must be 1, or 0'],
+    [{ OWNER_PASSWORD: 'secret' }, 'OWNER_PASSWORD needs at least 8 characters'],
+    [{ DATABASE_URL: 'postgres://ada:secret@localhost:1/ririda' }, 'Please check DATABASE_URL.'],
+  ]
+  for (const [settings, sentence] of cases) {
+    const failure = await startServer(settings, { isEmpty: true }).catch(String)
+    expect(failure).toContain(sentence)
+    expect(failure).not.toMatch(/secret|\n {4}at /)
+  }
+})
