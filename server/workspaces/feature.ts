@@ -43,6 +43,7 @@ export default feature({}, f => {
       permissions: permissions.optional(),
       access_mode: z.enum(['FULL', 'EMAIL_ONLY']).optional(),
     },
+    resource: 'memberships',
     parent: 'Workspace',
     read: 'VIEW',
     write: 'SYSTEM',
@@ -58,6 +59,7 @@ export default feature({}, f => {
       permissions,
       is_default: z.boolean().optional(),
     },
+    resource: 'roles',
     parent: 'Workspace',
     read: 'VIEW',
     write: 'SYSTEM',
@@ -66,6 +68,7 @@ export default feature({}, f => {
   })
   f.record('Team', {
     fields: { name: z.string(), member_emails: z.array(email), leader_emails: z.array(email).optional() },
+    resource: 'teams',
     parent: 'Workspace',
     read: 'VIEW',
     write: 'MANAGE',
