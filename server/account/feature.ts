@@ -23,7 +23,7 @@ import { openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { acceptInvitation, findInvitation } from '#server/workspaces/shared/invitations.ts'
 
-const email = z.string().trim().toLowerCase()
+const email = z.string().trim().toLowerCase().max(320)
 const newPassword = z.string().max(1000).refine(passwordMeetsPolicy, 'The password is too weak.')
 const language = z.enum(['en', 'fa', 'tr'])
 const short = z.string().trim().max(200).optional()

@@ -121,7 +121,7 @@ export default feature({}, f => {
         name: z.string().trim().min(1).max(200).optional(),
         is_archived: z.boolean().optional(),
       },
-      access: on('Workspace', 'workspace_id', 'MANAGE'),
+      access: [on('Workspace', 'workspace_id', 'VIEW'), may('workspace.settings.manage')],
       changes: true,
     },
     ({ workspace_id, ...patch }, c) => c.asSystem.update('Workspace', workspace_id, patch),
@@ -181,6 +181,7 @@ export default feature({}, f => {
       if (!waiting) return // it was taken up or withdrawn
       const { user_email: to, language, expires_at, created_by } = waiting
       const { name } = await inside.get('Workspace', workspace)
+      const host = (await findAccount(c.queries, created_by))?.full_name || created_by
       const token = await makeLink(c.queries, purpose, `${workspace}/${id}`, new Date(expires_at))
       const say = (...texts: [string, string, string]) => pickLanguageText(language, ...texts)
       return {
@@ -188,9 +189,9 @@ export default feature({}, f => {
         language,
         subject: say(`Join ${name} on Ririda`, `به ${name} در ریریدا بپیوندید`, `Ririda'da ${name} alanına katılın`),
         text: say(
-          `${created_by} has invited you to the workspace ${name}.`,
-          `${created_by} شما را به فضای کاری ${name} دعوت کرده است.`,
-          `${created_by} sizi ${name} çalışma alanına davet etti.`,
+          `${host} has invited you to the workspace ${name}.`,
+          `${host} شما را به فضای کاری ${name} دعوت کرده است.`,
+          `${host} sizi ${name} çalışma alanına davet etti.`,
         ),
         link: {
           label: say('Accept the invitation', 'پذیرفتن دعوت', 'Daveti kabul et'),

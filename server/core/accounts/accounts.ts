@@ -55,9 +55,10 @@ export async function createAccount(
 }
 
 export async function findAccount({ query }: Queries, email: string) {
-  const [account] = await query<{ id: string; password: string }>('select id, password from account where email = $1', [
-    email,
-  ])
+  const [account] = await query<{ id: string; password: string; full_name: string | null }>(
+    `select id, password, doc->>'full_name' full_name from account where email = $1`,
+    [email],
+  )
   return account
 }
 
