@@ -94,7 +94,7 @@ export function createJobs<Context>({ query }: Database, change: Change<Context>
   }
 
   return {
-    register<Input extends object>(job: Job<Input>, handler: (input: Input, c: Working) => unknown) {
+    register: <Input extends object>(job: Job<Input>, handler: (input: Input, c: Working) => unknown) => {
       if (handlers.has(job.name)) throw new Error(`Two features register the job ${job.name}`)
       handlers.set(job.name, { job: job as Job, handler: handler as unknown as Handler<Context> })
     },

@@ -31,7 +31,10 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   return async function sendMail(mail: Mail) {
     const { to, subject, link } = mail
     const text = [mail.text, link?.address].filter(Boolean).join('\n\n')
-    if (server) return void (await server.sendMail({ from, to, subject, text, html: toHtml(mail) }))
+    if (server) {
+      await server.sendMail({ from, to, subject, text, html: toHtml(mail) })
+      return
+    }
     const folder = join(DATA_DIR, 'mails')
     const name = `${new Date().toISOString().replaceAll(':', '-')} ${to.replace(/[^\w.@+-]/g, '_')}.txt`
     await mkdir(folder, { recursive: true })
