@@ -1,5 +1,5 @@
 import { hasAnyPermission, normalizePermissions, type Permissions } from '#common/access/permissions.ts'
-import { normalizeEmail, principalKey } from '#common/access/principals.ts'
+import { EVERYONE, normalizeEmail, principalKey } from '#common/access/principals.ts'
 import type { Level } from '#common/access/reach.ts'
 
 /** What the server knows of a person in a workspace. */
@@ -60,7 +60,7 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const permissions = { ...normalizePermissions(role?.permissions), ...normalizePermissions(membership.permissions) }
   const principals = [
     principalKey('USER', email),
-    principalKey('WORKSPACE', workspace.id),
+    EVERYONE,
     ...(role ? [principalKey('ROLE', role.id)] : []),
     ...teams.map(team => principalKey('TEAM', team)),
   ]
