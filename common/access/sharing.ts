@@ -130,6 +130,7 @@ export interface ShareDirectoryEntry {
 /** A person in one of the many shapes in which they come. */
 interface AnyPerson extends ListedPerson {
   id?: string | null
+  full_name?: string | null
   role?: unknown
   role_name?: string | null
   avatar_url?: string | null
