@@ -1,0 +1,131 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { beforeAll, expect, test } from 'vitest'
+import { z } from 'zod'
+import { openDatabase } from '#server/core/database.ts'
+import { openDoor } from '#server/core/door.ts'
+import { feature } from '#server/core/feature.ts'
+import type { Http } from '#server/core/http.ts'
+import { readSettings } from '#server/core/settings.ts'
+import { seedPeople } from '#tests/people.ts'
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    Shelf: { name: string; is_private?: boolean; member_emails?: string[] }
+    Book: { shelf_id: string; title: string }
+    Note: { book_id: string; text: string }
+  }
+}
+
+const library = feature({}, f => {
+  const name = z.string()
+  const shelf = { name, is_private: z.boolean().optional(), member_emails: z.array(z.string()).optional() }
+  f.record('Shelf', { fields: shelf, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
+  f.record('Book', { fields: { shelf_id: name, title: name }, parent: 'Shelf', read: 'VIEW', write: 'EDIT' })
+  f.record('Note', { fields: { book_id: name, text: name }, parent: 'Book', read: 'VIEW', write: 'COMMENT' })
+  // Of a list, only who reaches it matters here.
+  f.record('List', { fields: {} as never, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
+})
+
+let http: Http
+beforeAll(async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+  const database = await openDatabase(join(folder, 'database'))
+  await seedPeople(database)
+  http = openDoor(database, [library], readSettings({}))
+  return async () => {
+    await http.close()
+    rmSync(folder, { recursive: true })
+  }
+})
+
+/** What the server answers to the owner (ada), a member (bea) or a guest (gil). */
+async function call(person: string, request: string, payload?: object) {
+  const [method, path] = request.split(' ') as ['GET' | 'POST' | 'PATCH' | 'DELETE', string]
+  const headers = { authorization: `Bearer ${person}`, 'x-workspace-id': 'workspace' }
+  const { statusCode, body } = await http.inject({ method, url: `/api/entities/${path}`, headers, payload })
+  const answer = body && JSON.parse(body)
+  return statusCode < 300 ? answer : statusCode
+}
+const grantOn = (entity_type: string, entity_id: string, principal_id: string, access_level: string, rest = {}) => ({
+  entity_type,
+  entity_id,
+  principal_type: 'USER',
+  principal_id,
+  access_level,
+  ...rest,
+})
+const gil = 'gil@example.com'
+
+let count = 0
+/** A shelf of this person's with two books, of which the first has a note. */
+async function newShelf(person = 'ada') {
+  const id = `shelf-${++count}`
+  await call(person, 'POST Shelf', { id, name: 'Novels' })
+  for (const book of ['a', 'b']) await call(person, 'POST Book', { id: `${id}-${book}`, shelf_id: id, title: book })
+  await call(person, 'POST Note', { id: `${id}-note`, book_id: `${id}-a`, text: 'Good' })
+  return id
+}
+
+test('there is one grant for each person, however it is written and also if several arrive at once', async () => {
+  const id = await newShelf()
+  const spelled = [' GIL@example.com', gil, 'Gil@Example.com ']
+  await Promise.all(spelled.map(email => call('ada', 'POST EntityAccess', grantOn('Shelf', id, email, 'VIEW'))))
+  await call('ada', 'POST EntityAccess', grantOn('Shelf', id, gil, 'EDIT', { principal_type: 'member' }))
+  const [first, ...others] = await call('ada', 'POST EntityAccess/filter', { query: { entity_id: id } })
+  expect(others).toEqual([])
+  expect(first).toMatchObject({ principal_type: 'USER', principal_id: gil, access_level: 'EDIT' })
+  expect(await call('gil', `PATCH Book/${id}-a`, { title: 'c' })).toMatchObject({ title: 'c' })
+
+  // Somebody else's grant becomes Gil's, and so takes the place of the one that he had.
+  const bea = await call('ada', 'POST EntityAccess', grantOn('Shelf', id, 'bea@example.com', 'VIEW'))
+  const moved = await call('ada', `PATCH EntityAccess/${bea.id}`, { principal_id: gil })
+  expect(moved).toMatchObject({ id: first.id, access_level: 'VIEW' })
+  expect(await call('ada', 'POST EntityAccess/filter', { query: { entity_id: id } })).toHaveLength(1)
+})
+
+test('a grant to a role or to all holds at once, and so does its end', async () => {
+  const id = await newShelf()
+  const role = grantOn('Shelf', id, 'role-guest', 'VIEW', { principal_type: 'ROLE' })
+  const { id: grant } = await call('ada', 'POST EntityAccess', role)
+  expect(await call('gil', `GET Book/${id}-a`)).toMatchObject({ title: 'a' })
+  await call('ada', `DELETE EntityAccess/${grant}`)
+  expect(await call('gil', `GET Book/${id}-a`)).toBe(404)
+
+  await call('ada', 'POST EntityAccess', grantOn('Shelf', id, 'any', 'VIEW', { principal_type: 'WORKSPACE' }))
+  expect(await call('gil', `GET Book/${id}-a`)).toMatchObject({ title: 'a' })
+  await call('ada', 'POST EntityAccess', { ...role, access_level: 'DENY' })
+  expect(await call('gil', `GET Book/${id}-a`)).toBe(404)
+})
+
+test('a list leaves somebody out who would reach it through what it lies in', async () => {
+  await call('ada', 'POST List', { id: 'list' })
+  const override = { list_id: 'list', principal_id: 'bea@example.com', override_type: 'DENY' }
+  const { id } = await call('ada', 'POST ListOverride', override)
+  expect(await call('bea', 'GET List/list')).toBe(404)
+  expect(await call('ada', 'POST ListOverride', override)).toMatchObject({ id })
+  await call('ada', `DELETE ListOverride/${id}`)
+  expect(await call('bea', 'GET List/list')).toMatchObject({ id: 'list' })
+})
+
+test('whoever made something lets others into it alone, and into what lies in it', async () => {
+  const id = await newShelf('bea')
+  await call('bea', 'POST EntityAccess', grantOn('Book', `${id}-a`, gil, 'COMMENT'))
+  expect(await call('gil', `GET Note/${id}-note`)).toMatchObject({ text: 'Good' })
+  expect(await call('gil', 'POST Note', { book_id: `${id}-a`, text: 'Dull' })).toMatchObject({ text: 'Dull' })
+  expect(await call('gil', `PATCH Book/${id}-a`, { title: 'Mine' })).toBe(403)
+  expect([await call('gil', `GET Book/${id}-b`), await call('gil', `GET Shelf/${id}`)]).toEqual([404, 404])
+  expect(await call('bea', `PATCH Book/${id}-a`, { title: 'Hers' })).toMatchObject({ title: 'Hers' })
+})
+
+test.for([
+  ['on what one does not manage', 'bea', grantOn('Shelf', 'shelf-1', gil, 'VIEW'), 403],
+  ['on what one does not see', 'gil', grantOn('Shelf', 'shelf-3', gil, 'MANAGE'), 404],
+  ['on what is not there', 'ada', grantOn('Shelf', 'nowhere', gil, 'VIEW'), 404],
+  ['on the workspace, which goes by roles', 'ada', grantOn('Workspace', 'workspace', gil, 'MANAGE'), 403],
+  ['of an unknown level', 'ada', grantOn('Shelf', 'shelf-1', gil, 'ALL'), 400],
+  ['to nobody', 'ada', grantOn('Shelf', 'shelf-1', ' ', 'VIEW'), 400],
+] as const)('no grant %s', async ([, person, grant, refusal]) => {
+  expect(await call(person, 'POST EntityAccess', grant)).toBe(refusal)
+})
