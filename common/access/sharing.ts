@@ -8,7 +8,7 @@ import {
   type StoredGrant,
 } from '#common/access/effectiveAccess.ts'
 import { type Language, pickLanguageText } from '#common/access/language.ts'
-import { normalizeEmail, normalizeEmails, normalizePrincipalType } from '#common/access/principals.ts'
+import { normalizeEmail, normalizeEmails, normalizePrincipalType, principalKey } from '#common/access/principals.ts'
 import type { Level } from '#common/access/reach.ts'
 
 interface Choice {
@@ -113,6 +113,14 @@ export function withoutTaskRecipient(
     normalizeEmails(emails).filter(each => each !== normalizeEmail(email))
   return Object.fromEntries(recipientLists.map(list => [list, without(task[list])])) as RecipientLists
 }
+
+/** Those whom a task names, and who may read it wherever it lies. Being assigned or following is enough. */
+export const taskReaders = (task: {
+  [List in (typeof recipientLists)[number] | 'assignee_emails' | 'followers']?: readonly string[] | null
+}) =>
+  normalizeEmails((['assignee_emails', 'followers', ...recipientLists] as const).flatMap(list => task[list] ?? [])).map(
+    email => principalKey('USER', email),
+  )
 
 /** Somebody whom one can share with. */
 export interface ShareDirectoryEntry {

@@ -101,7 +101,10 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const isOwner = email !== '' && email === normalizeEmail(workspace.owner_email)
   if (!isOwner && !isJoined(membership.status)) return null
 
-  const permissions = { ...normalizePermissions(role?.permissions), ...normalizePermissions(membership.permissions) }
+  const permissions: Permissions = {
+    ...normalizePermissions(role?.permissions),
+    ...normalizePermissions(membership.permissions),
+  }
   const principals = [
     principalKey('USER', email),
     EVERYONE,
@@ -116,10 +119,11 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   if (membership.role_id && role?.id !== membership.role_id)
     return { standing: null, isOwner, permissions: {}, principals }
 
-  const isOutsider =
-    [membership.member_type, role?.role_type, role?.preset].some(isOutsideType) ||
-    permissions['intern.restricted'] === true
-  if (isOutsider) return { standing: null, isOwner, permissions, principals }
+  const types = [membership.member_type, role?.role_type, role?.preset]
+  // One mark for all interns, whether their role has it or is only of that type.
+  if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
+  if (types.some(isOutsideType) || permissions['intern.restricted'])
+    return { standing: null, isOwner, permissions, principals }
   return {
     standing: hasAnyPermission(permissions, managing) ? 'MANAGE' : 'EDIT',
     isOwner,

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeAll, expect, test } from 'vitest'
 import { z } from 'zod'
+import { taskReaders } from '#common/access/sharing.ts'
 import { openDatabase } from '#server/core/database.ts'
 import { openDoor } from '#server/core/door.ts'
 import { feature } from '#server/core/feature.ts'
@@ -24,8 +25,9 @@ const library = feature({}, f => {
   f.record('Shelf', { fields: shelf, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
   f.record('Book', { fields: { shelf_id: name, title: name }, parent: 'Shelf', read: 'VIEW', write: 'EDIT' })
   f.record('Note', { fields: { book_id: name, text: name }, parent: 'Book', read: 'VIEW', write: 'COMMENT' })
-  // Of a list, only who reaches it matters here.
-  f.record('List', { fields: {} as never, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
+  // Of these, only who reaches them matters here.
+  f.record('List', { fields: {} as never, parent: 'Shelf', read: 'VIEW', write: 'EDIT', isPlace: true })
+  f.record('Task', { fields: {} as never, parent: 'List', read: 'VIEW', write: 'EDIT', readers: taskReaders })
 })
 
 let http: Http
@@ -100,7 +102,7 @@ test('a grant to a role or to all holds at once, and so does its end', async () 
 })
 
 test('a list leaves somebody out who would reach it through what it lies in', async () => {
-  await call('ada', 'POST List', { id: 'list' })
+  await call('ada', 'POST List', { id: 'list', shelf_id: await newShelf() })
   const override = { list_id: 'list', principal_id: 'bea@example.com', override_type: 'DENY' }
   const { id } = await call('ada', 'POST ListOverride', override)
   expect(await call('bea', 'GET List/list')).toBe(404)
@@ -117,6 +119,22 @@ test('whoever made something lets others into it alone, and into what lies in it
   expect(await call('gil', `PATCH Book/${id}-a`, { title: 'Mine' })).toBe(403)
   expect([await call('gil', `GET Book/${id}-b`), await call('gil', `GET Shelf/${id}`)]).toEqual([404, 404])
   expect(await call('bea', `PATCH Book/${id}-a`, { title: 'Hers' })).toMatchObject({ title: 'Hers' })
+})
+
+test('whoever names somebody on a task learns first whether that person can see it', async () => {
+  const shelf = await newShelf()
+  await call('ada', 'POST List', { id: 'jobs', shelf_id: shelf })
+  await call('ada', 'POST Task', { id: 'dust', list_id: 'jobs', followers: ['Gil@example.com'] })
+  await call('ada', 'POST Task', { id: 'sort', list_id: 'jobs' })
+  const check = (task: string, user_email: string) => call('bea', `POST Task/${task}/access-check`, { user_email })
+  const answer = { hasAccess: true, hasSpaceAccess: true, canShare: true, isIntern: false }
+  expect(await check('sort', ' Ada@example.com')).toEqual(answer)
+  expect(await check('dust', gil)).toEqual({ ...answer, hasSpaceAccess: false })
+  expect(await check('sort', gil)).toEqual({ ...answer, hasAccess: false, hasSpaceAccess: false })
+  expect(await check('sort', 'eve@example.com')).toMatchObject({ hasAccess: false })
+
+  await call('ada', 'POST EntityAccess', grantOn('List', 'jobs', gil, 'VIEW'))
+  expect(await check('sort', gil)).toEqual({ ...answer, hasSpaceAccess: false })
 })
 
 test.for([
