@@ -53,22 +53,27 @@ export interface ListedTeam {
   member_emails?: readonly string[] | null
 }
 
-/** A person as the rules of access see them, by what the directory says. */
-export function listedPerson(entry: ListedPerson, teams: readonly ListedTeam[], ownerEmail?: string | null): Person {
-  const email = normalizeEmail(entry.email) || normalizeEmail(entry.user_email)
-  return {
-    email,
-    principals: [
-      principalKey('USER', email),
-      EVERYONE,
-      ...(entry.role_id ? [principalKey('ROLE', entry.role_id)] : []),
-      ...teams
-        .filter(({ member_emails }) => normalizeEmails(member_emails).includes(email))
-        .map(({ id }) => principalKey('TEAM', id)),
-    ],
-    standing: isOutsideType(entry.member_type) ? null : 'EDIT',
-    isOwner: !!email && email === normalizeEmail(ownerEmail),
-  }
+/** People as the rules of access see them, by what a directory says of them. */
+export function listedPeople(
+  entries: readonly ListedPerson[],
+  teams: readonly ListedTeam[],
+  ownerEmail?: string | null,
+): Person[] {
+  const teamsOf = new Map<string, string[]>()
+  for (const { id, member_emails } of teams)
+    for (const email of normalizeEmails(member_emails))
+      teamsOf.set(email, [...(teamsOf.get(email) ?? []), principalKey('TEAM', id)])
+
+  return entries.map(entry => {
+    const email = normalizeEmail(entry.email) || normalizeEmail(entry.user_email)
+    const role = entry.role_id ? [principalKey('ROLE', entry.role_id)] : []
+    return {
+      email,
+      principals: [principalKey('USER', email), EVERYONE, ...role, ...(teamsOf.get(email) ?? [])],
+      standing: isOutsideType(entry.member_type) ? null : 'EDIT',
+      isOwner: !!email && email === normalizeEmail(ownerEmail),
+    }
+  })
 }
 
 /**
@@ -80,7 +85,7 @@ export function effectiveAccess(
   grants: readonly StoredGrant[],
   people: readonly Person[],
 ): Map<string, Level> {
-  const workspace: Place = { id: '', parent: null }
+  const workspace: Place = { id: '(workspace)', parent: null }
   const places = line.map((record, index): Place => ({
     id: record.id,
     parent: line[index - 1]?.id ?? workspace.id,

@@ -2,7 +2,7 @@ import { userDisplayName } from '#common/access/displayName.ts'
 import {
   effectiveAccess,
   type ListedPerson,
-  listedPerson,
+  listedPeople,
   type ListedTeam,
   type SharedRecord,
   type StoredGrant,
@@ -239,12 +239,16 @@ export function inheritedShareAccess(
 
   const known = new Map(directory.map(entry => [entry.email, entry]))
   const named = accesses.filter(({ principal_type }) => normalizePrincipalType(principal_type) === 'USER')
-  const everybody = normalizeEmails([
+  const emails = normalizeEmails([
     ...known.keys(),
     ...inSpace.keys(),
     ...(folder?.member_emails ?? []),
     ...named.map(({ principal_id }) => principal_id),
-  ]).map(email => listedPerson({ ...known.get(email), email }, teams))
+  ])
+  const everybody = listedPeople(
+    emails.map(email => ({ ...known.get(email), email })),
+    teams,
+  )
 
   const isSpaceOpen = spaceSharing?.workspace_access ?? spaceSharing?.space?.is_private === false
   const space = { id: 'space', is_private: !isSpaceOpen }

@@ -87,6 +87,15 @@ test('there is one grant for each person, however it is written and also if seve
   expect(await call('ada', 'POST EntityAccess/filter', { query: { entity_id: id } })).toHaveLength(1)
 })
 
+test('nobody takes away what others have granted, by calling it their own', async () => {
+  const [hers, his] = [await newShelf(), await newShelf('bea')]
+  const denial = grantOn('Shelf', hers, gil, 'DENY')
+  const { id } = await call('ada', 'POST EntityAccess', denial)
+  expect(await call('bea', `PATCH EntityAccess/${id}`, { entity_id: his })).toBe(400)
+  expect(await call('bea', `PATCH EntityAccess/${id}`, { access_level: 'VIEW' })).toBe(403)
+  expect(await call('ada', `GET EntityAccess/${id}`)).toMatchObject(denial)
+})
+
 test('a grant to a role or to all holds at once, and so does its end', async () => {
   const id = await newShelf()
   const role = grantOn('Shelf', id, 'role-guest', 'VIEW', { principal_type: 'ROLE' })

@@ -13,9 +13,9 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
   )
 
 export async function readGrants({ query }: Queries, workspace: string) {
-  const rows = await query<{ doc: StoredGrant }>(
-    `select doc from record where home = $1 and kind in ('EntityAccess', 'ListOverride')`,
+  const rows = await query<{ place: string; doc: StoredGrant }>(
+    `select parent place, doc from record where home = $1 and kind in ('EntityAccess', 'ListOverride')`,
     [workspace],
   )
-  return rows.map(({ doc }) => grantOf(doc))
+  return rows.map(({ place, doc }) => ({ ...grantOf(doc), place }))
 }
