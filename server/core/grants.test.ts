@@ -13,20 +13,20 @@ import { seedPeople } from '#tests/people.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
-    Shelf: { name: string; is_private?: boolean; member_emails?: string[] }
-    Book: { shelf_id: string; title: string }
-    Note: { book_id: string; text: string }
+    Garden: { name: string; is_private?: boolean; member_emails?: string[] }
+    Plant: { garden_id: string; title: string }
+    Label: { plant_id: string; text: string }
   }
 }
 
-const library = feature({}, f => {
+const park = feature({}, f => {
   const name = z.string()
-  const shelf = { name, is_private: z.boolean().optional(), member_emails: z.array(z.string()).optional() }
-  f.record('Shelf', { fields: shelf, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
-  f.record('Book', { fields: { shelf_id: name, title: name }, parent: 'Shelf', read: 'VIEW', write: 'EDIT' })
-  f.record('Note', { fields: { book_id: name, text: name }, parent: 'Book', read: 'VIEW', write: 'COMMENT' })
+  const garden = { name, is_private: z.boolean().optional(), member_emails: z.array(z.string()).optional() }
+  f.record('Garden', { fields: garden, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
+  f.record('Plant', { fields: { garden_id: name, title: name }, parent: 'Garden', read: 'VIEW', write: 'EDIT' })
+  f.record('Label', { fields: { plant_id: name, text: name }, parent: 'Plant', read: 'VIEW', write: 'COMMENT' })
   // Of these, only who reaches them matters here.
-  f.record('List', { fields: {} as never, parent: 'Shelf', read: 'VIEW', write: 'EDIT', isPlace: true })
+  f.record('List', { fields: {} as never, parent: 'Garden', read: 'VIEW', write: 'EDIT', isPlace: true })
   f.record('Task', { fields: {} as never, parent: 'List', read: 'VIEW', write: 'EDIT', readers: taskReaders })
 })
 
@@ -35,7 +35,7 @@ beforeAll(async () => {
   const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
   const database = await openDatabase(join(folder, 'database'))
   await seedPeople(database)
-  http = openDoor(database, [library], readSettings({}))
+  http = openDoor(database, [park], readSettings({}))
   return async () => {
     await http.close()
     rmSync(folder, { recursive: true })
@@ -61,35 +61,36 @@ const grantOn = (entity_type: string, entity_id: string, principal_id: string, a
 const gil = 'gil@example.com'
 
 let count = 0
-/** A shelf of this person's with two books, of which the first has a note. */
-async function newShelf(person = 'ada') {
-  const id = `shelf-${++count}`
-  await call(person, 'POST Shelf', { id, name: 'Novels' })
-  for (const book of ['a', 'b']) await call(person, 'POST Book', { id: `${id}-${book}`, shelf_id: id, title: book })
-  await call(person, 'POST Note', { id: `${id}-note`, book_id: `${id}-a`, text: 'Good' })
+/** A garden of this person's with two plants, of which the first has a label. */
+async function newGarden(person = 'ada') {
+  const id = `garden-${++count}`
+  await call(person, 'POST Garden', { id, name: 'Roses' })
+  for (const plant of ['a', 'b'])
+    await call(person, 'POST Plant', { id: `${id}-${plant}`, garden_id: id, title: plant })
+  await call(person, 'POST Label', { id: `${id}-label`, plant_id: `${id}-a`, text: 'Good' })
   return id
 }
 
 test('there is one grant for each person, however it is written and also if several arrive at once', async () => {
-  const id = await newShelf()
+  const id = await newGarden()
   const spelled = [' GIL@example.com', gil, 'Gil@Example.com ']
-  await Promise.all(spelled.map(email => call('ada', 'POST EntityAccess', grantOn('Shelf', id, email, 'VIEW'))))
-  await call('ada', 'POST EntityAccess', grantOn('Shelf', id, gil, 'EDIT', { principal_type: 'member' }))
+  await Promise.all(spelled.map(email => call('ada', 'POST EntityAccess', grantOn('Garden', id, email, 'VIEW'))))
+  await call('ada', 'POST EntityAccess', grantOn('Garden', id, gil, 'EDIT', { principal_type: 'member' }))
   const [first, ...others] = await call('ada', 'POST EntityAccess/filter', { query: { entity_id: id } })
   expect(others).toEqual([])
   expect(first).toMatchObject({ principal_type: 'USER', principal_id: gil, access_level: 'EDIT' })
-  expect(await call('gil', `PATCH Book/${id}-a`, { title: 'c' })).toMatchObject({ title: 'c' })
+  expect(await call('gil', `PATCH Plant/${id}-a`, { title: 'c' })).toMatchObject({ title: 'c' })
 
   // Somebody else's grant becomes Gil's, and so takes the place of the one that he had.
-  const bea = await call('ada', 'POST EntityAccess', grantOn('Shelf', id, 'bea@example.com', 'VIEW'))
+  const bea = await call('ada', 'POST EntityAccess', grantOn('Garden', id, 'bea@example.com', 'VIEW'))
   const moved = await call('ada', `PATCH EntityAccess/${bea.id}`, { principal_id: gil })
   expect(moved).toMatchObject({ id: first.id, access_level: 'VIEW' })
   expect(await call('ada', 'POST EntityAccess/filter', { query: { entity_id: id } })).toHaveLength(1)
 })
 
 test('nobody takes away what others have granted, by calling it their own', async () => {
-  const [hers, his] = [await newShelf(), await newShelf('bea')]
-  const denial = grantOn('Shelf', hers, gil, 'DENY')
+  const [hers, his] = [await newGarden(), await newGarden('bea')]
+  const denial = grantOn('Garden', hers, gil, 'DENY')
   const { id } = await call('ada', 'POST EntityAccess', denial)
   expect(await call('bea', `PATCH EntityAccess/${id}`, { entity_id: his })).toBe(400)
   expect(await call('bea', `PATCH EntityAccess/${id}`, { access_level: 'VIEW' })).toBe(403)
@@ -97,21 +98,21 @@ test('nobody takes away what others have granted, by calling it their own', asyn
 })
 
 test('a grant to a role or to all holds at once, and so does its end', async () => {
-  const id = await newShelf()
-  const role = grantOn('Shelf', id, 'role-guest', 'VIEW', { principal_type: 'ROLE' })
+  const id = await newGarden()
+  const role = grantOn('Garden', id, 'role-guest', 'VIEW', { principal_type: 'ROLE' })
   const { id: grant } = await call('ada', 'POST EntityAccess', role)
-  expect(await call('gil', `GET Book/${id}-a`)).toMatchObject({ title: 'a' })
+  expect(await call('gil', `GET Plant/${id}-a`)).toMatchObject({ title: 'a' })
   await call('ada', `DELETE EntityAccess/${grant}`)
-  expect(await call('gil', `GET Book/${id}-a`)).toBe(404)
+  expect(await call('gil', `GET Plant/${id}-a`)).toBe(404)
 
-  await call('ada', 'POST EntityAccess', grantOn('Shelf', id, 'any', 'VIEW', { principal_type: 'WORKSPACE' }))
-  expect(await call('gil', `GET Book/${id}-a`)).toMatchObject({ title: 'a' })
+  await call('ada', 'POST EntityAccess', grantOn('Garden', id, 'any', 'VIEW', { principal_type: 'WORKSPACE' }))
+  expect(await call('gil', `GET Plant/${id}-a`)).toMatchObject({ title: 'a' })
   await call('ada', 'POST EntityAccess', { ...role, access_level: 'DENY' })
-  expect(await call('gil', `GET Book/${id}-a`)).toBe(404)
+  expect(await call('gil', `GET Plant/${id}-a`)).toBe(404)
 })
 
 test('a list leaves somebody out who would reach it through what it lies in', async () => {
-  await call('ada', 'POST List', { id: 'list', shelf_id: await newShelf() })
+  await call('ada', 'POST List', { id: 'list', garden_id: await newGarden() })
   const override = { list_id: 'list', principal_id: 'bea@example.com', override_type: 'DENY' }
   const { id } = await call('ada', 'POST ListOverride', override)
   expect(await call('bea', 'GET List/list')).toBe(404)
@@ -121,18 +122,18 @@ test('a list leaves somebody out who would reach it through what it lies in', as
 })
 
 test('whoever made something lets others into it alone, and into what lies in it', async () => {
-  const id = await newShelf('bea')
-  await call('bea', 'POST EntityAccess', grantOn('Book', `${id}-a`, gil, 'COMMENT'))
-  expect(await call('gil', `GET Note/${id}-note`)).toMatchObject({ text: 'Good' })
-  expect(await call('gil', 'POST Note', { book_id: `${id}-a`, text: 'Dull' })).toMatchObject({ text: 'Dull' })
-  expect(await call('gil', `PATCH Book/${id}-a`, { title: 'Mine' })).toBe(403)
-  expect([await call('gil', `GET Book/${id}-b`), await call('gil', `GET Shelf/${id}`)]).toEqual([404, 404])
-  expect(await call('bea', `PATCH Book/${id}-a`, { title: 'Hers' })).toMatchObject({ title: 'Hers' })
+  const id = await newGarden('bea')
+  await call('bea', 'POST EntityAccess', grantOn('Plant', `${id}-a`, gil, 'COMMENT'))
+  expect(await call('gil', `GET Label/${id}-label`)).toMatchObject({ text: 'Good' })
+  expect(await call('gil', 'POST Label', { plant_id: `${id}-a`, text: 'Dull' })).toMatchObject({ text: 'Dull' })
+  expect(await call('gil', `PATCH Plant/${id}-a`, { title: 'Mine' })).toBe(403)
+  expect([await call('gil', `GET Plant/${id}-b`), await call('gil', `GET Garden/${id}`)]).toEqual([404, 404])
+  expect(await call('bea', `PATCH Plant/${id}-a`, { title: 'Hers' })).toMatchObject({ title: 'Hers' })
 })
 
 test('whoever names somebody on a task learns first whether that person can see it', async () => {
-  const shelf = await newShelf()
-  await call('ada', 'POST List', { id: 'jobs', shelf_id: shelf })
+  const garden = await newGarden()
+  await call('ada', 'POST List', { id: 'jobs', garden_id: garden })
   await call('ada', 'POST Task', { id: 'dust', list_id: 'jobs', followers: ['Gil@example.com'] })
   await call('ada', 'POST Task', { id: 'sort', list_id: 'jobs' })
   const check = (task: string, user_email: string) => call('bea', `POST Task/${task}/access-check`, { user_email })
@@ -147,12 +148,12 @@ test('whoever names somebody on a task learns first whether that person can see 
 })
 
 test.for([
-  ['on what one does not manage', 'bea', grantOn('Shelf', 'shelf-1', gil, 'VIEW'), 403],
-  ['on what one does not see', 'gil', grantOn('Shelf', 'shelf-3', gil, 'MANAGE'), 404],
-  ['on what is not there', 'ada', grantOn('Shelf', 'nowhere', gil, 'VIEW'), 404],
+  ['on what one does not manage', 'bea', grantOn('Garden', 'garden-1', gil, 'VIEW'), 403],
+  ['on what one does not see', 'gil', grantOn('Garden', 'garden-3', gil, 'MANAGE'), 404],
+  ['on what is not there', 'ada', grantOn('Garden', 'nowhere', gil, 'VIEW'), 404],
   ['on the workspace, which goes by roles', 'ada', grantOn('Workspace', 'workspace', gil, 'MANAGE'), 403],
-  ['of an unknown level', 'ada', grantOn('Shelf', 'shelf-1', gil, 'ALL'), 400],
-  ['to nobody', 'ada', grantOn('Shelf', 'shelf-1', ' ', 'VIEW'), 400],
+  ['of an unknown level', 'ada', grantOn('Garden', 'garden-1', gil, 'ALL'), 400],
+  ['to nobody', 'ada', grantOn('Garden', 'garden-1', ' ', 'VIEW'), 400],
 ] as const)('no grant %s', async ([, person, grant, refusal]) => {
   expect(await call(person, 'POST EntityAccess', grant)).toBe(refusal)
 })
