@@ -1,8 +1,19 @@
 export const normalizeEmail = (email: unknown) => (typeof email === 'string' ? email.trim().toLowerCase() : '')
 
-/** USER, TEAM, ROLE or WORKSPACE; MEMBER is an older word for USER. */
-export const normalizePrincipalType = (type: string | null | undefined) => (type ?? '').trim().toUpperCase() || 'USER'
+/** Each address once, in the order in which they first appear. */
+export const normalizeEmails = (emails: readonly unknown[] | null | undefined) => [
+  ...new Set((emails ?? []).map(normalizeEmail).filter(Boolean)),
+]
+
+/** USER, TEAM, ROLE or WORKSPACE. Some grants to a person say MEMBER, which is the same. */
+export function normalizePrincipalType(type: string | null | undefined) {
+  const upper = (type ?? '').trim().toUpperCase()
+  return upper === 'MEMBER' ? 'USER' : upper || 'USER'
+}
 
 /** The name by which grants mean somebody, such as USER:ada@example.com or TEAM:7. */
 export const principalKey = (type: string | null | undefined, id: string | null | undefined) =>
   `${normalizePrincipalType(type)}:${(id ?? '').trim().toLowerCase()}`
+
+/** Everybody in the workspace. No grant reaches beyond its workspace, so that the id says nothing. */
+export const EVERYONE = 'WORKSPACE'

@@ -43,7 +43,7 @@ export const ROLE_TEMPLATES: readonly Readonly<RoleTemplate>[] = [
     description:
       'Only sees explicitly shared locations and tasks they participate in, with narrowly limited task updates.',
     descriptionFa:
-      'فقط مکان‌هایی را که صریحاً با او به اشتراک گذاشته شده و وظایفی را که در آن‌ها نقش دارد می‌بیند و تغییرهای او در وظایف بسیار محدود است.',
+      'فقط مکان‌هایی را که صریحاً با او به اشتراک گذاشته شده و تسک‌هایی را که در آن‌ها نقش دارد می‌بیند و فقط تغییرهای محدودی در تسک‌ها می‌دهد.',
     descriptionTr:
       'Yalnızca açıkça paylaşılan konumları ve katıldığı görevleri görür; görevlerde çok sınırlı değişiklik yapabilir.',
     permissions: [

@@ -1,5 +1,5 @@
 import { hasAnyPermission, normalizePermissions, type Permissions } from '#common/access/permissions.ts'
-import { normalizeEmail, principalKey } from '#common/access/principals.ts'
+import { EVERYONE, normalizeEmail, principalKey } from '#common/access/principals.ts'
 import type { Level } from '#common/access/reach.ts'
 
 /** What the server knows of a person in a workspace. */
@@ -7,13 +7,14 @@ export interface Standing {
   /** What the person holds in the workspace and its open places. Guests and interns hold nothing. */
   standing: Level | null
   isOwner: boolean
+  /** Also those that nobody gave by name, because they go with others or with being a member. */
   permissions: Permissions
   /** All names under which grants can mean this person. */
   principals: string[]
 }
 
 interface Belonging {
-  workspace: { id: string; owner_email: string }
+  workspace: { owner_email: string; restrict_member_deletion?: boolean | null }
   membership: {
     user_email: string
     status: string
@@ -23,7 +24,13 @@ interface Belonging {
     access_mode?: string | null
   }
   /** The role that the membership names, or nothing if it is gone. */
-  role?: { id: string; role_type?: string | null; preset?: string | null; permissions?: unknown } | null
+  role?: {
+    id: string
+    role_type?: string | null
+    preset?: string | null
+    permissions?: unknown
+    task_edit_configured?: boolean | null
+  } | null
   /** The ids of the person's teams in this workspace. */
   teams?: string[]
 }
@@ -38,6 +45,43 @@ export const isJoined = (status: string | null | undefined) => ['active', 'accep
 
 /** With one of these a person could let themselves in everywhere, so they may as well manage what is open. */
 const managing = ['members.manage', 'roles.manage', 'sharing.manage']
+
+/** What else comes with managing people or their permissions. */
+const administering = [
+  'members.invite',
+  'teams.manage',
+  'sharing.manage',
+  'automations.manage',
+  'spaces.manage',
+  'spaces.delete',
+  'lists.manage',
+  'lists.delete',
+  'tasks.edit',
+  'tasks.delete',
+  'fields.manage',
+  'fields.delete',
+  'statuses.manage',
+  'tags.manage',
+  'rollcall.settings.manage',
+]
+const deleting = administering.filter(key => key.endsWith('.delete'))
+
+const allOf = (keys: string[], isGranted: boolean): Permissions => Object.fromEntries(keys.map(key => [key, isGranted]))
+
+/** The permissions of a member, with all that follows from them. */
+function completed(permissions: Permissions, workspace: Belonging['workspace'], role: Belonging['role']): Permissions {
+  const isAdministrator = hasAnyPermission(permissions, ['members.manage', 'roles.manage'])
+  const isAdmin = permissions['*'] === true || [role?.role_type, role?.preset].some(type => word(type) === 'admin')
+  // Members edit tasks without any permission for it, until somebody decides about it.
+  const isTaskEditOpen = role?.task_edit_configured !== true && permissions['tasks.edit'] !== false
+  return {
+    ...permissions,
+    'tasks.edit': isTaskEditOpen || hasAnyPermission(permissions, ['tasks.edit', 'can_edit_tasks']),
+    'lists.manage': hasAnyPermission(permissions, ['lists.manage', 'spaces.manage']),
+    ...(isAdministrator && allOf(administering, true)),
+    ...(workspace.restrict_member_deletion === true && !isAdmin && allOf(deleting, false)),
+  }
+}
 
 /** A membership for nothing but e-mail. */
 export const EMAIL_ONLY = {
@@ -57,10 +101,13 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const isOwner = email !== '' && email === normalizeEmail(workspace.owner_email)
   if (!isOwner && !isJoined(membership.status)) return null
 
-  const permissions = { ...normalizePermissions(role?.permissions), ...normalizePermissions(membership.permissions) }
+  const permissions: Permissions = {
+    ...normalizePermissions(role?.permissions),
+    ...normalizePermissions(membership.permissions),
+  }
   const principals = [
     principalKey('USER', email),
-    principalKey('WORKSPACE', workspace.id),
+    EVERYONE,
     ...(role ? [principalKey('ROLE', role.id)] : []),
     ...teams.map(team => principalKey('TEAM', team)),
   ]
@@ -68,11 +115,19 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   if (membership.access_mode?.trim() === EMAIL_ONLY.accessMode)
     return { standing: null, isOwner, permissions: normalizePermissions(EMAIL_ONLY.permissions), principals: [] }
 
-  const isOutsider =
-    [membership.member_type, role?.role_type, role?.preset].some(isOutsideType) ||
-    permissions['intern.restricted'] === true ||
-    // Nobody knows what a role allowed that is gone.
-    (!!membership.role_id && role?.id !== membership.role_id)
-  if (isOutsider) return { standing: null, isOwner, permissions, principals }
-  return { standing: hasAnyPermission(permissions, managing) ? 'MANAGE' : 'EDIT', isOwner, permissions, principals }
+  // Nobody knows what a role allowed that is gone.
+  if (membership.role_id && role?.id !== membership.role_id)
+    return { standing: null, isOwner, permissions: {}, principals }
+
+  const types = [membership.member_type, role?.role_type, role?.preset]
+  // One mark for all interns, whether their role has it or is only of that type.
+  if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
+  if (types.some(isOutsideType) || permissions['intern.restricted'])
+    return { standing: null, isOwner, permissions, principals }
+  return {
+    standing: hasAnyPermission(permissions, managing) ? 'MANAGE' : 'EDIT',
+    isOwner,
+    permissions: completed(permissions, workspace, role),
+    principals,
+  }
 }

@@ -338,7 +338,7 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
 }
 
 /** `loading` and `error` are those of whoever reads the records for it. */
-type ReadAccess = WorkspaceAccess & { loading?: boolean; error?: boolean }
+export type ReadAccess = WorkspaceAccess & { loading?: boolean; error?: boolean }
 
 export const canOpenTaskAutomation = (access: ReadAccess | null | undefined) =>
   !!access &&

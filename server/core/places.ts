@@ -1,0 +1,21 @@
+import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
+import type { Place } from '#common/access/reach.ts'
+import type { Queries } from '#server/core/database.ts'
+
+/** All that has people of its own. A place can lie in what is none, as a task in another one. */
+export const readPlaces = ({ query }: Queries, workspace: string) =>
+  query<Place>(
+    `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, record.author creator,
+      record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
+      record.doc->'denied_member_emails' denied
+    from record left join record above on above.id = record.parent where record.home = $1 and record.place = record.id`,
+    [workspace],
+  )
+
+export async function readGrants({ query }: Queries, workspace: string) {
+  const rows = await query<{ place: string; doc: StoredGrant }>(
+    `select parent place, doc from record where home = $1 and kind in ('EntityAccess', 'ListOverride')`,
+    [workspace],
+  )
+  return rows.map(({ place, doc }) => ({ ...grantOf(doc), place }))
+}
