@@ -8,11 +8,12 @@ function keepIn(name: 'localStorage' | 'sessionStorage') {
   const unstored = new Map<string, string>()
 
   /** The browser may refuse already the look at its storage. */
-  function attempt<Result>(use: (storage: Storage) => Result) {
+  function attempt<Result>(work: (storage: Storage) => Result) {
     try {
-      return use(window[name])
+      return work(window[name])
     } catch (error) {
-      if (!unstored.size) console.warn(`The browser's ${name} is full or forbidden: some things last only for now`, error)
+      if (!unstored.size)
+        console.warn(`The browser's ${name} is full or forbidden: some things last only for now`, error)
     }
   }
 

@@ -1,5 +1,6 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
+import { isOtherAccount } from '#client/core/session/sessionUser.ts'
 
 declare global {
   interface WindowEventMap {
@@ -11,7 +12,7 @@ declare global {
 
 /** The session's token. All tabs of the browser share it; an empty text means that nobody is signed in. */
 export const accessTokenStore = {
-  get: () => deviceStorage.get('access_token')?.trim() ?? '',
+  get: () => (isOtherAccount() ? '' : (deviceStorage.get('access_token')?.trim() ?? '')),
   async set(token: string) {
     if (token.trim()) deviceStorage.set('access_token', token.trim())
     else deviceStorage.remove('access_token')
