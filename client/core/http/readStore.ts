@@ -16,7 +16,7 @@ export interface ReadStore {
 /** The browser stands still while it copies a value, so long lists go and come in portions of so many rows. */
 const PORTION = 250
 /** What all answers together may take. Each counts as its rows in long lists and `OWN_SIZE`. The newest stay. */
-const TOTAL_SIZE = 40_000
+const TOTAL_SIZE = 50_000
 const OWN_SIZE = 100
 
 /** The first of the records that keep an answer. The portions of its long lists follow. */
@@ -105,8 +105,8 @@ async function prune(reads: IDBObjectStore) {
   for (let cursor = await done(newestFirst); cursor; cursor = await done(newestFirst)) {
     const [, expiresAt, size] = cursor.key as Head['order']
     const [accountId, key] = cursor.primaryKey as [string, string, number]
-    total += size
-    if (total > TOTAL_SIZE || expiresAt < Date.now()) reads.delete(upTo(accountId, key))
+    if (total + size > TOTAL_SIZE || expiresAt < Date.now()) reads.delete(upTo(accountId, key))
+    else total += size
     cursor.continue()
   }
 }

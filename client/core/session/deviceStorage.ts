@@ -1,19 +1,20 @@
 /** What this browser keeps for the next start, and shares between its tabs. */
-export const deviceStorage = keepIn('localStorage')
+export const deviceStorage = keepIn(() => window.localStorage)
 /** What this tab keeps until it is closed. */
-export const tabStorage = keepIn('sessionStorage')
+export const tabStorage = keepIn(() => window.sessionStorage)
 
-/** Texts under keys. Where storage is forbidden or full, the page keeps them itself for as long as it is open. */
-function keepIn(name: 'localStorage' | 'sessionStorage') {
+/** Texts under keys. What a full or forbidden storage does not take, the page keeps itself for as long as it is open. */
+export function keepIn(open: () => Storage) {
   const unstored = new Map<string, string>()
+  let isWarned = false
 
-  /** The browser may refuse already the look at its storage. */
   function attempt<Result>(work: (storage: Storage) => Result) {
     try {
-      return work(window[name])
+      return work(open()) // the browser may refuse already the look at it
     } catch (error) {
-      if (!unstored.size)
-        console.warn(`The browser's ${name} is full or forbidden: some things last only for now`, error)
+      if (!isWarned)
+        console.warn('Storage is full or forbidden: some things are kept only until the page closes', error)
+      isWarned = true
     }
   }
 

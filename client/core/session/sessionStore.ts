@@ -20,17 +20,23 @@ export const accessTokenStore = {
 }
 
 const ACTIVE_WORKSPACE_STORAGE_KEYS = {
-  /** In the tab, as the next three. */
+  /** In the tab, as all but the last. */
   active: 'ririda:workspace',
   /** "true" in a tab that a link has led to another workspace: the next start goes on where the person was before. */
   isTabScoped: 'ririda:workspace-of-tab',
   chosen: 'ririda:workspace-chosen',
+  /** Whose choice it is. */
+  owner: 'ririda:workspace-owner',
   /** Chosen, and not yet saved with the account. */
   pending: 'ririda:workspace-unsaved',
   /** On the device, for the next start. */
   remembered: 'ririda:last-workspace',
 }
 const keys = ACTIVE_WORKSPACE_STORAGE_KEYS
+const tabKeys = [keys.active, keys.isTabScoped, keys.chosen, keys.pending]
+
+/** Product links carry `workspace` and `workspace_id` with other meanings. */
+const WORKSPACE_URL_PARAMETER = 'ririda_workspace'
 
 export const getRememberedWorkspaceId = () => deviceStorage.get(keys.remembered) ?? ''
 
@@ -80,7 +86,46 @@ export function setActiveWorkspaceId(id: string, choice: WorkspaceChoice = {}) {
 
 function clearActiveWorkspace(previous: string) {
   if (![keys.active, keys.chosen, keys.pending].some(key => tabStorage.get(key))) return
-  for (const key of [keys.active, keys.isTabScoped, keys.chosen, keys.pending]) tabStorage.remove(key)
+  for (const key of tabKeys) tabStorage.remove(key)
   deviceStorage.remove(keys.remembered)
   if (previous) dispatchAppEvent('active-workspace-changed', { workspaceId: null })
+}
+
+/** A link to a workspace leads only its own tab there. Answers the id, or an empty text. */
+export function takeWorkspaceIdFromUrl() {
+  const address = new URL(window.location.href)
+  const id = address.searchParams.get(WORKSPACE_URL_PARAMETER)?.trim()
+  if (!id) return ''
+  tabStorage.set(keys.active, id)
+  tabStorage.set(keys.isTabScoped, 'true')
+  for (const key of [keys.chosen, keys.pending]) tabStorage.remove(key)
+  address.searchParams.delete(WORKSPACE_URL_PARAMETER)
+  window.history.replaceState(window.history.state, '', address)
+  return id
+}
+takeWorkspaceIdFromUrl() // before anything asks where the tab is, or reads the address
+
+/** A tab in which somebody else has worked begins anew. */
+export function claimTab(accountId: string) {
+  const owner = tabStorage.get(keys.owner)
+  if (owner && owner !== accountId) for (const key of tabKeys) tabStorage.remove(key)
+  tabStorage.set(keys.owner, accountId)
+}
+
+/** The account has this workspace as its active one. */
+export function confirmActiveWorkspaceSaved(id: string) {
+  if (tabStorage.get(keys.pending) === id) tabStorage.remove(keys.pending)
+}
+
+/** Goes where the account was last, unless the tab has a choice of its own. One that is still unsaved is saved again. */
+export function reconcileActiveWorkspace(savedId: string) {
+  confirmActiveWorkspaceSaved(savedId)
+  const pending = tabStorage.get(keys.pending)
+  if (pending) dispatchAppEvent('ririda:active-workspace-chosen', { workspaceId: pending })
+  else if (savedId && !getActiveWorkspaceId()) setActiveWorkspaceId(savedId)
+}
+
+/** Without an id any choice goes, else only this one. */
+export function dropActiveWorkspaceChoice(id = getActiveWorkspaceId()) {
+  if (id && id === getActiveWorkspaceId()) setActiveWorkspaceId('')
 }

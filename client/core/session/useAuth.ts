@@ -1,28 +1,10 @@
 import { createContext, useContext } from 'react'
-import type { Account, SessionAnswer } from '#common/account/session.ts'
+import type { createSession, SessionState } from '#client/core/session/createSession.ts'
 
-export interface Credentials {
-  email: string
-  password: string
-  remember?: boolean
-}
+type Session = ReturnType<typeof createSession>
 
-export interface Auth {
-  user: Account | null
+export interface Auth extends SessionState, Omit<Session, 'start' | 'subscribe' | 'getSnapshot'> {
   isAuthenticated: boolean
-  /** The session is being checked: nobody knows yet whether the person is signed in. */
-  isLoadingAuth: boolean
-  /** Why the last check failed, in the person's language. */
-  authError: string | null
-  /** Signs in. `beforeCommit` runs when the server has said yes, and before any screen shows it. */
-  login: (credentials: Credentials, options?: { beforeCommit?: () => Promise<unknown> }) => Promise<SessionAnswer>
-  logout: () => Promise<void>
-  /** Signs out on this device; the routes then show the sign-in page. */
-  navigateToLogin: () => Promise<void>
-  /** Asks the server whether the session is still good. `optional`: nobody may be signed in, and that is fine. */
-  checkAppState: (options?: { optional?: boolean }) => Promise<Account | null>
-  /** Goes to a workspace, and saves the choice with the account. */
-  selectActiveWorkspace: (workspaceId: string, options?: { notify?: boolean }) => Promise<void>
 }
 
 export const AuthContext = createContext<Auth | null>(null)
