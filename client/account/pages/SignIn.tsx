@@ -10,7 +10,9 @@ type Text = keyof typeof persian
 type Language = 'en' | 'fa'
 
 const languages = { en: 'English', fa: 'فارسی' }
-const field = 'h-touch w-full rounded-md border border-strong bg-surface px-md type-reading md:h-[40px]'
+// PROVISIONAL: the kit's fields and buttons take the place of these.
+const field =
+  'h-touch w-full rounded-md border border-text/50 bg-bg-elevated px-md type-reading text-text aria-invalid:border-danger md:h-[40px] rtl:text-right'
 
 function applyLanguage(language: Language) {
   deviceStorage.set('language', language)
@@ -37,7 +39,7 @@ export default function SignIn() {
     event.preventDefault()
     if (isBusy) return
     const form = new FormData(event.currentTarget)
-    const [email, password] = ['username', 'password'].map(name => String(form.get(name)))
+    const [email, password] = ['username', 'password'].map(name => form.get(name) as string)
     setIsBusy(true)
     setProblem(undefined)
     try {
@@ -96,7 +98,7 @@ export default function SignIn() {
               />
             </label>
             {problem && (
-              <p role="alert" className="text-danger">
+              <p role="alert" className="text-danger-action dark:text-danger">
                 {say(problem)}
               </p>
             )}
@@ -108,6 +110,15 @@ export default function SignIn() {
             </button>
           </form>
         </div>
+      </div>
+
+      <div aria-hidden className="relative grid place-items-center overflow-hidden max-lg:hidden">
+        <i className="absolute size-[600px] rounded-full bg-radial from-primary-soft to-transparent to-70%" />
+        <i className="absolute size-[532px] rounded-full border" />
+        <i className="absolute size-[300px] rounded-full border" />
+        <span className="relative rounded-xl bg-bg-elevated p-xl shadow-float">
+          <Brand />
+        </span>
       </div>
     </main>
   )
