@@ -103,10 +103,10 @@ export function createSession(service: Service, restart = () => window.location.
     if (current && current !== token) return
     stopIdleWatch?.()
     const cleaned = state.user && runAccountCleanups({ accountId: state.user.id })
+    void accessTokenStore.set('') // by this the other tabs know
     dropActiveWorkspaceChoice()
     clearLastActivity()
     forgetSessionUser()
-    void accessTokenStore.set('') // by this the other tabs know
     show({ user: null, isLoadingAuth: false, authError: null })
     await cleaned
   }

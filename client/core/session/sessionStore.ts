@@ -100,7 +100,11 @@ export function takeWorkspaceIdFromUrl() {
   tabStorage.set(keys.isTabScoped, 'true')
   for (const key of [keys.chosen, keys.pending]) tabStorage.remove(key)
   address.searchParams.delete(WORKSPACE_URL_PARAMETER)
-  window.history.replaceState(window.history.state, '', address)
+  try {
+    window.history.replaceState(window.history.state, '', address)
+  } catch {
+    // Some browsers refuse it after many in a row. The address then keeps the workspace.
+  }
   return id
 }
 takeWorkspaceIdFromUrl() // before anything asks where the tab is, or reads the address
