@@ -98,13 +98,13 @@ test('the next start shows the last answer at once, and then the new one', async
   await later(1000)
 
   const reloaded = createReadCache(store)
-  const refreshed: number[] = []
-  expect(await reloaded.readThrough('tasks', load, { ...options, onRefresh: answer => refreshed.push(answer) })).toBe(1)
+  expect(await reloaded.readThrough('tasks', load, options)).toBe(1)
   await later()
-  expect(refreshed).toEqual([2])
+  expect(await reloaded.readThrough('tasks', load, options)).toBe(2)
+  await later(1000)
 
   const offline = createReadCache(store)
-  expect(await offline.readThrough('tasks', fail, { ...options, awaitPersistentRevalidation: true })).toBe(1)
+  expect(await offline.readThrough('tasks', fail, { ...options, awaitPersistentRevalidation: true })).toBe(2)
   await expect(offline.readThrough('spaces', fail, options)).rejects.toThrow('Network Error')
 
   signIn('bea')

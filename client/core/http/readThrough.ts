@@ -6,7 +6,7 @@ import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 
-export interface ReadOptions<Answer = unknown> {
+export interface ReadOptions {
   /** How long an answer is served again without asking the server. */
   ttlMs?: number
   /** How long it is kept on the device, for the next start or a lost connection. */
@@ -21,8 +21,6 @@ export interface ReadOptions<Answer = unknown> {
   workspaceScoped?: boolean
   /** Waits for the server, even if the device has an answer from an earlier start. */
   awaitPersistentRevalidation?: boolean
-  /** Gets the server's answer when one from an earlier start has been served in its place. */
-  onRefresh?: (answer: Answer) => void
 }
 
 interface Entry {
@@ -111,7 +109,7 @@ export function createReadCache(store: ReadStore) {
   async function readThrough<Answer>(
     name: string,
     load: (signal: AbortSignal) => Promise<Answer>,
-    options: ReadOptions<Answer> = {},
+    options: ReadOptions = {},
   ): Promise<Answer> {
     const { ttlMs = 0, persistMs = 0, forceFresh = false, workspaceScoped = true, signal } = options
     const accountId = identify()
@@ -162,12 +160,13 @@ export function createReadCache(store: ReadStore) {
         remember(key, entry)
         if (entry.persisted && !entry.revalidating) {
           entry.revalidating = true
-          readThrough(name, load, { ...fresh, signal: undefined }).then(options.onRefresh, () => {})
+          readThrough(name, load, { ...fresh, signal: undefined }).catch(() => {}) // the old answer stays for now
         }
         return entry.value as Answer
       }
     }
 
+    signal?.throwIfAborted()
     if (options.restart && flights.has(key)) invalidateReads(other => other === key)
     let flight = flights.get(key)
     if (!flight) {

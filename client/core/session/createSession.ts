@@ -78,7 +78,7 @@ export function createSession(service: Service, restart = () => window.location.
   }
 
   function updateUser(change: Partial<Account>) {
-    if (!state.user) return
+    if (!state.user || isOtherAccount()) return
     const user = { ...state.user, ...change }
     rememberSessionUser(user)
     show({ user })
