@@ -1,5 +1,8 @@
-import axios, { isAxiosError, type Method } from 'axios'
+import axios, { getAdapter, isAxiosError, type AxiosRequestConfig, type Method } from 'axios'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { countRequest } from '#client/core/session/workspaceSwitch.ts'
 
 declare module 'axios' {
   interface AxiosRequestConfig {
@@ -10,29 +13,68 @@ declare module 'axios' {
   }
 }
 
-// PROVISIONAL: there is no time-out, and nothing happens when the session ends.
+declare global {
+  interface WindowEventMap {
+    /** The server no longer knows the session. */
+    'ririda:auth-expired': CustomEvent<null>
+  }
+}
+
+const DEFAULT_TIMEOUT_MS = 60_000
 
 /** Every call to the server goes through this: it names the session and the workspace. */
-export const httpClient = axios.create({ baseURL: '/api' })
+export const httpClient = axios.create({ baseURL: apiBase })
+
+// Files take as long as they take; whoever knows better sets a time-out, or 0 for none.
+httpClient.defaults.timeout = undefined
+
+const send = getAdapter(axios.defaults.adapter)
+httpClient.defaults.adapter = async config => {
+  const noteEnd = countRequest()
+  try {
+    return await send(config)
+  } finally {
+    noteEnd()
+  }
+}
+
+const bearer = (token: string) => `Bearer ${token}`
 
 httpClient.interceptors.request.use(config => {
+  const { data, headers, requestWorkspaceId, responseType } = config
+  const isFile = data instanceof FormData || responseType === 'blob' || responseType === 'arraybuffer'
+  config.timeout ??= isFile ? 0 : DEFAULT_TIMEOUT_MS
   const token = accessTokenStore.get()
-  const workspace = config.requestWorkspaceId ?? getActiveWorkspaceId()
-  if (token) config.headers.set('authorization', `Bearer ${token}`)
-  if (workspace) config.headers.set('x-workspace-id', workspace)
+  const workspace = requestWorkspaceId ?? getActiveWorkspaceId()
+  if (token && !headers.has('authorization')) headers.set('authorization', bearer(token))
+  if (workspace) headers.set('x-workspace-id', workspace)
   return config
 })
 
+httpClient.interceptors.response.use(undefined, error => {
+  const { config, response } = error
+  const token = accessTokenStore.get()
+  // A late refusal of an earlier session says nothing about this one.
+  const isCurrent = !!token && config?.headers.get('authorization') === bearer(token)
+  if (response?.status === 401 && isCurrent && !config.skipAuthRedirect) dispatchAppEvent('ririda:auth-expired', null)
+  throw error
+})
+
+/** A call's answer. Its error has the server's own words, and its code if the server gave one. */
 export async function request<Answer>(
   method: Method,
   url: string,
   data?: object,
   mutationId?: string,
+  options: Omit<AxiosRequestConfig, 'headers'> = {},
 ): Promise<Answer> {
+  const headers = { 'x-mutation-id': mutationId }
   try {
-    return (await httpClient.request<Answer>({ method, url, data, headers: { 'x-mutation-id': mutationId } })).data
+    return (await httpClient.request<Answer>({ ...options, method, url, data, headers })).data
   } catch (error) {
-    const answer: unknown = isAxiosError(error) && error.response?.data
-    throw answer ? Object.assign(new Error(), answer) : error
+    const refusal = isAxiosError<{ message?: string | string[]; code?: string }>(error) && error.response?.data
+    if (!refusal || !refusal.message) throw error
+    const { message, code = (error as { code?: string }).code } = refusal
+    throw Object.assign(error as Error, { message: [message].flat()[0], code })
   }
 }

@@ -1,0 +1,10 @@
+import { isAxiosError, isCancel } from 'axios'
+
+/** Somebody gave the request up, which is no failure to tell of. */
+export function isAbortError(error: unknown, signal?: AbortSignal) {
+  const { name = '', code } = (error ?? {}) as { name?: string; code?: unknown }
+  return !!signal?.aborted || isCancel(error) || name === 'AbortError' || code === 'ERR_CANCELED'
+}
+
+/** No answer came: nobody knows whether the request has reached the server. */
+export const isNetworkError = (error: unknown) => isAxiosError(error) && !error.response && !isAbortError(error)

@@ -1,0 +1,27 @@
+export interface Departure {
+  /** The account whose things go: another may have signed in already, and keeps its own. */
+  accountId: string
+  /** Only when the person goes to another workspace: then no more than the things of this one go. */
+  workspaceId?: string
+}
+
+type Cleanup = (left: Departure) => unknown
+
+const cleanups = new Set<{ clean: Cleanup; onWorkspaceSwitch: boolean }>()
+
+/**
+ * Clears what a module keeps of a person when they sign out, or their session has ended. With `onWorkspaceSwitch` also
+ * when they go to another workspace. Answers how to leave the list again.
+ */
+export function registerAccountCleanup(clean: Cleanup, { onWorkspaceSwitch = false } = {}) {
+  const entry = { clean, onWorkspaceSwitch }
+  cleanups.add(entry)
+  return () => void cleanups.delete(entry)
+}
+
+/** One that fails keeps none of the others from their work. */
+export async function runAccountCleanups(left: Departure) {
+  const due = [...cleanups].filter(({ onWorkspaceSwitch }) => onWorkspaceSwitch || !left.workspaceId)
+  const results = await Promise.allSettled(due.map(async ({ clean }) => clean(left)))
+  for (const result of results) if (result.status === 'rejected') console.warn('A clean-up has failed', result.reason)
+}

@@ -1,0 +1,88 @@
+import { AxiosError } from 'axios'
+import { httpClient, request } from '#client/core/http/httpClient.ts'
+import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
+import { accessTokenStore } from '#client/core/session/sessionStore.ts'
+import { isValidSessionUser, rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import type {
+  Account,
+  ListedSession,
+  Preferences,
+  Profile,
+  SessionActivity,
+  SessionAnswer,
+} from '#common/account/session.ts'
+
+export interface Credentials {
+  email: string
+  password: string
+  remember?: boolean
+}
+
+export interface InvitationAnswer {
+  invite_token: string
+  password: string
+  full_name?: string
+}
+
+const normalizeUserRecord = (user: Account): Account => ({ ...user, avatar_url: resolveApiUrl(user.avatar_url) })
+
+/** Keeps the session, so that the next request is already made in it. */
+async function storeSessionAnswer(answer: SessionAnswer): Promise<SessionAnswer> {
+  if (!isValidSessionUser(answer.user)) return answer
+  const user = normalizeUserRecord(answer.user)
+  rememberSessionUser(user) // first: when other tabs hear of the token, they look whose it is
+  await accessTokenStore.set(answer.token)
+  return { ...answer, user }
+}
+
+/** The signed-in person's account, and the ways into it. */
+export const authService = {
+  login: async (credentials: Credentials) =>
+    storeSessionAnswer(await request<SessionAnswer>('POST', '/auth/login', credentials)),
+
+  completeWorkspaceInvite: async (invitation: InvitationAnswer) =>
+    storeSessionAnswer(
+      await request<SessionAnswer>('POST', '/auth/workspace-invite/complete', invitation, undefined, {
+        skipAuthRedirect: true,
+      }),
+    ),
+
+  /** `optional`: nobody may be signed in, and that is fine. */
+  async refreshSession({ optional = false } = {}) {
+    const token = accessTokenStore.get()
+    const answer = await request<SessionAnswer>('POST', '/auth/refresh', {}, undefined, { skipAuthRedirect: optional })
+    if (accessTokenStore.get() !== token) throw new AxiosError('The session has changed', AxiosError.ERR_CANCELED)
+    return storeSessionAnswer(answer)
+  },
+
+  /** Ends one session. Whoever has signed in since then stays. */
+  async logout(token = accessTokenStore.get()) {
+    try {
+      await httpClient.post('/auth/logout', {}, { headers: { authorization: `Bearer ${token}` } })
+    } finally {
+      if (accessTokenStore.get() === token) await accessTokenStore.set('')
+    }
+  },
+
+  activity: () => request<SessionActivity>('GET', '/auth/activity'),
+  recordActivity: () => request<SessionActivity>('POST', '/auth/activity', {}),
+
+  me: async () => normalizeUserRecord(await request('GET', '/auth/user')),
+  updateUser: async (profile: Partial<Profile>) =>
+    normalizeUserRecord(await request('POST', '/auth/user/update', profile)),
+  updatePreferences: (preferences: Partial<Preferences>) =>
+    request<Account>('POST', '/auth/user/preferences', preferences),
+  updateActiveWorkspace: (id: string | null) =>
+    request<Account>('POST', '/auth/user/active-workspace', { workspace_id: id?.trim() ?? '' }),
+
+  changePassword: (passwords: { current_password: string; new_password: string }) =>
+    request('POST', '/auth/user/password', passwords),
+  requestPasswordReset: (account: { identifier: string; language: string }) =>
+    request('POST', '/auth/password-reset/request', account),
+  completePasswordReset: (reset: { token: string; new_password: string }) =>
+    request('POST', '/auth/password-reset/complete', reset),
+
+  sessions: () => request<ListedSession[]>('GET', '/auth/security/sessions'),
+  revokeSession: (id: string) => request('DELETE', `/auth/security/sessions/${encodeURIComponent(id)}`),
+  revokeOtherSessions: () => request('POST', '/auth/security/sessions/revoke-others', {}),
+}

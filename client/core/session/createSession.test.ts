@@ -1,0 +1,198 @@
+import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { type Departure, registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { authService } from '#client/core/session/authService.ts'
+import { createSession } from '#client/core/session/createSession.ts'
+import { accessTokenStore, getActiveWorkspaceId, setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { forgetSessionUser, getAccountId } from '#client/core/session/sessionUser.ts'
+
+const HOUR = 3_600_000
+const { adapter } = httpClient.defaults
+
+/** The server, as far as sessions go: a token is the name of its account and a number. */
+let sessions: Map<string, { lastActivityAt: string }>
+let asked: string[]
+let issued = 0
+let refuse: (request: string) => number | undefined
+const tokenOf = ({ headers }: InternalAxiosRequestConfig) => String(headers.get('authorization')).replace('Bearer ', '')
+
+async function answer(config: InternalAxiosRequestConfig) {
+  const request = `${config.method} ${config.url}`
+  const input = JSON.parse(config.data ?? '{}')
+  let token = tokenOf(config)
+  asked.push(request)
+  const fail = (status: number) =>
+    new AxiosError('no', 'ERR', config, null, { status, data: {}, statusText: '', headers: {}, config })
+  const refusal = refuse(request)
+  if (refusal === 0) throw new AxiosError('Network Error', 'ERR_NETWORK', config)
+  if (refusal) throw fail(refusal)
+  if (request === 'post /auth/login') {
+    token = `${input.email.split('@')[0]} ${++issued}`
+    sessions.set(token, { lastActivityAt: new Date().toISOString() })
+  }
+  const session = sessions.get(token)
+  if (!session) throw fail(401)
+  if (request === 'post /auth/logout') {
+    await new Promise(resolve => setTimeout(resolve, 100))
+    sessions.delete(token)
+  }
+  if (request === 'post /auth/activity') session.lastActivityAt = new Date().toISOString()
+  const activity = { ...session, idleLimitMs: HOUR }
+  const id = token.split(' ')[0]!
+  const user = { id, email: `${id}@example.com`, active_workspace_id: 'studio' }
+  const data = request.endsWith('activity') ? activity : { user, activity, token }
+  return { status: 200, data, statusText: '', headers: {}, config }
+}
+
+const restart = vi.fn<() => void>()
+const cleaned: Departure[] = []
+let stops: (() => void)[] = []
+
+/** Opens the application in a tab. */
+function open() {
+  const session = createSession(authService, restart)
+  stops.push(session.start())
+  return session
+}
+const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+const ada = { email: 'ada@example.com', password: 'secret' }
+/** What the browser tells this tab when another one has changed what they share. */
+const tellOfOtherTab = () => window.dispatchEvent(new StorageEvent('storage', { key: 'access_token' }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  sessions = new Map()
+  asked = []
+  refuse = () => undefined
+  httpClient.defaults.adapter = answer
+  stops = [registerAccountCleanup(left => cleaned.push(left))]
+  cleaned.length = 0
+  restart.mockClear()
+})
+afterEach(() => {
+  for (const stop of stops) stop()
+  httpClient.defaults.adapter = adapter
+  localStorage.clear()
+  sessionStorage.clear()
+  forgetSessionUser()
+  vi.useRealTimers()
+})
+
+test('a person signs in, is still there after a reload, and signs out', async () => {
+  const session = open()
+  await settle()
+  expect(session.getSnapshot()).toEqual({ user: null, isLoadingAuth: false, authError: null })
+  await session.login(ada, { beforeCommit: async () => expect(session.getSnapshot().user).toBeNull() })
+  expect([session.getSnapshot().user?.id, getActiveWorkspaceId()]).toEqual(['ada', 'studio'])
+
+  const reloaded = open()
+  expect(reloaded.getSnapshot().user?.id).toBe('ada')
+  await settle()
+  void reloaded.logout()
+  await settle(100)
+  expect(reloaded.getSnapshot().user).toBeNull()
+  expect(cleaned).toEqual([{ accountId: 'ada' }])
+  expect([sessions.size, localStorage.length, getActiveWorkspaceId()]).toEqual([0, 0, ''])
+})
+
+test('without a connection the application opens with whoever was there, and asks again later', async () => {
+  await open().login(ada)
+  refuse = () => 0
+  const session = open()
+  await settle()
+  expect(session.getSnapshot()).toMatchObject({ user: { id: 'ada' }, isLoadingAuth: false, authError: 'Network Error' })
+})
+
+test('a session that the server has ended ends here, but never one that began since', async () => {
+  const session = open()
+  await session.login(ada)
+  sessions.clear()
+  const late = httpClient.get('/tasks').catch(() => {})
+  await session.login(ada)
+  await late
+  expect(session.getSnapshot().user?.id).toBe('ada')
+
+  sessions.clear()
+  await httpClient.get('/tasks').catch(() => {})
+  expect(session.getSnapshot().user).toBeNull()
+})
+
+test('the late end of a sign-out leaves the next sign-in alone', async () => {
+  const session = open()
+  await session.login(ada)
+  const leaving = session.logout()
+  await session.login({ email: 'bea@example.com', password: 'secret' })
+  await settle(100)
+  await leaving
+  expect([session.getSnapshot().user?.id, getAccountId()]).toEqual(['bea', 'bea'])
+  expect([...sessions.keys()]).toEqual([accessTokenStore.get()])
+})
+
+test('tabs leave together, and none goes on in the name of somebody else', async () => {
+  const session = open()
+  await session.login(ada)
+  const [token, user] = [accessTokenStore.get(), localStorage.getItem('ririda:session-user')!]
+
+  localStorage.setItem('ririda:session-user', user.replaceAll('ada', 'bea'))
+  localStorage.setItem('access_token', 'bea 7')
+  expect(accessTokenStore.get()).toBe('')
+  tellOfOtherTab()
+  expect(restart).toHaveBeenCalledOnce()
+
+  localStorage.setItem('ririda:session-user', user)
+  localStorage.removeItem('access_token')
+  tellOfOtherTab()
+  expect(session.getSnapshot().user).toBeNull()
+
+  localStorage.setItem('ririda:session-user', user)
+  localStorage.setItem('access_token', token)
+  tellOfOtherTab()
+  await settle()
+  expect(session.getSnapshot().user?.id).toBe('ada')
+})
+
+test('who does nothing for too long is signed out, in whichever tab they last did something', async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  const session = open()
+  await session.login(ada)
+  await settle(0.9 * HOUR)
+  localStorage.setItem('ririda:last-activity', String(Date.now())) // another tab
+  await settle(0.9 * HOUR)
+  expect(session.getSnapshot().user?.id).toBe('ada')
+  await settle(0.2 * HOUR)
+  expect(session.getSnapshot().user).toBeNull()
+  expect(sessions.size).toBe(0)
+  vi.restoreAllMocks()
+})
+
+test('who reads is not idle, and the server hears of it now and then', async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  const session = open()
+  await session.login(ada)
+  asked = []
+  await settle(3 * HOUR)
+  expect(session.getSnapshot().user?.id).toBe('ada')
+  expect(asked.filter(request => request === 'post /auth/activity').length).toBeLessThan(60)
+  vi.restoreAllMocks()
+})
+
+test('a chosen workspace is saved with the account, again if need be, and dropped if it is closed to the person', async () => {
+  const session = open()
+  await session.login(ada)
+  const saves = () => asked.filter(request => request.endsWith('active-workspace')).length
+  refuse = request => (request.endsWith('active-workspace') && saves() < 3 ? 500 : undefined)
+  setActiveWorkspaceId('partner', { explicit: true })
+  await settle(3200)
+  expect([saves(), session.getSnapshot().user?.active_workspace_id]).toEqual([3, 'partner'])
+
+  refuse = request => (request.endsWith('active-workspace') ? 403 : undefined)
+  setActiveWorkspaceId('closed', { explicit: true })
+  await settle()
+  expect(getActiveWorkspaceId()).toBe('studio')
+
+  cleaned.length = 0
+  stops.push(registerAccountCleanup(left => cleaned.push(left), { onWorkspaceSwitch: true }))
+  await expect(session.selectActiveWorkspace('partner')).rejects.toThrow('no')
+  expect([getActiveWorkspaceId(), cleaned]).toEqual(['partner', [{ accountId: 'ada', workspaceId: 'studio' }]])
+})
