@@ -99,7 +99,7 @@ test('nobody takes away what others have granted, by calling it their own', asyn
 
 test('a grant to a role or to all holds at once, and so does its end', async () => {
   const id = await newGarden()
-  const role = grantOn('Garden', id, 'role-guest', 'VIEW', { principal_type: 'ROLE' })
+  const role = grantOn('Garden', id, 'workspace-guest', 'VIEW', { principal_type: 'ROLE' })
   const { id: grant } = await call('ada', 'POST EntityAccess', role)
   expect(await call('gil', `GET Plant/${id}-a`)).toMatchObject({ title: 'a' })
   await call('ada', `DELETE EntityAccess/${grant}`)
