@@ -1,0 +1,30 @@
+import './Badge.css'
+import type { ComponentProps } from 'react'
+import { classNames } from '#client/ui/kit/classNames.ts'
+
+const number = /^\p{Nd}{1,3}([,٬]\p{Nd}{3})*\+?$|^\p{Nd}+\+?$/u
+
+export interface BadgeProps extends ComponentProps<'div'> {
+  variant?: 'default' | 'secondary' | 'destructive' | 'outline'
+}
+
+/** A word or a count on a small ground. */
+export function Badge({ variant = 'default', className, children, ...props }: BadgeProps) {
+  const isNumber = typeof children === 'number' || (typeof children === 'string' && number.test(children))
+  return (
+    <div
+      className={classNames('rd-badge', `rd-badge--${variant}`, isNumber && 'rd-badge--number', className)}
+      {...props}
+    >
+      {isNumber ? <BadgeNumber>{children}</BadgeNumber> : children}
+    </div>
+  )
+}
+
+export function BadgeNumber({ children }: { children: string | number }) {
+  return (
+    <span className="rd-badge-number" data-persian-digits={/[۰-۹]/.test(String(children)) ? '' : undefined}>
+      {children}
+    </span>
+  )
+}

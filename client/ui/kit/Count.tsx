@@ -1,0 +1,21 @@
+import './Count.css'
+import type { ComponentProps } from 'react'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { pageLanguage } from '#client/ui/kit/words.ts'
+
+interface CountProps extends ComponentProps<'span'> {
+  value: number
+  /** "danger": someone needs you. "ink": something new. Without a tone it only says how many. */
+  tone?: 'ink' | 'danger' | 'primary'
+}
+
+/** A number beside a name. Above 99 it says "99+". Nothing at 0. */
+export function Count({ value, tone, className, ...props }: CountProps) {
+  if (value <= 0) return null
+  const digits = Math.min(value, 99).toLocaleString(pageLanguage())
+  return (
+    <span className={classNames('rd-count', tone && `rd-count--${tone}`, className)} {...props}>
+      {value > 99 ? `${digits}+` : digits}
+    </span>
+  )
+}

@@ -1,0 +1,21 @@
+import './RiridaIconButton.css'
+import type { ComponentProps } from 'react'
+import { classNames } from '#client/ui/kit/classNames.ts'
+
+interface RiridaIconButtonProps extends ComponentProps<'button'> {
+  /** What it does: its name for screen readers, and its tooltip. */
+  label: string
+}
+
+/** Its child is the icon. */
+export function RiridaIconButton({ label, className, ...props }: RiridaIconButtonProps) {
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      title={label}
+      className={classNames('rd-icon-button', className)}
+      {...props}
+    />
+  )
+}

@@ -1,0 +1,8 @@
+import './Field.css'
+import type { ComponentProps } from 'react'
+import { classNames } from '#client/ui/kit/classNames.ts'
+
+/** Grows with what is written in it, from `rows` up to the max-height that its class gives. */
+export function Textarea({ className, rows = 3, ...props }: ComponentProps<'textarea'>) {
+  return <textarea rows={rows} dir="auto" className={classNames('rd-field', className)} {...props} />
+}
