@@ -1,6 +1,7 @@
 import './Badge.css'
 import type { ComponentProps } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { pageLanguage } from '#client/ui/kit/words.ts'
 
 const number = /^\p{Nd}{1,3}([,٬]\p{Nd}{3})*\+?$|^\p{Nd}+\+?$/u
 
@@ -21,10 +22,12 @@ export function Badge({ variant = 'default', className, children, ...props }: Ba
   )
 }
 
+/** Numbers are written in the digits of the page; texts stay as they are. */
 export function BadgeNumber({ children }: { children: string | number }) {
+  const text = children.toLocaleString(pageLanguage())
   return (
-    <span className="rd-badge-number" data-persian-digits={/[۰-۹]/.test(String(children)) ? '' : undefined}>
-      {children}
+    <span className="rd-badge-number" data-persian-digits={/[۰-۹]/.test(text) ? '' : undefined}>
+      {text}
     </span>
   )
 }

@@ -5,8 +5,8 @@ import { pageLanguage } from '#client/ui/kit/words.ts'
 
 interface CountProps extends ComponentProps<'span'> {
   value: number
-  /** "danger": someone needs you. "ink": something new. Without a tone it only says how many. */
-  tone?: 'ink' | 'danger' | 'primary'
+  /** "danger": someone needs you. "unread": something is new. Without a tone it only says how many. */
+  tone?: 'unread' | 'danger' | 'primary'
 }
 
 /** A number beside a name. Above 99 it says "99+". Nothing at 0. */

@@ -76,7 +76,7 @@ export function DropdownMenuSubTrigger({ className, children, ...props }: Compon
   return (
     <Menu.SubTrigger className={classNames('rd-menu-item', className)} {...props}>
       {children}
-      <ChevronRightGlyph className="rd-menu-mark rtl:-scale-x-100" />
+      <ChevronRightGlyph className="rd-menu-arrow rtl:-scale-x-100" />
     </Menu.SubTrigger>
   )
 }

@@ -5,5 +5,5 @@ import type { Tone } from '#client/ui/theme/tones.ts'
 
 /** A badge in the colour of what it means. */
 export function RiridaBadge({ tone = 'primary', className, ...props }: ComponentProps<'div'> & { tone?: Tone }) {
-  return <Badge variant="outline" className={classNames('rd-toned', `rd-tone-${tone}`, className)} {...props} />
+  return <Badge variant="outline" className={classNames(`rd-tone-${tone}`, className)} {...props} />
 }

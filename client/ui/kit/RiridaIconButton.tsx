@@ -13,7 +13,7 @@ export function RiridaIconButton({ label, className, ...props }: RiridaIconButto
     <button
       type="button"
       aria-label={label}
-      title={label}
+      data-tooltip={label}
       className={classNames('rd-icon-button', className)}
       {...props}
     />

@@ -1,5 +1,6 @@
 import './Tabs.css'
 import { type ComponentProps, createContext, type ReactNode, use, useId, useMemo } from 'react'
+import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { tabKeys } from '#client/ui/kit/tabKeys.ts'
 
@@ -36,7 +37,7 @@ export function TabList({ className, ...props }: ComponentProps<'div'> & { 'aria
 
 interface TabProps extends ComponentProps<'button'> {
   value: string
-  count?: ReactNode
+  count?: number
 }
 
 export function Tab({ value, count, className, children, ...props }: TabProps) {
@@ -56,7 +57,7 @@ export function Tab({ value, count, className, children, ...props }: TabProps) {
       {...props}
     >
       {children}
-      {count !== undefined && <small>{count}</small>}
+      {count !== undefined && <BadgeNumber>{count}</BadgeNumber>}
     </button>
   )
 }

@@ -161,13 +161,13 @@ function useAppearance(
       themeModeOptions: THEME_MODES,
       toggleTheme: () => setThemeMode(resolvedTheme === 'dark' ? 'light' : 'dark'),
       fontScale,
-      setFontScale(key: unknown) {
+      setFontScale: (key: unknown) => {
         const step = findFontScaleStep(key)
         if (step) change({ fontScale: step.key })
       },
       fontScaleOptions: FONT_SCALE_STEPS,
       colorScheme,
-      setColorScheme(key: unknown) {
+      setColorScheme: (key: unknown) => {
         const scheme = normalizeColorScheme(key, null)
         if (scheme) change({ colorScheme: scheme })
       },

@@ -1,0 +1,55 @@
+import './tooltips.css'
+
+/** A pointer on its way somewhere else wakes nothing. */
+const PATIENCE_MS = 450
+
+/**
+ * Shows the `data-tooltip` of whatever the pointer rests on or the keyboard has reached. One bubble serves the whole page,
+ * so that a thousand buttons with a tooltip cost no more than a thousand buttons.
+ */
+export function followTooltips() {
+  const bubble = document.createElement('div')
+  bubble.className = 'rd-tooltip'
+  bubble.role = 'tooltip'
+  bubble.popover = 'manual' // lies over every dialog
+  let owner: HTMLElement | null = null
+  let waiting = 0
+
+  const hide = () => {
+    clearTimeout(waiting)
+    owner = null
+    bubble.remove()
+  }
+  const show = () => {
+    if (!owner?.isConnected) return hide()
+    bubble.textContent = owner.dataset.tooltip!
+    document.body.append(bubble)
+    bubble.showPopover()
+    const at = owner.getBoundingClientRect()
+    const { width, height } = bubble.getBoundingClientRect()
+    const middle = at.left + (at.width - width) / 2
+    const x = Math.max(8, Math.min(middle, innerWidth - width - 8))
+    const y = at.top - height - 6 > 0 ? at.top - height - 6 : at.bottom + 6
+    bubble.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`
+  }
+  const consider = (target: EventTarget | null, patience: number) => {
+    const next = target instanceof Element ? target.closest<HTMLElement>('[data-tooltip]') : null
+    if (next === owner) return
+    const wasShown = bubble.isConnected
+    hide()
+    owner = next
+    if (next) waiting = window.setTimeout(show, wasShown ? 0 : patience)
+  }
+
+  document.addEventListener(
+    'pointerover',
+    event => event.pointerType !== 'touch' && consider(event.target, PATIENCE_MS),
+  )
+  document.addEventListener('focusin', event => {
+    if ((event.target as Element).matches(':focus-visible')) consider(event.target, 0)
+  })
+  document.addEventListener('focusout', hide)
+  document.addEventListener('pointerdown', hide)
+  document.addEventListener('scroll', hide, { capture: true, passive: true })
+  document.addEventListener('keydown', event => event.key === 'Escape' && hide())
+}

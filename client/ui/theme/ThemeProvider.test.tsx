@@ -1,0 +1,96 @@
+import { readFileSync } from 'node:fs'
+import { act, render } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { workspaceColorSchemes } from '#client/ui/theme/colorSchemes.ts'
+import { type ThemeAccount, type ThemePreferences, ThemeProvider, useTheme } from '#client/ui/theme/ThemeProvider.tsx'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+})
+afterEach(() => vi.useRealTimers())
+
+type Send = (preferences: ThemePreferences) => Promise<void>
+const root = document.documentElement
+
+/** A page whose theme the test can change. `send` stands for the server. */
+function open(user: ThemeAccount['user'], send = vi.fn<Send>(async () => {})) {
+  let theme!: ReturnType<typeof useTheme>
+  const Page = () => {
+    theme = useTheme()
+    return null
+  }
+  const page = (person: ThemeAccount['user']) => (
+    <ThemeProvider account={{ user: person, isLoadingAuth: false }} updatePreferences={send}>
+      <Page />
+    </ThemeProvider>
+  )
+  const { rerender } = render(page(user))
+  return {
+    send,
+    signIn: (person: ThemeAccount['user']) => rerender(page(person)),
+    change: (work: (current: typeof theme) => void) => act(() => work(theme)),
+    wait: (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms)),
+    theme: () => theme,
+  }
+}
+
+test('what a person chooses stands on the page and on the device, and goes to nobody while they are signed out', async () => {
+  const { change, wait, send, theme } = open(null)
+  change(current => current.setThemeMode('dark'))
+  change(current => current.setColorScheme(' Blue '))
+  change(current => current.setColorScheme('purple'))
+  change(current => current.setFontScale('largest'))
+  expect(root.className).toBe('dark')
+  expect(root.dataset).toMatchObject({ themeMode: 'dark', resolvedTheme: 'dark', fontScale: 'largest' })
+  expect(root.style.getPropertyValue('--rd-primary')).toBe('#60A5FA')
+  expect(root.style.getPropertyValue('--rd-scale-delta')).toBe('7px')
+  expect(root.style.getPropertyValue('--rd-scaled-heading')).toBe('22px') // grows by 4 px at most
+  expect(localStorage.getItem('theme-mode')).toBe('dark')
+  change(current => current.toggleTheme())
+  expect(root.className).toBe('')
+  await wait(1000)
+  expect(send).not.toHaveBeenCalled()
+  expect(theme().preferenceSaveState).toBe('saved')
+})
+
+test('a person who signs in gets their own look, which is saved once, however fast they then change it', async () => {
+  localStorage.setItem('app-color-scheme', 'teal')
+  localStorage.setItem('app-font-scale', 'large')
+  const { signIn, change, wait, send, theme } = open(null)
+  expect(theme()).toMatchObject({ colorScheme: 'teal', fontScale: 'large' })
+  // The account decides, also with a scheme that is gone. Where it says nothing, the device does.
+  signIn({ id: 'ada', theme_mode: 'dark', color_scheme: 'mauve' })
+  expect(theme()).toMatchObject({ themeMode: 'dark', colorScheme: 'ririda', fontScale: 'large' })
+  for (const scheme of ['pink', 'blue', 'emerald']) {
+    await wait(50)
+    change(current => current.setColorScheme(scheme))
+  }
+  expect(theme().preferenceSaveState).toBe('saving')
+  await wait(180)
+  expect(send.mock.calls).toEqual([
+    [{ theme_mode: 'dark', theme: 'dark', font_size: 'large', color_scheme: 'emerald', unread_chip_color: 'default' }],
+  ])
+  expect(theme().preferenceSaveState).toBe('saved')
+})
+
+test('a save that fails keeps the look, says so, and can be tried again', async () => {
+  const send = vi.fn<Send>(async () => {})
+  send.mockRejectedValueOnce(new Error('offline'))
+  const { change, wait, theme } = open({ id: 'ada', theme_mode: 'dark' }, send)
+  await wait(180)
+  expect(theme()).toMatchObject({ preferenceSaveState: 'error', themeMode: 'dark' })
+  change(current => current.retryPreferenceSave())
+  await wait(180)
+  expect(theme().preferenceSaveState).toBe('saved')
+})
+
+test('the style sheet has the colours of the default scheme', () => {
+  const [light = '', dark = ''] = readFileSync('client/ui/theme/tokens.css', 'utf8').toUpperCase().split('.DARK {')
+  for (const [sheet, mode] of [[light, 'light'] as const, [dark, 'dark'] as const]) {
+    const { primary, primaryHover, primarySoft } = workspaceColorSchemes.ririda[mode]
+    expect(sheet).toContain(`--RD-PRIMARY: ${primary};`)
+    expect(sheet).toContain(`--RD-PRIMARY-STRONG: ${primaryHover};`)
+    expect(sheet).toContain(`--RD-PRIMARY-SOFT: ${primarySoft};`)
+  }
+})
