@@ -34,3 +34,43 @@ test.each([
   await page.getByRole('heading', { name: 'Layers' }).waitFor()
   expect(await faults(page)).toEqual([])
 })
+
+test('with the keyboard alone a person picks from a menu, fills in a dialog and comes back to where they were', async () => {
+  const page = await visit('/Kit', { language: 'fa' }, server)
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key)
+  }
+  const isAt = (name: string) => expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe(name)
+
+  await page.getByRole('button', { name: 'منو' }).focus()
+  await press('Enter', 'ArrowDown')
+  await isAt('انتقال به') // past the one that is switched off
+  await press('ArrowLeft') // to where lines go on
+  await page.getByRole('menuitem', { name: 'صف پشتیبانی' }).waitFor()
+  await press('ArrowRight')
+  await isAt('انتقال به')
+  await press('ArrowDown')
+  await isAt('دنبال کردن')
+  await press('ArrowDown')
+  await isAt('پنل کناری')
+  await press('Enter')
+  await isAt('منو')
+  await press('Enter')
+  await page.getByRole('menuitemradio', { name: 'پنل کناری', checked: true }).waitFor()
+  await press('Escape')
+
+  await page.getByRole('button', { name: 'نسخهٔ زمستان' }).focus()
+  await press('Enter')
+  await page.getByRole('dialog', { name: 'نام جدید لیست' }).waitFor()
+  await page.keyboard.type('Spring')
+  await press('Enter')
+  await isAt('Spring')
+
+  await page.getByRole('button', { name: '2025-12-15' }).focus()
+  await press('Enter', 'ArrowLeft', 'PageDown', 'Home', 'Enter')
+  await isAt('2025-12-20')
+
+  await page.getByRole('tab', { name: 'نمای کلی' }).focus()
+  await press('ArrowLeft')
+  await page.getByRole('tab', { name: 'زیرتسک‌ها', selected: true }).waitFor()
+})

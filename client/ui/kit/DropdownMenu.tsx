@@ -3,10 +3,12 @@ import { DropdownMenu as Menu } from 'radix-ui'
 import type { ComponentProps } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
+import { keepClick } from '#client/ui/kit/keepClick.ts'
 import { pageDirection } from '#client/ui/kit/words.ts'
 
+/** The page around it stays as it is: hiding and locking all of it would hold a long list up. */
 export function DropdownMenu(props: ComponentProps<typeof Menu.Root>) {
-  return <Menu.Root dir={pageDirection()} {...props} />
+  return <Menu.Root modal={false} dir={pageDirection()} {...props} />
 }
 
 /** Takes the button that opens the menu as its one child. */
@@ -21,6 +23,7 @@ export function DropdownMenuContent({ className, ...props }: ComponentProps<type
         align="start"
         sideOffset={4}
         collisionPadding={8}
+        onPointerDownOutside={keepClick}
         className={classNames('rd-menu', className)}
         {...props}
       />

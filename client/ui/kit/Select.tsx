@@ -5,6 +5,7 @@ import { Select as Parts } from 'radix-ui'
 import type { ComponentProps } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { keepClick } from '#client/ui/kit/keepClick.ts'
 import { pageDirection } from '#client/ui/kit/words.ts'
 
 export function Select(props: ComponentProps<typeof Parts.Root>) {
@@ -30,6 +31,7 @@ export function SelectContent({ className, children, ...props }: ComponentProps<
         position="popper"
         sideOffset={4}
         collisionPadding={8}
+        onPointerDownOutside={keepClick}
         className={classNames('rd-menu rd-select-content', className)}
         {...props}
       >

@@ -1,0 +1,13 @@
+/** The press outside that closes a menu does nothing else: a finger would open whatever lies under it. */
+export function keepClick() {
+  const pressing = new AbortController()
+  const { signal } = pressing
+  const keep = (event: Event) => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  const end = () => void setTimeout(() => pressing.abort(), 300) // a click follows late on some phones, or never
+  document.addEventListener('click', keep, { capture: true, signal })
+  document.addEventListener('pointerup', end, { capture: true, signal })
+  document.addEventListener('pointercancel', end, { capture: true, signal })
+}
