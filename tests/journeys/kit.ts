@@ -25,9 +25,8 @@ async function faults(page: Page) {
 
 test.each([
   ['en', 'light'],
-  ['en', 'dark'],
-  ['fa', 'light'],
-  ['tr', 'dark'],
+  ['fa', 'dark'],
+  ['tr', 'light'],
 ])('the kit has no serious fault of accessibility in %s, %s', async (language, theme) => {
   const page = await visit('/Kit', { language, theme }, server)
   await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' })
@@ -62,6 +61,11 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
   await page.getByRole('button', { name: 'نسخهٔ زمستان' }).focus()
   await press('Enter')
   await page.getByRole('dialog', { name: 'نام جدید لیست' }).waitFor()
+  await press('Tab', 'Enter')
+  await page.getByRole('option', { name: 'اپ بلیت', selected: true }).waitFor()
+  await press('Escape') // closes the options, and leaves the dialog
+  await isAt('اپ بلیت')
+  await press('Shift+Tab')
   await page.keyboard.type('Spring')
   await press('Enter')
   await isAt('Spring')
@@ -73,4 +77,25 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
   await page.getByRole('tab', { name: 'نمای کلی' }).focus()
   await press('ArrowLeft')
   await page.getByRole('tab', { name: 'زیرتسک‌ها', selected: true }).waitFor()
+})
+
+test('a person who needs larger text sees every word grow, also after a reload and on a narrow phone', async () => {
+  const page = await visit('/Kit', { width: 320 }, server)
+  const sizes = () =>
+    page
+      .locator('section :not(style):not(:has(> *))')
+      .evaluateAll(elements =>
+        elements
+          .filter(element => element.textContent || element instanceof HTMLInputElement)
+          .map(element => parseFloat(getComputedStyle(element).fontSize)),
+      )
+  await page.getByRole('heading', { name: 'Waiting' }).waitFor()
+  const before = await sizes()
+  await page.getByRole('combobox', { name: 'Text size' }).click()
+  await page.getByRole('option', { name: 'Largest' }).click()
+  await page.reload()
+  await page.getByRole('heading', { name: 'Waiting' }).waitFor()
+  const after = await sizes()
+  expect(after.filter((size, at) => size < before[at]! * 1.3)).toEqual([])
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320)
 })

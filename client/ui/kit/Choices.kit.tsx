@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
 import { SearchGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Radio, RadioGroup } from '#client/ui/kit/RadioGroup.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
@@ -77,6 +78,13 @@ export default function Choices() {
             { value: 'board', label: say('Late', 'عقب‌افتاده', 'Gecikmiş'), count: 0 },
           ]}
         />
+      </div>
+      <div className="flex flex-wrap gap-xs">
+        {['list', 'board'].map((value, at) => (
+          <Chip key={value} count={[18, 4][at]} aria-pressed={view === value} onClick={() => setView(value)}>
+            {at ? say('In progress', 'در حال انجام', 'Devam ediyor') : say('All', 'همه', 'Tümü')}
+          </Chip>
+        ))}
       </div>
       <Tabs value={tab} onValueChange={setTab}>
         <TabList aria-label={say('Task', 'تسک', 'Görev')}>

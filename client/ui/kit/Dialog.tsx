@@ -6,8 +6,16 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { word } from '#client/ui/kit/words.ts'
 
+interface DialogProps extends ComponentProps<typeof Parts.Root> {
+  /** False: it adds no step to the browser's history. */
+  historyBack?: boolean
+}
+
 /** `onOpenChange` gets false when the person closes it: with the close button, Escape, or a click outside. */
-export const Dialog = Parts.Root
+export function Dialog(props: DialogProps) {
+  const { historyBack: _, ...rest } = props // PROVISIONAL: a phone's way back does not close it yet
+  return <Parts.Root {...rest} />
+}
 
 /** Takes the button that opens the dialog as its one child. */
 export function DialogTrigger(props: ComponentProps<typeof Parts.Trigger>) {
@@ -22,6 +30,9 @@ export function DialogClose(props: ComponentProps<typeof Parts.Close>) {
 export interface DialogContentProps extends ComponentProps<typeof Parts.Content> {
   overlayClassName?: string
   hideOverlay?: boolean
+  /** Darkens the page behind a dialog that is not `modal`. */
+  nonModalBackdrop?: boolean
+  onNonModalBackdropClick?: () => void
   closeLabel?: string
   hideCloseButton?: boolean
 }
@@ -30,6 +41,8 @@ export interface DialogContentProps extends ComponentProps<typeof Parts.Content>
 export function DialogContent({
   overlayClassName,
   hideOverlay,
+  nonModalBackdrop,
+  onNonModalBackdropClick,
   closeLabel,
   hideCloseButton,
   className,
@@ -39,6 +52,13 @@ export function DialogContent({
   return (
     <Parts.Portal>
       {!hideOverlay && <Parts.Overlay className={classNames('rd-scrim', overlayClassName)} />}
+      {nonModalBackdrop && (
+        <div
+          role="presentation"
+          className={classNames('rd-scrim', overlayClassName)}
+          onClick={onNonModalBackdropClick}
+        />
+      )}
       <Parts.Content className={classNames('rd-dialog', className)} {...props}>
         {children}
         {!hideCloseButton && (

@@ -68,10 +68,10 @@ export default function Fields() {
   )
 }
 
-function StatusSelect({ defaultValue, ...props }: { defaultValue?: string; id?: string }) {
+function StatusSelect({ defaultValue }: { defaultValue?: string }) {
   return (
     <Select defaultValue={defaultValue}>
-      <SelectTrigger {...props}>
+      <SelectTrigger>
         <SelectValue placeholder={say('Select an option', 'یک گزینه را انتخاب کنید', 'Bir seçenek seçin')} />
       </SelectTrigger>
       <SelectContent>

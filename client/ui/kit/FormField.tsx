@@ -1,7 +1,17 @@
 import './Field.css'
-import { Slot } from 'radix-ui'
-import { type ReactNode, useId } from 'react'
+import { createContext, type ReactNode, use, useId, useMemo } from 'react'
 import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
+
+interface FieldAttributes {
+  id?: string
+  'aria-describedby'?: string
+  'aria-invalid'?: boolean
+}
+
+const FormFieldContext = createContext<FieldAttributes>({})
+
+/** What ties a control to the FormField that it stands in. */
+export const useFormField = () => use(FormFieldContext)
 
 interface FormFieldProps {
   label: ReactNode
@@ -9,23 +19,25 @@ interface FormFieldProps {
   /** What is wrong with the value and how to put it right; it takes the place of the hint. */
   error?: ReactNode
   className?: string
-  /** One control: it is named by the label and described by hint or error. */
+  /** One Input, Textarea or Select, and what belongs to it. */
   children: ReactNode
 }
 
+/** A control with its label, and a line that helps. */
 export function FormField({ label, hint, error, className, children }: FormFieldProps) {
   const id = useId()
   const note = error ?? hint
+  const noteId = note ? `${id}note` : undefined
+  const isWrong = error ? true : undefined
+  const attributes = useMemo(() => ({ id, 'aria-describedby': noteId, 'aria-invalid': isWrong }), [id, noteId, isWrong])
   return (
     <div className={className}>
       <label htmlFor={id} className="rd-label">
         {label}
       </label>
-      <Slot.Root id={id} aria-describedby={note ? `${id}note` : undefined} aria-invalid={error ? true : undefined}>
-        {children}
-      </Slot.Root>
+      <FormFieldContext value={attributes}>{children}</FormFieldContext>
       {note && (
-        <div id={`${id}note`} role={error ? 'alert' : undefined} className={`rd-hint ${error ? 'rd-hint--error' : ''}`}>
+        <div id={noteId} role={error ? 'alert' : undefined} className={`rd-hint ${error ? 'rd-hint--error' : ''}`}>
           {error && <AlertGlyph />}
           <span>{note}</span>
         </div>

@@ -30,6 +30,7 @@ import { AlertGlyph, CloseGlyph, SearchGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { SideSheet, SideSheetContent, SideSheetTrigger } from '#client/ui/kit/SideSheet.tsx'
 import { Tooltip } from '#client/ui/kit/Tooltip.tsx'
 
@@ -180,6 +181,17 @@ function RenameDialog() {
           </DialogHeader>
           <FormField label={say('Name', 'نام', 'Ad')} className="mt-lg">
             <Input name="name" required defaultValue={name} />
+          </FormField>
+          <FormField label={say('Space', 'فضا', 'Alan')} className="mt-lg">
+            <Select defaultValue="app">
+              <SelectTrigger>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                <SelectItem value="app">{say('Ticket app', 'اپ بلیت', 'Bilet uygulaması')}</SelectItem>
+                <SelectItem value="harbour">{say('Harbour works', 'کارهای بندر', 'Liman işleri')}</SelectItem>
+              </SelectContent>
+            </Select>
           </FormField>
           <DialogFooter>
             <DialogClose>

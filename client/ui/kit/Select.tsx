@@ -4,6 +4,7 @@ import './Select.css'
 import { Select as Parts } from 'radix-ui'
 import type { ComponentProps } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { keepClick } from '#client/ui/kit/keepClick.ts'
 import { pageDirection } from '#client/ui/kit/words.ts'
@@ -17,7 +18,7 @@ export const SelectValue = Parts.Value
 
 export function SelectTrigger({ className, children, ...props }: ComponentProps<typeof Parts.Trigger>) {
   return (
-    <Parts.Trigger className={classNames('rd-field rd-select-trigger', className)} {...props}>
+    <Parts.Trigger className={classNames('rd-field rd-select-trigger', className)} {...useFormField()} {...props}>
       {children}
       <ChevronDownGlyph className="rd-select-arrow" />
     </Parts.Trigger>

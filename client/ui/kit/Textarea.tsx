@@ -1,8 +1,11 @@
 import './Field.css'
 import type { ComponentProps } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useFormField } from '#client/ui/kit/FormField.tsx'
 
 /** Grows with what is written in it, from `rows` up to the max-height that its class gives. */
 export function Textarea({ className, rows = 3, ...props }: ComponentProps<'textarea'>) {
-  return <textarea rows={rows} dir="auto" className={classNames('rd-field', className)} {...props} />
+  return (
+    <textarea rows={rows} dir="auto" className={classNames('rd-field', className)} {...useFormField()} {...props} />
+  )
 }

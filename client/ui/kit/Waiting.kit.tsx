@@ -1,4 +1,7 @@
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
+import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 export default function Waiting() {
@@ -11,6 +14,16 @@ export default function Waiting() {
         </div>
       ))}
       <Progress value={64} aria-label="gate-log-11-dec.csv" />
+      <Notice>
+        {say(
+          'You are offline. Changes are kept and sent later.',
+          'اتصال قطع است. تغییرها می‌مانند و بعد فرستاده می‌شوند.',
+          'Çevrimdışısınız. Değişiklikler saklanır ve sonra gönderilir.',
+        )}
+      </Notice>
+      <Notice tone="danger" action={<Button variant="link">{say('Try again', 'تلاش دوباره', 'Tekrar dene')}</Button>}>
+        {say('Messages could not be loaded.', 'پیام‌ها بارگذاری نشد.', 'Mesajlar yüklenemedi.')}
+      </Notice>
     </div>
   )
 }

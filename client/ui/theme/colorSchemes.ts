@@ -68,11 +68,19 @@ export const workspaceColorSchemes = {
 export type ColorSchemeKey = keyof typeof workspaceColorSchemes
 
 /** In the order in which people choose among them. The labels but the product's name are shown in their language. */
-export const WORKSPACE_COLOR_SCHEME_CHOICES = (Object.keys(workspaceColorSchemes) as ColorSchemeKey[]).map(key => ({
-  key,
-  label: key[0]!.toUpperCase() + key.slice(1),
-  color: workspaceColorSchemes[key].light.primary,
-}))
+export const WORKSPACE_COLOR_SCHEME_CHOICES = (
+  [
+    ['ririda', 'Ririda'],
+    ['gray', 'Gray'],
+    ['indigo', 'Indigo'],
+    ['blue', 'Blue'],
+    ['pink', 'Pink'],
+    ['violet', 'Violet'],
+    ['orange', 'Orange'],
+    ['teal', 'Teal'],
+    ['emerald', 'Emerald'],
+  ] as const
+).map(([key, label]) => ({ key, label, color: workspaceColorSchemes[key].light.primary }))
 
 /** A key as a person or a record may have written it; the fallback for what is none. */
 export function normalizeColorScheme(value: unknown): ColorSchemeKey

@@ -1,0 +1,21 @@
+import {
+  EmptyListDrawing,
+  FailedDrawing,
+  LockedDrawing,
+  MaintenanceDrawing,
+  NotFoundArtwork,
+  OfflineDrawing,
+} from '#client/ui/kit/drawings.tsx'
+
+export default function Drawings() {
+  return (
+    <div className="flex flex-wrap gap-xl">
+      <EmptyListDrawing />
+      <FailedDrawing />
+      <OfflineDrawing />
+      <LockedDrawing />
+      <NotFoundArtwork />
+      <MaintenanceDrawing />
+    </div>
+  )
+}

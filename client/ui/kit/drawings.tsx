@@ -1,0 +1,109 @@
+import './drawings.css'
+import type { ReactNode } from 'react'
+
+// The product's small drawings: paper, ink, and one ember. They take the colours of the page and say nothing by themselves.
+
+const draw = (content: ReactNode) =>
+  function Drawing() {
+    return (
+      <svg viewBox="0 0 160 104" aria-hidden className="rd-drawing">
+        {content}
+      </svg>
+    )
+  }
+
+/** A list that waits for its first task. */
+export const EmptyListDrawing = draw(
+  <>
+    <rect x="28" y="8" width="104" height="82" rx="12" className="paper" />
+    <path d="M66 29h42M66 49h32M66 69h22" className="writing" />
+    <path d="M49 22a7 7 0 1 0 0 14 7 7 0 0 0 0-14ZM49 42a7 7 0 1 0 0 14 7 7 0 0 0 0-14Z" fill="var(--rd-status-done)" />
+    <path
+      d="m46 29.2 2.2 2.2 4-4.5M46 49.2l2.2 2.2 4-4.5"
+      stroke="#fff"
+      strokeWidth="1.6"
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    />
+    <circle cx="49" cy="69" r="6.2" stroke="currentColor" strokeOpacity=".5" strokeWidth="1.6" />
+    <circle cx="126" cy="84" r="14" className="ember" stroke="var(--color-bg-elevated)" strokeWidth="4" />
+    <path d="M126 79v10m-5-5h10" stroke="var(--color-onPrimary)" strokeWidth="2" strokeLinecap="round" />
+  </>,
+)
+
+/** A page that did not arrive whole. */
+export const FailedDrawing = draw(
+  <>
+    <path d="M102 12H44a12 12 0 0 0-12 12v54a12 12 0 0 0 12 12h64a12 12 0 0 0 12-12V30" className="paper" />
+    <path d="M50 34h40M50 52h14M76 52h20M50 70h28" className="writing" />
+    <path d="M120 16c12 8 19 26 19 54" className="trace" />
+    <circle cx="139" cy="83" r="7" className="ember" />
+    <path d="M128 92h22" stroke="currentColor" strokeOpacity=".3" strokeWidth="2" strokeLinecap="round" />
+  </>,
+)
+
+/** Two sides that can not reach each other. */
+export const OfflineDrawing = draw(
+  <>
+    <rect x="8" y="20" width="48" height="62" rx="10" className="paper" />
+    <rect x="104" y="20" width="48" height="62" rx="10" className="paper" />
+    <path d="M21 38h22M21 51h12M117 38h22M117 51h12" className="writing" />
+    <path d="M56 66h12" stroke="currentColor" strokeOpacity=".6" strokeWidth="2" strokeLinecap="round" />
+    <path d="M86 66h16" className="trace" />
+    <circle cx="74" cy="66" r="6.5" className="ember" />
+  </>,
+)
+
+/** A door that stays shut. */
+export const LockedDrawing = draw(
+  <>
+    <path
+      d="M62 46V34a18 18 0 0 1 36 0v12"
+      stroke="currentColor"
+      strokeOpacity=".3"
+      strokeWidth="5"
+      strokeLinecap="round"
+    />
+    <rect x="48" y="44" width="64" height="48" rx="12" className="paper" />
+    <circle cx="80" cy="64" r="6" className="ember" />
+    <path d="M80 70v9" stroke="var(--rd-primary)" strokeWidth="4" strokeLinecap="round" />
+  </>,
+)
+
+/** Somebody works on it, under a lamp. */
+export const MaintenanceDrawing = draw(
+  <>
+    <path d="M94 36 62 91h80l-32-55Z" className="glow" />
+    <g opacity=".45" stroke="currentColor" strokeWidth="3" strokeLinecap="round" strokeLinejoin="round">
+      <path d="M16 92h128M30 91V58l34-34 28 5" />
+      <path d="M24 91h12" strokeWidth="5" />
+    </g>
+    <rect x="72" y="56" width="60" height="36" rx="7" className="paper" />
+    <path d="M84 69h26M84 80h16" className="writing" />
+    <circle cx="30" cy="58" r="3.5" fill="var(--color-bg-elevated)" stroke="currentColor" strokeWidth="2" />
+    <path d="M88 37a14 14 0 0 1 28 0Z" fill="var(--rd-text-muted)" />
+    <circle cx="102" cy="40" r="5" className="ember" />
+  </>,
+)
+
+const LostNumber = draw(
+  <>
+    <path
+      d="M27 28 9 66h32M33 52v32M137 28l-18 38h32M143 52v32M86 32.2a22 25 0 1 0 14 14.8"
+      stroke="currentColor"
+      strokeWidth="8"
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      className="not-found-number"
+    />
+    <path d="M98 33c2-8 7-14 14-17" className="trace" />
+    <circle cx="119" cy="13" r="6" className="ember" />
+  </>,
+)
+
+/** 404, from which the ember has got away. */
+export const NotFoundArtwork = () => (
+  <div aria-hidden className="not-found-artwork">
+    <LostNumber />
+  </div>
+)
