@@ -134,10 +134,7 @@ function DeleteDialog() {
         <Button variant="outline">{say('Delete list', 'حذف لیست', 'Listeyi sil')}</Button>
       </DialogTrigger>
       <DialogContent>
-        <DialogHeader>
-          <span className="rd-dialog-badge rd-dialog-badge--danger">
-            <AlertGlyph />
-          </span>
+        <DialogHeader icon={<AlertGlyph />} tone="danger">
           <DialogTitle>{say('Delete list', 'حذف لیست', 'Listeyi sil')}</DialogTitle>
           <DialogDescription>
             {say(
