@@ -28,14 +28,14 @@ test.each([
   ['fa', 'dark'],
   ['tr', 'light'],
 ])('the kit has no serious fault of accessibility in %s, %s', async (language, theme) => {
-  const page = await visit('/Kit', { language, theme }, server)
+  const page = await visit('/Kit', { person: 'ada', language, theme }, server)
   await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' })
   await page.getByRole('heading', { name: 'Layers' }).waitFor()
   expect(await faults(page)).toEqual([])
 })
 
 test('with the keyboard alone a person picks from a menu, fills in a dialog and comes back to where they were', async () => {
-  const page = await visit('/Kit', { language: 'fa' }, server)
+  const page = await visit('/Kit', { person: 'ada', language: 'fa' }, server)
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key)
   }
@@ -64,7 +64,7 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
   await press('Tab', 'Enter')
   await page.getByRole('option', { name: 'اپ بلیت', selected: true }).waitFor()
   await press('Escape') // closes the options, and leaves the dialog
-  await isAt('اپ بلیت')
+  await page.locator('form [role=combobox]:focus').waitFor()
   await press('Shift+Tab')
   await page.keyboard.type('Spring')
   await press('Enter')
@@ -80,7 +80,7 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
 })
 
 test('a person who needs larger text sees every word grow, also after a reload and on a narrow phone', async () => {
-  const page = await visit('/Kit', { width: 320 }, server)
+  const page = await visit('/Kit', { person: 'ada', width: 320 }, server)
   const sizes = () =>
     page
       .locator('section :not(style):not(:has(> *))')
@@ -98,4 +98,19 @@ test('a person who needs larger text sees every word grow, also after a reload a
   const after = await sizes()
   expect(after.filter((size, at) => size < before[at]! * 1.3)).toEqual([])
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320)
+})
+
+test('the look that a person chooses follows them to another browser', async () => {
+  const page = await visit('/Kit', { person: 'bea' }, server)
+  for (const [setting, choice] of [
+    ['Theme', 'Dark'],
+    ['Colours', 'Blue'],
+  ]) {
+    await page.getByRole('combobox', { name: setting }).click()
+    await page.getByRole('option', { name: choice }).click()
+  }
+  await page.waitForResponse(response => !!response.request().postData()?.includes('blue'))
+  const other = await visit('/Kit', { person: 'bea', theme: 'light' }, server)
+  await other.getByRole('combobox', { name: 'Colours' }).getByText('Blue').waitFor()
+  expect(await other.evaluate(() => getComputedStyle(document.body).backgroundColor)).toBe('rgb(15, 16, 18)')
 })

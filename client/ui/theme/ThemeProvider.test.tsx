@@ -1,8 +1,10 @@
 import { readFileSync } from 'node:fs'
 import { act, render } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { workspaceColorSchemes } from '#client/ui/theme/colorSchemes.ts'
-import { type ThemeAccount, type ThemePreferences, ThemeProvider, useTheme } from '#client/ui/theme/ThemeProvider.tsx'
+import { ThemeProvider, useTheme } from '#client/ui/theme/ThemeProvider.tsx'
+import type { Account, Preferences } from '#common/account/session.ts'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -10,25 +12,27 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-type Send = (preferences: ThemePreferences) => Promise<void>
+type Send = (preferences: Partial<Preferences>) => Promise<void>
 const root = document.documentElement
 
 /** A page whose theme the test can change. `send` stands for the server. */
-function open(user: ThemeAccount['user'], send = vi.fn<Send>(async () => {})) {
+function open(user: Partial<Account> | null, send = vi.fn<Send>(async () => {})) {
   let theme!: ReturnType<typeof useTheme>
   const Page = () => {
     theme = useTheme()
     return null
   }
-  const page = (person: ThemeAccount['user']) => (
-    <ThemeProvider account={{ user: person, isLoadingAuth: false }} updatePreferences={send}>
-      <Page />
-    </ThemeProvider>
+  const page = (person: Partial<Account> | null) => (
+    <AuthContext value={{ user: person, isLoadingAuth: false } as Auth}>
+      <ThemeProvider updatePreferences={send}>
+        <Page />
+      </ThemeProvider>
+    </AuthContext>
   )
   const { rerender } = render(page(user))
   return {
     send,
-    signIn: (person: ThemeAccount['user']) => rerender(page(person)),
+    signIn: (person: Partial<Account> | null) => rerender(page(person)),
     change: (work: (current: typeof theme) => void) => act(() => work(theme)),
     wait: (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms)),
     theme: () => theme,

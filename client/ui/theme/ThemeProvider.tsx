@@ -10,7 +10,10 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react'
+import { authService } from '#client/core/session/authService.ts'
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import {
   applyWorkspaceColorScheme,
   type ColorSchemeKey,
@@ -19,10 +22,10 @@ import {
   type ThemeShade,
   WORKSPACE_COLOR_SCHEME_CHOICES,
 } from '#client/ui/theme/colorSchemes.ts'
-import { deviceStorage } from '#client/ui/theme/deviceStorage.ts'
 import { applyFontScale, findFontScaleStep, FONT_SCALE_STEPS } from '#client/ui/theme/fontScale.ts'
 import { settingKey } from '#client/ui/theme/settingKey.ts'
 import { normalizeUnreadChipColor, UNREAD_CHIP_COLORS, unreadChipStyle } from '#client/ui/theme/unreadChip.ts'
+import type { Account, Preferences } from '#common/account/session.ts'
 
 declare global {
   interface WindowEventMap {
@@ -57,25 +60,9 @@ const storageKeys: Record<keyof Appearance, string> = {
   unreadChipColor: 'app-unread-chip-color',
 }
 
-/** What the account holds. */
-export interface ThemePreferences {
-  theme_mode: string
-  theme?: string
-  font_size: string
-  color_scheme: string
-  unread_chip_color: string
-}
-
-export interface ThemeAccount {
-  user:
-    | ({ id?: string; email?: string; theme_preference?: unknown } & { [Field in keyof ThemePreferences]?: unknown })
-    | null
-  isLoadingAuth: boolean
-}
-
 interface ThemeProviderProps {
-  account: ThemeAccount
-  updatePreferences: (preferences: ThemePreferences) => Promise<unknown>
+  /** Saves them with the account. */
+  updatePreferences?: (preferences: Partial<Preferences>) => Promise<unknown>
   children: ReactNode
 }
 
@@ -89,21 +76,19 @@ export function useTheme() {
 }
 
 /** The look that a person has chosen: on the page, on this device, and with their account. */
-export function ThemeProvider({ account, updatePreferences, children }: ThemeProviderProps) {
-  return <ThemeContext value={useAppearance(account, updatePreferences)}>{children}</ThemeContext>
+export function ThemeProvider({ updatePreferences = authService.updatePreferences, children }: ThemeProviderProps) {
+  return <ThemeContext value={useAppearance(updatePreferences)}>{children}</ThemeContext>
 }
 
-function useAppearance(
-  { user, isLoadingAuth }: ThemeAccount,
-  updatePreferences: ThemeProviderProps['updatePreferences'],
-) {
+function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['updatePreferences']>) {
+  const { user, isLoadingAuth } = useAuth()
   const systemIsDark = useSyncExternalStore(watchSystemTheme, () => darkQuery().matches)
   const [appearance, setAppearance] = useState(() => readAppearance())
   const [owner, setOwner] = useState('')
   const [retries, setRetries] = useState(0)
 
   // A person's own settings come with them when they sign in. When they leave, the page stays as it is.
-  const identity = isLoadingAuth ? owner : settingKey(user?.id || user?.email)
+  const identity = isLoadingAuth ? owner : settingKey(user?.id)
   if (identity !== owner) {
     setOwner(identity)
     if (user && identity) setAppearance(readAppearance(user, identity))
@@ -150,7 +135,10 @@ function useAppearance(
   )
 
   return useMemo(() => {
-    const change = (changes: Partial<Appearance>) => setAppearance(current => ({ ...current, ...changes }))
+    const change = (changes: Partial<Appearance>) => {
+      if (owner) deviceStorage.set(unsavedKey(owner), 'true')
+      setAppearance(current => ({ ...current, ...changes }))
+    }
     const setThemeMode = (mode: unknown) => change({ themeMode: normalize.themeMode(mode) })
     return {
       isDark: resolvedTheme === 'dark',
@@ -178,7 +166,7 @@ function useAppearance(
       preferenceSaveState,
       retryPreferenceSave: () => setRetries(count => count + 1),
     }
-  }, [systemIsDark, resolvedTheme, themeMode, fontScale, colorScheme, unreadChipColor, preferenceSaveState])
+  }, [owner, systemIsDark, resolvedTheme, themeMode, fontScale, colorScheme, unreadChipColor, preferenceSaveState])
 }
 
 const darkQuery = () => matchMedia('(prefers-color-scheme: dark)')
@@ -191,22 +179,24 @@ function watchSystemTheme(onChange: () => void) {
 
 const ownKey = (setting: keyof Appearance, owner: string) => `${storageKeys[setting]}:${owner}`
 
+/** Is there while the account does not know the person's last choice: a reload or a lost connection came first. */
+const unsavedKey = (owner: string) => `app-appearance-unsaved:${owner}`
+
 /** The first place that knows a setting decides it, also with a value that means nothing any more. */
-function readAppearance(user: ThemeAccount['user'] = null, owner = ''): Appearance {
+function readAppearance(account: Account | null = null, owner = ''): Appearance {
+  const user = deviceStorage.get(unsavedKey(owner)) ? null : account
   const onDevice = (setting: keyof Appearance) => deviceStorage.get(storageKeys[setting])
   const own = (setting: keyof Appearance) => (owner ? deviceStorage.get(ownKey(setting, owner)) : null)
   const first = (...values: unknown[]) => values.find(value => value !== undefined && value !== null && value !== '')
   return {
-    themeMode: normalize.themeMode(
-      first(user?.theme_mode, own('themeMode'), user?.theme_preference, onDevice('themeMode')),
-    ),
+    themeMode: normalize.themeMode(first(user?.theme_mode, own('themeMode'), onDevice('themeMode'))),
     fontScale: normalize.fontScale(first(user?.font_size, own('fontScale'), onDevice('fontScale'))),
     colorScheme: normalize.colorScheme(
       first(
         user?.color_scheme,
         own('colorScheme'),
         onDevice('colorScheme'),
-        user && storedWorkspaceColorScheme(getActiveWorkspaceId() ?? ''),
+        account && storedWorkspaceColorScheme(getActiveWorkspaceId()),
       ),
     ),
     unreadChipColor: normalize.unreadChipColor(
@@ -228,10 +218,13 @@ function useSaving(owner: string, appearance: Appearance, retries: number, save:
     const wait = setTimeout(() => {
       lastSave.current = lastSave.current.then(async () => {
         if (isOvertaken) return
-        await saveNow().then(
-          () => setOutcome({ request, state: 'saved' }),
-          () => setOutcome({ request, state: 'error' }),
-        )
+        try {
+          await saveNow()
+          if (!isOvertaken) deviceStorage.remove(unsavedKey(request.owner))
+          setOutcome({ request, state: 'saved' })
+        } catch {
+          setOutcome({ request, state: 'error' })
+        }
       })
     }, 180)
     return () => {

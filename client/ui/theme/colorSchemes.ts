@@ -1,3 +1,4 @@
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import {
   accessibleActionColors,
   contrastTextColor,
@@ -6,7 +7,6 @@ import {
   readableTextOnAccent,
   withAlpha,
 } from '#client/ui/theme/colors.ts'
-import { deviceStorage } from '#client/ui/theme/deviceStorage.ts'
 import { settingKey } from '#client/ui/theme/settingKey.ts'
 
 export type ThemeShade = 'light' | 'dark'
