@@ -1,4 +1,5 @@
 import './Button.css'
+import './touch.css'
 import { Slot } from 'radix-ui'
 import type { ComponentProps, MouseEvent } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -17,7 +18,14 @@ const refuse = (event: MouseEvent) => event.preventDefault()
 
 /** Without a type it submits the form that it stands in. */
 export function Button({ variant = 'default', size = 'default', busy, asChild, className, ...props }: ButtonProps) {
-  const look = classNames('rd-button', `rd-button--${variant}`, size !== 'default' && `rd-button--${size}`, className)
+  const isSmall = size === 'sm' || variant === 'link'
+  const look = classNames(
+    'rd-button',
+    `rd-button--${variant}`,
+    size !== 'default' && `rd-button--${size}`,
+    isSmall && 'rd-touch',
+    className,
+  )
   if (asChild) return <Slot.Root className={look} {...props} />
   if (!busy) return <button className={look} {...props} />
   return (

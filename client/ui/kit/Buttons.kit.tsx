@@ -56,6 +56,9 @@ export default function Buttons() {
         <RiridaIconButton label={say('Close', 'بستن', 'Kapat')} disabled>
           <CloseGlyph />
         </RiridaIconButton>
+        <Button size="icon" variant="outline" aria-label={say('Search', 'جستجو', 'Ara')}>
+          <SearchGlyph />
+        </Button>
         <Button size="sm">{say('Add', 'افزودن', 'Ekle')}</Button>
         <Button size="sm" variant="secondary">
           {say('Cancel', 'لغو', 'İptal')}

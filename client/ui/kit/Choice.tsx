@@ -1,4 +1,5 @@
 import './Choice.css'
+import './touch.css'
 import type { ComponentProps, ReactNode } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
@@ -31,7 +32,7 @@ export function Choice({
   )
   if (!children) return box
   return (
-    <label className="rd-choice">
+    <label className="rd-choice rd-touch">
       {box}
       <span>{children}</span>
     </label>

@@ -1,4 +1,5 @@
 import './RiridaIconButton.css'
+import './touch.css'
 import type { ComponentProps } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
@@ -14,7 +15,7 @@ export function RiridaIconButton({ label, className, ...props }: RiridaIconButto
       type="button"
       aria-label={label}
       data-tooltip={label}
-      className={classNames('rd-icon-button', className)}
+      className={classNames('rd-icon-button rd-touch', className)}
       {...props}
     />
   )

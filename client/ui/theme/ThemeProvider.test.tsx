@@ -78,15 +78,21 @@ test('a person who signs in gets their own look, which is saved once, however fa
   expect(theme().preferenceSaveState).toBe('saved')
 })
 
-test('a save that fails keeps the look, says so, and can be tried again', async () => {
-  const send = vi.fn<Send>(async () => {})
-  send.mockRejectedValueOnce(new Error('offline'))
-  const { change, wait, theme } = open({ id: 'ada', theme_mode: 'dark' }, send)
+test('a choice that could not be saved says so, lasts beyond a reload, and can be saved again', async () => {
+  const account = { id: 'ada', color_scheme: 'ririda' }
+  const send = vi.fn<Send>(async () => {}).mockRejectedValue(new Error('offline'))
+  const { change, wait, theme } = open(account, send)
+  change(current => current.setColorScheme('emerald'))
   await wait(180)
-  expect(theme()).toMatchObject({ preferenceSaveState: 'error', themeMode: 'dark' })
-  change(current => current.retryPreferenceSave())
-  await wait(180)
-  expect(theme().preferenceSaveState).toBe('saved')
+  expect(theme().preferenceSaveState).toBe('error')
+  const later = open(account, send)
+  expect(later.theme().colorScheme).toBe('emerald')
+  await later.wait(180)
+  send.mockResolvedValue()
+  later.change(current => current.retryPreferenceSave())
+  await later.wait(180)
+  expect(later.theme().preferenceSaveState).toBe('saved')
+  expect(open(account).theme().colorScheme).toBe('ririda') // the account decides again
 })
 
 test('the style sheet has the colours of the default scheme', () => {
