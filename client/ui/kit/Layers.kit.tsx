@@ -45,7 +45,7 @@ export default function Layers() {
         <SideSheetTrigger>
           <Button variant="outline">{say('Side sheet', 'پنل کناری', 'Yan panel')}</Button>
         </SideSheetTrigger>
-        <SideSheetContent aria-describedby={undefined}>
+        <SideSheetContent>
           <DialogHeader>
             <DialogTitle>{say('Activity', 'فعالیت', 'Etkinlik')}</DialogTitle>
           </DialogHeader>
@@ -165,7 +165,7 @@ function RenameDialog() {
       <DialogTrigger>
         <Button>{name}</Button>
       </DialogTrigger>
-      <DialogContent aria-describedby={undefined}>
+      <DialogContent>
         <form
           onSubmit={event => {
             event.preventDefault()
