@@ -1,6 +1,5 @@
 import { type ComponentProps, createContext, use, useId, useMemo } from 'react'
 import { Choice, type ChoiceProps } from '#client/ui/kit/Choice.tsx'
-import { classNames } from '#client/ui/kit/classNames.ts'
 
 interface Group {
   name: string
@@ -16,12 +15,12 @@ interface RadioGroupProps extends ComponentProps<'div'> {
   'aria-label'?: string
 }
 
-export function RadioGroup({ value, onValueChange, className, ...props }: RadioGroupProps) {
+export function RadioGroup({ value, onValueChange, ...props }: RadioGroupProps) {
   const name = useId()
   const group = useMemo(() => ({ name, value, onValueChange }), [name, value, onValueChange])
   return (
     <GroupContext value={group}>
-      <div role="radiogroup" className={classNames('rd-radio-group', className)} {...props} />
+      <div role="radiogroup" {...props} />
     </GroupContext>
   )
 }
