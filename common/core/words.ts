@@ -1,0 +1,28 @@
+/** Letters that look alike to a reader and are typed in several ways, beside those that Unicode itself knows of. */
+const alike: Record<string, string> = { ي: 'ی', ى: 'ی', ك: 'ک', ة: 'ه', ە: 'ه', ı: 'i' }
+const letters = new RegExp(`[${Object.keys(alike).join('')}]`, 'g')
+
+/**
+ * The words of a text as a search compares them: in small letters and without accents, with one letter for all that are
+ * written in several ways, and Latin digits.
+ */
+export const wordsOf = (text: string) =>
+  text
+    .normalize('NFKD')
+    .toLowerCase()
+    .replace(/[\p{M}\p{Cf}ـ]/gu, '') // accents, vowel signs, joiners and the stroke that only makes a word longer
+    .replace(letters, letter => alike[letter]!)
+    .replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) % 16))
+    .split(/[^\p{L}\p{N}]+/u)
+    .filter(Boolean)
+
+/** Short words are looked for at the beginnings only, because they stand somewhere in nearly every text. */
+export const isShort = (word: string) => word.length < 3
+
+/** Whether every word that somebody looks for stands in one of these texts, or is a part of a word there. */
+export function mentions(texts: string[], search: string) {
+  const words = texts.flatMap(wordsOf)
+  return wordsOf(search).every(part =>
+    words.some(word => (isShort(part) ? word.startsWith(part) : word.includes(part))),
+  )
+}

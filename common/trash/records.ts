@@ -1,0 +1,21 @@
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** Something deleted, with all that lay in it. It can be restored for a while. */
+    TrashItem: {
+      original_entity: string
+      original_id: string
+      original_data: Record<string, unknown>
+      title: string
+      /** Names of what it lay in, such as space_name and list_name. */
+      location: Record<string, string>
+      deleted_by: string
+      deleted_by_user_id: string
+      /** Instants. */
+      deleted_at: string
+      restore_until: string
+      /** How many records went together. */
+      item_count: number
+    }
+  }
+}
+export {}

@@ -1,0 +1,72 @@
+import type { FastifyRequest } from 'fastify'
+import { z } from 'zod'
+import type { Context } from '#server/core/feature.ts'
+import type { Http } from '#server/core/http.ts'
+import type { Kinds } from '#server/core/records/kinds.ts'
+
+const value = z.union([z.string(), z.number(), z.boolean()])
+const limit = z.coerce.number().int().min(1).max(10_000)
+const projection = z.string().optional()
+const params = z.looseObject({ kind: z.string().optional(), id: z.string().default('') })
+
+// In an address everything is text: "5" may stand for the number, or for a text.
+const typed = z
+  .string()
+  .transform(text => (/^(true|false|-?(0|[1-9]\d{0,14}))$/.test(text) ? [text, JSON.parse(text)] : text))
+const list = z.object({ limit: limit.default(10_000), sort: z.string().optional(), projection }).catchall(typed)
+const one = z.object({ projection })
+
+const search = z.object({
+  query: z.record(z.string(), z.union([value, z.array(value), z.null()])).optional(),
+  text: z.string().max(1000).optional(),
+  sort: z.string().optional(),
+  limit: limit.optional(),
+  projection,
+  includeSnapshot: z.boolean().optional(),
+  planningCursor: z.string().nullish(),
+  countBy: z.string().optional(),
+})
+const count = search.pick({ query: true, text: true }).extend({ field: z.string() })
+const draft = z.looseObject({ id: z.string().min(1).max(100).optional() })
+const patch = z.looseObject({})
+
+type Do = <Result>(request: FastifyRequest, work: (c: Context) => Promise<Result>) => Promise<Result>
+
+/** Serves all records at /entities/<Kind>, and at /workspaces/<id>/<resource> those of the kinds that declare one. */
+export function serveRecords(http: Http, kinds: Kinds, { reading, changing }: { reading: Do; changing: Do }) {
+  serve('/api/entities/:kind')
+  for (const { name, resource } of kinds.all()) if (resource) serve(`/api/workspaces/:workspace_id/${resource}`, name)
+
+  function serve(address: string, only?: string) {
+    const kindOf = (request: { params: { kind?: string } }) => only ?? request.params.kind!
+    const baseOf = ({ headers }: FastifyRequest) => headers['x-base-revision']?.toString()
+
+    http.get(address, { schema: { params, querystring: list } }, request => {
+      const { limit, sort, projection, ...query } = request.query
+      return reading(request, c => c.list(kindOf(request), { query, limit, sort, projection }))
+    })
+    http.post(`${address}/filter`, { schema: { params, body: search } }, request => {
+      const { includeSnapshot, planningCursor: after, countBy, ...wanted } = request.body
+      return reading<unknown>(request, c =>
+        includeSnapshot ? c.page(kindOf(request), { ...wanted, after, countBy }) : c.list(kindOf(request), wanted),
+      )
+    })
+    http.post(`${address}/count`, { schema: { params, body: count } }, request => {
+      const { field, ...wanted } = request.body
+      return reading(request, c => c.count(kindOf(request), field, wanted))
+    })
+    http.get(`${address}/:id`, { schema: { params, querystring: one } }, request =>
+      reading(request, c => c.get(kindOf(request), request.params.id, request.query)),
+    )
+    http.post(address, { schema: { params, body: draft } }, request =>
+      changing(request, c => c.create(kindOf(request), request.body)),
+    )
+    http.patch(`${address}/:id`, { schema: { params, body: patch } }, request =>
+      changing(request, c => c.update(kindOf(request), request.params.id, request.body, baseOf(request))),
+    )
+    http.delete(`${address}/:id`, { schema: { params } }, async (request, reply) => {
+      await changing(request, c => c.remove(kindOf(request), request.params.id, baseOf(request)))
+      return reply.code(204).send()
+    })
+  }
+}

@@ -1,0 +1,129 @@
+import type { Caller } from '#server/core/callers.ts'
+import type { Transaction } from '#server/core/database.ts'
+import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
+import { findAccounts } from '#server/core/people.ts'
+import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import { type Claim, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
+import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
+import { openTrash } from '#server/core/records/trash.ts'
+import { inside, later, type Note, openWriting, type Told, toldColumns } from '#server/core/records/writing.ts'
+
+type Place = Belonging & { parent: string | null }
+
+/** What decides who reaches a place, so that only those who manage it may change this. */
+const gates = ['is_private', 'member_emails', 'direct_member_emails', 'denied_member_emails']
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** The records as one caller may change them, within a transaction. `note` hears of every change. */
+export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, note: Note) {
+  const { query, send } = queries
+  const writing = openWriting(kinds, caller, queries, note)
+  const { reader, mayWrite, isPermitted, take, put, tell } = writing
+
+  /** To whom a record belongs that says this, and where it lies, if the caller may put it there. */
+  async function settle(kind: RecordKind, id: string, claim: Claim, before?: WholeRow): Promise<Place> {
+    const [parentKind, parent = null] = claim.parent ?? []
+    const workspace = caller.workspace
+    let above: Belonging = { home: workspace, partner: null, people: null, place: workspace, readers: null }
+    if (parent) above = await reader.check(parentKind!, parent, undefined, 'for key share')
+    if (parentKind && !mayWrite(kind, above)) throw forbidden()
+
+    const place = { ...above, readers: null, parent: parentKind === 'Workspace' ? workspace : parent }
+    if (claim.workspaces) {
+      if (!claim.workspaces.includes(workspace)) throw forbidden()
+      const [home, partner] = claim.workspaces
+      return { ...place, home, partner, place: null }
+    }
+    if (claim.people) {
+      const people = await findAccounts(queries, [...claim.people, before?.author ?? caller.email])
+      return { ...place, home: null, people, place: null }
+    }
+    if (claim.isPersonal) {
+      const author = before ? (before.people ?? (await findAccounts(queries, [before.author]))) : [caller.account]
+      return { ...place, home: kind.home === 'account' ? null : above.home, people: author, place: null }
+    }
+    const isPlace = above.place && (claim.isPlace || before?.place === id)
+    return isPlace ? { ...place, place: id } : place
+  }
+
+  /** What lies in a record belongs to the same, unless it belonged to somebody else before. */
+  async function moveContents(id: string, before: Belonging, { home, partner, people, place }: Belonging) {
+    if (isSame([home, partner, people, place], [before.home, before.partner, before.people, before.place])) return
+    const moved = await query<Told>(
+      `${inside} update record set home = $2, partner = $3, people = $4, place = $5,
+        revision = greatest(now(), revision + interval '1 ms')
+      from inside where record.id = inside.id and record.id <> $1
+        and (home, partner, people, place) is not distinct from ($6::text, $7::text, $8::text[], $9::text)
+      returning ${toldColumns}`,
+      [id, home, partner, people, place, before.home, before.partner, before.people, before.place],
+    )
+    for (const row of moved) tell('updated', row, { ...before, readers: row.readers })
+  }
+
+  /** Sets a field that has changed in all that lies in the record and holds it too. */
+  const handDown = (id: string, field: string, value: unknown, earlier: unknown) =>
+    send(
+      `${inside} update record set doc = doc || jsonb_build_object($2::text, $3::jsonb),
+        keys = array_replace(keys, $4, $5), revision = greatest(now(), revision + interval '1 ms')
+      from inside where record.id = inside.id and record.id <> $1 and doc ? $2`,
+      [id, field, JSON.stringify(value ?? null), keyOf(field, earlier), keyOf(field, value)],
+    )
+
+  return {
+    ...reader,
+    ...openTrash(writing),
+
+    async create(name: string, { id = crypto.randomUUID(), ...fields }: { id?: string }) {
+      const kind = kinds.get(name)
+      if (!isPermitted(kind, 'create')) throw forbidden()
+      const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
+      const place = await settle(kind, id, kind.claimOf(doc))
+      const readers = kind.readersOf(doc)
+      const now = new Date().toISOString()
+      const row: WholeRow = { ...place, id, readers, author: caller.email, revision: now, created: now, doc }
+      if (await put(name, row)) return toRecord(row)
+      // Whoever never got the answer sends the same again.
+      const [earlier] = await query<WholeRow>(
+        `select ${wholeRow} from record where kind = $1 and author = $2 and (id = $3 or request = $4)`,
+        [name, row.author, id, doc.client_request_id],
+      )
+      if (!earlier || !mayReach(caller, earlier, kind.read)) throw idInUse()
+      return toRecord(earlier)
+    },
+
+    /** With the revision that the patch is based on, it is refused if the record has changed since. */
+    async update(name: string, id: string, patch: object, base?: string) {
+      const kind = kinds.get(name)
+      if (!isPermitted(kind, 'change')) throw forbidden()
+      const before = await take(kind, id, 'for no key update', base)
+      const fields = kind.accept(patch, { isNew: false, isSystem: caller.isSystem })
+      const doc = { ...before.doc, ...fields }
+      const claim = kind.claimOf(doc)
+      const isPlace = before.place === id || claim.isPlace
+      const opens = isPlace && gates.some(field => !isSame(doc[field], before.doc[field]))
+      if (opens && !mayReach(caller, before, 'MANAGE')) throw forbidden()
+
+      const row: WholeRow = { ...before, doc, readers: kind.readersOf(doc), revision: later(before.revision) }
+      const moves = !isSame(claim, kind.claimOf(before.doc))
+      if (moves) {
+        Object.assign(row, await settle(kind, id, claim, before), { readers: row.readers })
+        const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
+        if (loop) throw wrongInput('Nothing can lie in itself.')
+        await moveContents(id, before, row)
+        for (const field of kind.handsDown)
+          if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
+      }
+      const { keys, words } = kind.findableBy(doc)
+      const { readers, home, partner, people, parent, place, revision } = row
+      send(
+        `update record set doc = doc || $2, revision = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
+          people = $9, parent = $10, place = $11 where id = $1`,
+        [id, JSON.stringify(fields), revision, keys, words, readers, home, partner, people, parent, place],
+      )
+      tell('updated', { ...row, kind: name }, before, isPlace && (moves || opens))
+      return toRecord(row)
+    },
+  }
+}
+export type Writer = ReturnType<typeof openWriter>

@@ -1,0 +1,101 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import type { Kind } from '#common/core/records.ts'
+import type { Caller } from '#server/core/callers.ts'
+import type { Transaction } from '#server/core/database.ts'
+import { forbidden, stale } from '#server/core/errors.ts'
+import type { Change } from '#server/core/events.ts'
+import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import type { Kinds, RecordKind } from '#server/core/records/kinds.ts'
+import { openReader, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
+
+export type Note = (change: Change) => void
+
+/** What those hear of a record who may read it. */
+export type Told = Pick<WholeRow, 'id' | 'revision' | keyof Belonging> & { kind: string }
+export const toldColumns = ['id', 'kind', 'revision', 'home', 'partner', 'people', 'place', 'readers']
+  .map(column => `record.${column}`)
+  .join()
+
+/** The record $1 and all that lies in it. */
+export const inside = `with recursive inside as (
+  select id from record where id = $1 union select record.id from inside join record on parent = inside.id
+)`
+
+/** The instant of a write, later than that of the one before. */
+export const later = (revision: string) => new Date(Math.max(Date.now(), Date.parse(revision) + 1)).toISOString()
+
+export type Writing = ReturnType<typeof openWriting>
+
+/** What all writes have in common: who may do it, and who hears of it. */
+export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, note: Note) {
+  const reader = openReader(kinds, [caller], queries)
+
+  /** Whether the caller may create a record of this kind in such a place, or change and delete one by this author. */
+  function mayWrite({ write }: RecordKind, place: Belonging, author = caller.email) {
+    if (caller.isSystem) return mayReach(caller, place, 'VIEW')
+    if (write === 'SYSTEM') return false
+    const level = typeof write === 'string' ? write : author === caller.email ? write.own : 'MANAGE'
+    return mayReach(caller, place, level)
+  }
+
+  /** Whether the caller's role allows it, if the kind asks for that. */
+  function isPermitted({ permissions }: RecordKind, what: 'create' | 'change' | 'delete') {
+    const key = permissions[what]
+    return !key || caller.isSystem || hasPermission(caller.permissions, key)
+  }
+
+  /** Tells each who could read the record before, or can now. A place that comes, moves or goes also changes their reach. */
+  function tell(action: Change['action'], told: Told, earlier: Belonging = told, movesPlace = told.place === told.id) {
+    const { kind, id, revision, ...row } = told
+    const { read, changesAccess } = kinds.get(kind)
+    const notice = { entity: kind as Kind, id, revision, workspaceId: row.home, read }
+    const now = new Map(audiencesOf(row).map(audience => [audience.home, audience]))
+    const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
+    for (const [home, audience] of new Map([...before, ...now])) {
+      const isGone = !now.has(home)
+      note({
+        ...notice,
+        ...audience,
+        action: isGone ? 'deleted' : action,
+        before: before.get(home) ?? audience,
+        changesAccess: changesAccess || movesPlace,
+      })
+    }
+  }
+
+  return {
+    kinds,
+    caller,
+    queries,
+    reader,
+    mayWrite,
+    isPermitted,
+
+    /** The row of a record that the caller may change, and that nobody else changes until this transaction is over. */
+    take: async (kind: RecordKind, id: string, lock: 'for update' | 'for no key update', base?: string) => {
+      const row = await reader.check(kind.name, id, undefined, lock)
+      if (!mayWrite(kind, row, row.author)) throw forbidden()
+      if (base && base !== row.revision) throw stale()
+      return row
+    },
+
+    tell,
+
+    /** Stores a new record. False if its id is taken, or if its author has sent it before. */
+    put: async (name: string, row: WholeRow) => {
+      const { id, home, partner, people, parent, place, readers, author, created, doc } = row
+      const { keys, words } = kinds.get(name).findableBy(doc)
+      const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
+      const values = [name, request, keys, words, id, home, partner, people, parent, place, readers, author, created]
+      const [stored] = await queries.query(
+        `insert into record (kind, request, keys, words, ${wholeRow})
+        select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12, $13::timestamptz,
+          $13::timestamptz, $14::jsonb
+        where not exists (select from trash where id = $5) on conflict do nothing returning id`,
+        [...values, JSON.stringify(doc)],
+      )
+      if (stored) tell('created', { id, home, partner, people, place, readers, kind: name, revision: created })
+      return !!stored
+    },
+  }
+}
