@@ -50,6 +50,16 @@ test.for<[string, Case]>([
     },
   ],
   [
+    'what says the same in another way goes with it',
+    {
+      base: { title: 'A', description: 'Old', description_html: '<p>Old' },
+      patch: { name: 'B', title: 'B', description: 'Mine', description_html: '<p>Mine' },
+      meanwhile: [other({ description: 'Theirs', description_html: '<p>Theirs' })],
+      stored: { title: 'B', name: 'B', description: 'Theirs', description_html: '<p>Theirs' },
+      clashes: { description: 'Mine', description_html: '<p>Mine' },
+    },
+  ],
+  [
     'two who want the same do not clash',
     { base: { title: 'A' }, patch: { title: 'B' }, meanwhile: [other({ title: 'B' })], stored: { title: 'B' } },
   ],

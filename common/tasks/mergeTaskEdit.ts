@@ -27,6 +27,16 @@ interface Merged {
 export const contestedFields = ({ base, patch, current }: Edit) =>
   Object.keys(patch).filter(field => !isSame(current[field], base[field]) && !isSame(current[field], patch[field]))
 
+/** Fields that say the same as another one in their own way. An edit that has both means one change. */
+export const companions: { [field: string]: string | undefined } = {
+  assignee_email: 'assignee_emails',
+  assignee_id: 'assignee_emails',
+  description_html: 'description',
+  folder_id: 'list_id',
+  name: 'title',
+  space_id: 'list_id',
+}
+
 /**
  * Puts an edit on top of what has changed `since` its sender saw the task, oldest first. Two people clash only where both
  * have changed the same thing differently.
@@ -34,12 +44,20 @@ export const contestedFields = ({ base, patch, current }: Edit) =>
 export function mergeTaskEdit(edit: Edit, since: FieldChange[]): Merged {
   const changes: Fields = {}
   const clashes: Fields = {}
-  for (const field of Object.keys(edit.patch)) {
-    const theirs = edit.current[field]
+  const inTurn = Object.keys(edit.patch).toSorted(
+    (one, other) => Number(one in companions) - Number(other in companions),
+  )
+  for (const field of inTurn) {
+    const leader = companions[field]
+    const followed = leader && [clashes, changes].find(fields => leader in fields)
+    if (followed) {
+      followed[field] = edit.patch[field]
+      continue
+    }
     const kept = mergeField(field, edit, since, false)
     const wanted = mergeField(field, edit, since, true)
-    if (!isSame(kept, theirs)) changes[field] = kept
-    if (!isSame(kept, wanted)) clashes[field] = field === 'custom_fields_values' ? difference(kept, wanted) : wanted
+    if (!isSame(kept, edit.current[field])) changes[field] = kept
+    if (!isSame(kept, wanted)) clashes[field] = field === 'custom_fields_values' ? changedKeys(kept, wanted).to : wanted
   }
   return { changes, clashes }
 }
@@ -131,11 +149,12 @@ const valueAt = (value: unknown, path: string[]): unknown =>
     value,
   )
 
-/** The custom fields that differ, as the second has them. */
-function difference(one: unknown, other: unknown) {
-  const [before, after] = [one, other] as [Fields, Fields]
-  const keys = Object.keys({ ...before, ...after }).filter(key => !isSame(before[key], after[key]))
-  return Object.fromEntries(keys.map(key => [key, after[key] ?? null]))
+/** The custom fields that differ, before and after. */
+export function changedKeys(before: unknown, after: unknown) {
+  const [from, to] = [before, after].map(value => (isRecord(value) ? value : {})) as [Fields, Fields]
+  const keys = Object.keys({ ...from, ...to }).filter(key => !isSame(from[key], to[key]))
+  const pick = (values: Fields) => Object.fromEntries(keys.map(key => [key, values[key] ?? null]))
+  return { from: pick(from), to: pick(to) }
 }
 
 const isRecord = (value: unknown): value is Fields =>

@@ -187,7 +187,7 @@ test('an edit that the device does not let go is not sent again by this page', a
 
 test('everybody sends only their own edits', async () => {
   const page = openPage()
-  let answer = (_: Partial<TaskEditAnswer>) => {}
+  let answer!: (answer: Partial<TaskEditAnswer>) => void
   page.server.answer = () => new Promise(resolve => (answer = resolve))
   const first = page.store.submit('t', { title: 'A' })
   const second = page.store.submit('t', { title: 'B' })

@@ -1,4 +1,5 @@
 import { taskEditError } from '#client/core/tasks/errors.ts'
+import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
 import {
   byAge,
   createKeptEdits,
@@ -214,7 +215,7 @@ export function createTaskEditStore({
         if (!task) continue
         const known = { ...task.custom_fields_values }
         for (const name of [value.field_id, value.key ?? value.field_name])
-          if (name) known[name] ??= parseValue(value.value ?? value.field_value)
+          if (name) known[name] ??= readFieldValue(value)
         observedTasks.set(observedKey(value.task_id, workspaceId), { ...task, custom_fields_values: known })
       }
       return values
@@ -297,17 +298,6 @@ export function createTaskEditStore({
   return store
 }
 
-/** The value of a custom field as a record of its own. */
-interface FieldValue {
-  task_id: string
-  workspace_id?: string | null
-  field_id?: string | null
-  key?: string | null
-  field_name?: string | null
-  value?: unknown
-  field_value?: unknown
-}
-
 const isWaiting = (error: unknown) => (error as { code?: string } | null)?.code === 'TASK_EDIT_PENDING'
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
@@ -321,16 +311,6 @@ const plain = (patch: Patch): Patch => JSON.parse(JSON.stringify(patch))
 function snapshotOf(task: TaskSnapshot, patch: Patch) {
   const fields = new Set(['id', 'workspace_id', 'record_revision', 'current_site', ...Object.keys(patch)])
   return plain(Object.fromEntries([...fields].map(field => [field, task[field]])))
-}
-
-/** Values come as JSON, or as the text itself. */
-function parseValue(value: unknown) {
-  if (typeof value !== 'string') return value
-  try {
-    return JSON.parse(value) as unknown
-  } catch {
-    return value
-  }
 }
 
 /** What the server said, or the error itself. */

@@ -23,12 +23,19 @@ export const taskEditStore = createTaskEditStore({
   requestId: () => newClientRequestId('task-edit'),
 })
 
-async function send(taskId: string, request: TaskEditRequest) {
-  const answer = await httpClient.post<TaskEditAnswer>(`/tasks/${encodeURIComponent(taskId)}/edits`, request, {
-    headers: { 'x-mutation-id': request.mutation_id },
-    requestWorkspaceId: request.workspace_id,
-  })
-  return answer.data
+async function send(taskId: string, request: TaskEditRequest): Promise<TaskEditAnswer> {
+  try {
+    const answer = await httpClient.post<TaskEditAnswer>(`/tasks/${encodeURIComponent(taskId)}/edits`, request, {
+      headers: { 'x-mutation-id': request.mutation_id },
+      requestWorkspaceId: request.workspace_id,
+    })
+    return answer.data
+  } catch (error) {
+    // Somebody else has deleted it before, which is what the person wants.
+    if (request.operation === 'delete' && isAxiosError(error) && error.response?.status === 404)
+      return { status: 'APPLIED', conflict_id: null, task: null, replicated: true, replication_required: false }
+    throw error
+  }
 }
 
 const actions = { create: 'created', update: 'updated', delete: 'deleted' } as const
@@ -45,6 +52,8 @@ function announce({ type, edit, task = null }: Pick<TaskEditNews, 'type' | 'edit
     return tell(action, expected(edit), 'optimistic')
   }
   shown.delete(mutation_id)
+  // The server knew this new task already, from a request whose answer was lost.
+  if (task && task.id !== id) tell('deleted', { id, workspace_id }, 'reconciled')
   if (type === 'APPLIED') tell(action, task ?? { id, workspace_id }, 'confirmed')
   else if (task) tell('updated', task, 'rollback')
   else if (operation === 'create') tell('deleted', { id, workspace_id }, 'rollback')

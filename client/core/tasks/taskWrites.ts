@@ -1,5 +1,8 @@
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { request } from '#client/core/http/httpClient.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
+import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { TaskEditAnswer } from '#common/tasks/edits.ts'
@@ -46,8 +49,13 @@ export const taskWritePatch = (patch: object) =>
   )
 
 /** Works without connection too: the task has its id at once, and what is changed of it next waits behind it. */
-export async function createTask(task: Draft<'Task'> & { workspace_id?: string | null }) {
-  const id = task.id ?? newClientRequestId('task')
+export async function createTask(task: Draft<'Task'> & { workspace_id?: string | null; client_request_id?: string }) {
+  const request = task.client_request_id
+  // Whoever asks for the same again means the task that is still waiting here.
+  const waiting = taskEditStore
+    .pending()
+    .find(edit => !!request && edit.operation === 'create' && edit.patch.client_request_id === request)
+  const id = task.id ?? waiting?.task_id ?? newClientRequestId('task')
   const workspaceId = task.workspace_id ?? undefined
   const answer = await taskEditStore.submit(id, taskWritePatch(task), { workspaceId, operation: 'create' })
   return answer.task as RecordOf<'Task'>
@@ -71,3 +79,36 @@ export const moveTask = (
   base?: TaskSnapshot,
   parentTaskId?: string | null,
 ) => submitTaskUpdate(taskId, { workspace_id: workspaceId, list_id: listId, parent_task_id: parentTaskId }, base)
+
+/**
+ * Sets one custom field of a task. Answers the record of its value, if the server keeps one from earlier. `recordId` is
+ * that record's, for changes that name neither task nor field.
+ */
+export async function writeTaskFieldValue(
+  change: Partial<FieldValue> & { __taskBase?: TaskSnapshot },
+  recordId?: string,
+): Promise<Partial<FieldValue>> {
+  const isWhole = change.task_id && (change.key ?? change.field_name)
+  const stored =
+    recordId && !isWhole ? await request<FieldValue>('GET', `/entities/TaskField/${encodeURIComponent(recordId)}`) : {}
+  const { __taskBase, ...record } = { ...stored, ...change }
+  const { task_id = '', field_id } = record
+  const workspaceId = record.workspace_id ?? getActiveWorkspaceId()
+  const key = change.key ?? change.field_name ?? record.key ?? record.field_name
+
+  // What is known of the other fields goes along on both sides, so that the server sees one change.
+  const seen = __taskBase ?? taskEditStore.observed(task_id, workspaceId)
+  const pending = taskEditStore.pendingPatch({ id: task_id, workspace_id: workspaceId }, ['custom_fields_values'])
+  const known = { ...seen?.custom_fields_values, ...(pending.custom_fields_values as object) }
+  const value = readFieldValue(change)
+  const changed = Object.fromEntries([key, field_id].flatMap(name => (name ? [[name, value]] : [])))
+  await submitTaskUpdate(
+    task_id,
+    { workspace_id: workspaceId, custom_fields_values: { ...known, ...changed } },
+    seen && { ...seen, custom_fields_values: known },
+  )
+
+  const search = { query: { task_id }, sort: '-created_date', limit: 500 }
+  const records = await request<FieldValue[]>('POST', '/entities/TaskField/filter', search)
+  return records.find(other => other.key === key || (!!field_id && other.field_id === field_id)) ?? record
+}

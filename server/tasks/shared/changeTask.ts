@@ -1,0 +1,95 @@
+import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+// The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
+// and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
+
+type Task = RecordOf<'Task'>
+type TaskPatch = Patch<'Task'>
+
+/** What reports count with, however quietly it changes. */
+const counted = ['list_id', 'status', 'sprint_id', 'story_points']
+
+export async function createTask(c: Changing, draft: Draft<'Task'>) {
+  const task = await c.asSystem.create('Task', { ...draft, ...twins(draft), ...(await findPlace(c, draft)) })
+  await tell(c, task, 'task.created', [{ field: '', from: null, to: null }])
+  return task
+}
+
+/** `isQuiet` leaves nothing in the history but what reports count with. */
+export const changeTask = async (c: Changing, task: Task, patch: TaskPatch, isQuiet = false) =>
+  store(c, task, { ...patch, ...twins(patch), ...(await findPlace(c, patch, task)) }, isQuiet)
+
+async function store(c: Changing, before: Task, patch: TaskPatch, isQuiet: boolean): Promise<Task> {
+  const changed = (Object.keys(patch) as (keyof TaskPatch)[]).filter(field => !isSame(before[field], patch[field]))
+  if (!changed.length) return before
+  const after = await c.asSystem.update('Task', before.id, patch)
+  const isTold = (field: string) => {
+    if (isQuiet) return counted.includes(field)
+    const leader = companions[field]
+    return field !== 'backlog_order' && !(leader && leader in patch)
+  }
+  const changes = changed.filter(isTold).map(field => {
+    if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
+    return { field, from: before[field] ?? null, to: after[field] ?? null }
+  })
+  await tell(c, after, 'task.updated', changes)
+  if (!isSame(before.list_id, after.list_id)) {
+    const { list_id, space_id, folder_id } = after
+    const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: before.id }, limit: 10_000 })
+    for (const subtask of subtasks) await store(c, subtask, { list_id, space_id, folder_id }, isQuiet)
+  }
+  return after
+}
+
+interface Change {
+  field: string
+  from: unknown
+  to: unknown
+}
+
+const tell = (c: Changing, task: Task, action: 'task.created' | 'task.updated', changes: Change[]) =>
+  Promise.all(
+    changes.map(change =>
+      c.asSystem.create('ActivityLog', {
+        ...change,
+        action,
+        task_id: task.id,
+        task_revision: task.record_revision,
+        user_email: c.caller.email,
+      }),
+    ),
+  )
+
+/** Fields that people set under one of two names. */
+export function twins({ title, name, assignee_emails, assignee_email }: TaskPatch): TaskPatch {
+  const words = title ?? name
+  const people = assignee_emails ?? (assignee_email === undefined ? undefined : [assignee_email ?? []].flat())
+  return {
+    ...(words !== undefined && { title: words, name: words }),
+    ...(people && { assignee_emails: people, assignee_email: people[0] ?? null }),
+  }
+}
+
+/** Where a task comes to lie, and what follows from that. */
+async function findPlace(c: Changing, { list_id, parent_task_id }: TaskPatch, task?: Task): Promise<TaskPatch> {
+  if (parent_task_id) {
+    await c.check('Task', parent_task_id, 'EDIT')
+    const parent = await c.asSystem.get('Task', parent_task_id)
+    if (task) await refuseCircle(c, task, parent)
+    const { personal_list, personal_list_owner_email, space_id, folder_id } = parent
+    return { personal_list, personal_list_owner_email, list_id: parent.list_id, space_id, folder_id }
+  }
+  if (!list_id || list_id === task?.list_id) return {}
+  await c.check('List', list_id, 'EDIT')
+  const { space_id, folder_id = null } = await c.get('List', list_id)
+  // A subtask that goes elsewhere without its task becomes a task of its own.
+  return { space_id, folder_id, parent_task_id: null }
+}
+
+async function refuseCircle(c: Changing, task: Task, above: Task): Promise<void> {
+  if (above.id === task.id) throw wrongInput('A task can not lie in itself or in one of its subtasks.')
+  if (above.parent_task_id) await refuseCircle(c, task, await c.asSystem.get('Task', above.parent_task_id))
+}
