@@ -51,7 +51,8 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
     patch.followers = [
       ...new Set([...((patch.followers as string[]) ?? current.followers ?? []), ...__addFollowerEmails]),
     ]
-  const { changes, clashes } = await merge(edit, { ...patch, ...twins(patch) }, current, c)
+  const { name: _name, assignee_email: _email, ...wanted }: Fields = { ...patch, ...twins(patch) }
+  const { changes, clashes } = await merge(edit, wanted, current, c)
   const task = await changeTask(c, current, changes, !!__skipTaskActivity)
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, c) }

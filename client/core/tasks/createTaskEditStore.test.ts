@@ -82,7 +82,8 @@ test('what is changed without connection arrives later, in its order, once, and 
   expect(before.store.pendingPatch({ id: 'old', workspace_id: 'w' }, ['title'])).toEqual({ title: 'A' })
 
   const after = openPage(before.device)
-  // What is changed now may not overtake the rest.
+  // What is changed now may not overtake the rest, even if the clock was set back.
+  vi.spyOn(Date, 'now').mockReturnValueOnce(0)
   await after.store.submit('new', { status: 'todo' })
   await after.store.flush()
   expect(after.sent).toEqual([

@@ -154,7 +154,11 @@ export function createTaskEditStore({
   const tell = (type: TaskEditNews['type'], edit: TaskEdit, more: Partial<TaskEditNews> = {}) =>
     notify({ type, edit, taskId: edit.task_id, workspaceId: edit.workspace_id, ...more })
 
-  const now = () => new Date(edits.nextStamp()).toISOString()
+  /** Now, but later than all that waits here: another page may have been quicker than its clock, or the clock set back. */
+  function now() {
+    const known = edits.list().map(({ created_at }) => Date.parse(created_at) + 1)
+    return new Date(Math.max(edits.nextStamp(), ...known)).toISOString()
+  }
 
   const newEdit = (taskId: string, workspaceId: string, base: TaskSnapshot, patch: Patch): TaskEdit => ({
     mutation_id: requestId(),

@@ -1,13 +1,6 @@
-/** The value of one custom field of a task, as a record of its own. */
-export interface FieldValue {
-  task_id: string
-  workspace_id?: string | null
-  field_id?: string | null
-  key?: string | null
-  field_name?: string | null
-  value?: unknown
-  field_value?: unknown
-}
+import type { Records } from '#common/core/records.ts'
+
+export type FieldValue = Records['TaskField'] & { workspace_id?: string | null }
 
 /** Values come as JSON, or as the text itself. "0.10" or a very long number would not survive the reading. */
 export function readFieldValue(record: Pick<FieldValue, 'value' | 'field_value'>) {
