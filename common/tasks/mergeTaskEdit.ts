@@ -23,10 +23,6 @@ interface Merged {
   clashes: Fields
 }
 
-/** The fields about which only the history can tell whether somebody else has changed them meanwhile. */
-export const contestedFields = ({ base, patch, current }: Edit) =>
-  Object.keys(patch).filter(field => !isSame(current[field], base[field]) && !isSame(current[field], patch[field]))
-
 /** Fields that say the same as another one in their own way. An edit that has both means one change. */
 export const companions: { [field: string]: string | undefined } = {
   assignee_email: 'assignee_emails',
@@ -36,6 +32,13 @@ export const companions: { [field: string]: string | undefined } = {
   name: 'title',
   space_id: 'list_id',
 }
+const isAbout = (change: string, field: string) => change === field || change === companions[field]
+
+/** The fields about which only the history can tell whether somebody else has changed them meanwhile. */
+export const contestedFields = ({ base, patch, current }: Edit) =>
+  Object.keys(patch)
+    .filter(field => !isSame(current[field], base[field]) && !isSame(current[field], patch[field]))
+    .flatMap(field => [field, companions[field] ?? []].flat())
 
 /**
  * Puts an edit on top of what has changed `since` its sender saw the task, oldest first. Two people clash only where both
@@ -80,7 +83,7 @@ type Merge = (base: unknown, mine: unknown, theirs: unknown, path: string[]) => 
 function mergeField(field: string, { base, patch, current }: Edit, since: FieldChange[], senderWins: boolean) {
   const isChangedByOthers = (path: string[]) => {
     const touches = ({ from, to }: FieldChange) => !isSame(valueAt(from, path), valueAt(to, path))
-    const last = since.findLast(change => change.field === field && touches(change))
+    const last = since.findLast(change => isAbout(change.field, field) && touches(change))
     return !!last && !last.isOwn
   }
   const settle: Merge = (before, mine, theirs, path) =>

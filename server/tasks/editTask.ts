@@ -1,11 +1,12 @@
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
+import { withOneName } from '#common/tasks/fieldNames.ts'
 import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
 import { lockRecord } from '#server/core/locks.ts'
-import { changeTask, createTask, twins } from '#server/tasks/shared/changeTask.ts'
+import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
 
 type Task = RecordOf<'Task'>
 type Fields = Record<string, unknown>
@@ -37,7 +38,7 @@ async function find(c: Changing, id: string) {
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
   const { task_id, operation } = edit
   const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
-  const patch = Object.fromEntries(Object.entries(given).filter(([field]) => !field.startsWith('__')))
+  const patch = withOneName(Object.fromEntries(Object.entries(given).filter(([field]) => !field.startsWith('__'))))
   if (operation === 'create') return { task: await createTask(c, { ...patch, id: task_id } as Draft<'Task'>) }
 
   await lockRecord(c, task_id)
@@ -51,8 +52,7 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
     patch.followers = [
       ...new Set([...((patch.followers as string[]) ?? current.followers ?? []), ...__addFollowerEmails]),
     ]
-  const { name: _name, assignee_email: _email, ...wanted }: Fields = { ...patch, ...twins(patch) }
-  const { changes, clashes } = await merge(edit, wanted, current, c)
+  const { changes, clashes } = await merge(edit, patch, current, c)
   const task = await changeTask(c, current, changes, !!__skipTaskActivity)
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, c) }

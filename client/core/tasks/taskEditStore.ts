@@ -6,6 +6,7 @@ import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/ses
 import { createTaskEditStore, type TaskEditNews } from '#client/core/tasks/createTaskEditStore.ts'
 import { byAge, type TaskEdit } from '#client/core/tasks/keptEdits.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
+import { withAllNames, withOneName } from '#common/tasks/fieldNames.ts'
 
 const RETRY_MS = 30_000
 
@@ -63,7 +64,8 @@ function announce({ type, edit, task = null }: Pick<TaskEditNews, 'type' | 'edit
 /** What the server will make of the task, as far as that is known here. */
 function expected({ task_id: id, workspace_id, operation, patch, created_at }: TaskEdit) {
   const dates = { updated_date: created_at, ...(operation === 'create' && { created_date: created_at }) }
-  return { ...patch, ...dates, id, workspace_id }
+  const fields = Object.entries(patch).filter(([field]) => !field.startsWith('__'))
+  return { ...withAllNames(withOneName(Object.fromEntries(fields))), ...dates, id, workspace_id }
 }
 
 /** Shows and sends what an earlier page has left, and whatever waits for the connection from then on. */

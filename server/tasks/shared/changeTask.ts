@@ -1,4 +1,5 @@
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -13,14 +14,15 @@ type TaskPatch = Patch<'Task'>
 const counted = ['list_id', 'status', 'sprint_id', 'story_points']
 
 export async function createTask(c: Changing, draft: Draft<'Task'>) {
-  const task = await c.asSystem.create('Task', { ...draft, ...twins(draft), ...(await findPlace(c, draft)) })
-  await tell(c, task, 'task.created', [{ field: '', from: null, to: null }])
+  const task = await c.asSystem.create('Task', withAllNames({ ...draft, ...(await findPlace(c, draft)) }))
+  // With an id of its own, since a repeated draft gets the task that is there already.
+  await tell(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
   return task
 }
 
 /** `isQuiet` leaves nothing in the history but what reports count with. */
 export const changeTask = async (c: Changing, task: Task, patch: TaskPatch, isQuiet = false) =>
-  store(c, task, { ...patch, ...twins(patch), ...(await findPlace(c, patch, task)) }, isQuiet)
+  store(c, task, withAllNames({ ...patch, ...(await findPlace(c, patch, task)) }), isQuiet)
 
 async function store(c: Changing, before: Task, patch: TaskPatch, isQuiet: boolean): Promise<Task> {
   const changed = (Object.keys(patch) as (keyof TaskPatch)[]).filter(field => !isSame(before[field], patch[field]))
@@ -45,6 +47,7 @@ async function store(c: Changing, before: Task, patch: TaskPatch, isQuiet: boole
 }
 
 interface Change {
+  id?: string
   field: string
   from: unknown
   to: unknown
@@ -62,16 +65,6 @@ const tell = (c: Changing, task: Task, action: 'task.created' | 'task.updated', 
       }),
     ),
   )
-
-/** Fields that people set under one of two names. */
-export function twins({ title, name, assignee_emails, assignee_email }: TaskPatch): TaskPatch {
-  const words = title ?? name
-  const people = assignee_emails ?? (assignee_email === undefined ? undefined : [assignee_email ?? []].flat())
-  return {
-    ...(words !== undefined && { title: words, name: words }),
-    ...(people && { assignee_emails: people, assignee_email: people[0] ?? null }),
-  }
-}
 
 /** Where a task comes to lie, and what follows from that. */
 async function findPlace(c: Changing, { list_id, parent_task_id }: TaskPatch, task?: Task): Promise<TaskPatch> {
