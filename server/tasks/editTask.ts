@@ -1,8 +1,9 @@
+import { hasPermission } from '#common/access/permissions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
 import { withOneName } from '#common/tasks/fieldNames.ts'
 import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
 import { lockRecord } from '#server/core/locks.ts'
@@ -39,15 +40,18 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
   const { task_id, operation } = edit
   const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
   const patch = withOneName(Object.fromEntries(Object.entries(given).filter(([field]) => !field.startsWith('__'))))
-  if (operation === 'create') return { task: await createTask(c, { ...patch, id: task_id } as Draft<'Task'>) }
-
+  if (operation === 'create') {
+    checkRole(c)
+    return { task: await createTask(c, { ...patch, id: task_id } as Draft<'Task'>) }
+  }
   await lockRecord(c, task_id)
   await c.check('Task', task_id, 'EDIT')
+  const current = await c.get('Task', task_id)
+  checkRole(c, current, operation)
   if (operation === 'delete') {
     await c.asSystem.remove('Task', task_id)
     return { task: null }
   }
-  const current = await c.get('Task', task_id)
   if (Array.isArray(__addFollowerEmails))
     patch.followers = [
       ...new Set([...((patch.followers as string[]) ?? current.followers ?? []), ...__addFollowerEmails]),
@@ -56,6 +60,18 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
   const task = await changeTask(c, current, changes, !!__skipTaskActivity)
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, c) }
+}
+
+/** What people may do to tasks by their role, besides the level that they hold where the task lies. */
+function checkRole({ caller }: Changing, task?: Task, operation?: Edit['operation']) {
+  const { permissions, email } = caller
+  // Whoever made a task may delete it, unless that was taken from them.
+  const isOwn = task?.created_by === email && permissions['tasks.delete'] !== false
+  const isAllowed =
+    operation === 'delete'
+      ? isOwn || hasPermission(permissions, 'tasks.delete')
+      : hasPermission(permissions, 'tasks.edit')
+  if (!isAllowed) throw forbidden()
 }
 
 async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fields, current: Task, c: Changing) {
