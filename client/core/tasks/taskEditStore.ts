@@ -2,7 +2,8 @@ import { isAxiosError } from 'axios'
 import { type AnyRecord, type EntityChangePhase, publishEntityChange } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
-import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { createTaskEditStore, type TaskEditNews } from '#client/core/tasks/createTaskEditStore.ts'
 import { byAge, type TaskEdit } from '#client/core/tasks/keptEdits.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
@@ -14,7 +15,7 @@ const RETRY_MS = 30_000
 const passingStates = [401, 408, 425, 429, 502, 503, 504]
 
 export const taskEditStore = createTaskEditStore({
-  getScope: accessTokenStore.get,
+  getScope: getAccountId,
   getWorkspace: getActiveWorkspaceId,
   getStorage: () => localStorage,
   getFallbackStorage: () => sessionStorage,
@@ -82,5 +83,6 @@ export function keepSendingTaskEdits() {
   flush()
   setInterval(flush, RETRY_MS)
   window.addEventListener('online', flush)
+  window.addEventListener('active-workspace-changed', flush) // as when somebody signs in
   window.addEventListener('ririda:realtime-connected', flush)
 }
