@@ -6,7 +6,6 @@ import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
-import { lockRecord } from '#server/core/locks.ts'
 import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
 
 type Task = RecordOf<'Task'>
@@ -41,32 +40,39 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
   const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
   const patch = withOneName(Object.fromEntries(Object.entries(given).filter(([field]) => !field.startsWith('__'))))
   if (operation === 'create') {
-    checkRole(c)
-    return { task: await createTask(c, { ...patch, id: task_id } as Draft<'Task'>) }
+    const task = await createTask(c, { ...patch, id: task_id } as Draft<'Task'>)
+    checkRole(c, task, operation)
+    return { task }
   }
-  await lockRecord(c, task_id)
   await c.check('Task', task_id, 'EDIT')
-  const current = await c.get('Task', task_id)
-  checkRole(c, current, operation)
   if (operation === 'delete') {
+    checkRole(c, await c.get('Task', task_id), operation)
     await c.asSystem.remove('Task', task_id)
     return { task: null }
   }
-  if (Array.isArray(__addFollowerEmails))
-    patch.followers = [
-      ...new Set([...((patch.followers as string[]) ?? current.followers ?? []), ...__addFollowerEmails]),
-    ]
-  const { changes, clashes } = await merge(edit, patch, current, c)
-  const task = await changeTask(c, current, changes, !!__skipTaskActivity)
+
+  let clashes: Fields = {}
+  const change = async (task: Task) => {
+    checkRole(c, task, operation)
+    const { followers = task.followers ?? [] } = patch as Partial<Task>
+    if (Array.isArray(__addFollowerEmails)) patch.followers = [...new Set([...followers, ...__addFollowerEmails])]
+    const merged = await merge(edit, patch, task, c)
+    const isOpened = 'is_private' in merged.changes || 'member_emails' in merged.changes
+    if (isOpened && task.created_by !== c.caller.email) await c.check('Task', task_id, 'MANAGE')
+    clashes = merged.clashes
+    return merged.changes
+  }
+  const task = await changeTask(c, task_id, change, !!__skipTaskActivity)
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, c) }
 }
 
 /** What people may do to tasks by their role, besides the level that they hold where the task lies. */
-function checkRole({ caller }: Changing, task?: Task, operation?: Edit['operation']) {
+function checkRole({ caller }: Changing, task: Task, operation: Edit['operation']) {
+  if (task.personal_list) return
   const { permissions, email } = caller
   // Whoever made a task may delete it, unless that was taken from them.
-  const isOwn = task?.created_by === email && permissions['tasks.delete'] !== false
+  const isOwn = task.created_by === email && permissions['tasks.delete'] !== false
   const isAllowed =
     operation === 'delete'
       ? isOwn || hasPermission(permissions, 'tasks.delete')

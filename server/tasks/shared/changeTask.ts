@@ -20,28 +20,42 @@ export async function createTask(c: Changing, draft: Draft<'Task'>) {
   return task
 }
 
-/** `isQuiet` leaves nothing in the history but what reports count with. */
-export const changeTask = async (c: Changing, task: Task, patch: TaskPatch, isQuiet = false) =>
-  store(c, task, withAllNames({ ...patch, ...(await findPlace(c, patch, task)) }), isQuiet)
+type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
 
-async function store(c: Changing, before: Task, patch: TaskPatch, isQuiet: boolean): Promise<Task> {
-  const changed = (Object.keys(patch) as (keyof TaskPatch)[]).filter(field => !isSame(before[field], patch[field]))
-  if (!changed.length) return before
-  const after = await c.asSystem.update('Task', before.id, patch)
+/**
+ * Changes a task by what `change` makes of it as it is now. `isQuiet` leaves nothing in the history but what reports count
+ * with.
+ */
+export const changeTask = (c: Changing, id: string, change: TaskChange, isQuiet = false) =>
+  store(c, id, isQuiet, async task => {
+    const patch = await change(task)
+    return withAllNames({ ...patch, ...(await findPlace(c, patch, task)) })
+  })
+
+async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
+  let before!: Task
+  let patch!: TaskPatch
+  const after = await c.asSystem.update('Task', id, async task => {
+    before = task
+    patch = await change(task)
+    return patch
+  })
   const isTold = (field: string) => {
     if (isQuiet) return counted.includes(field)
     const leader = companions[field]
     return field !== 'backlog_order' && !(leader && leader in patch)
   }
-  const changes = changed.filter(isTold).map(field => {
-    if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
-    return { field, from: before[field] ?? null, to: after[field] ?? null }
-  })
+  const changes = (Object.keys(patch) as (keyof TaskPatch)[])
+    .filter(field => isTold(field) && !isSame(before[field], after[field]))
+    .map(field => {
+      if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
+      return { field, from: before[field] ?? null, to: after[field] ?? null }
+    })
   await tell(c, after, 'task.updated', changes)
   if (!isSame(before.list_id, after.list_id)) {
     const { list_id, space_id, folder_id } = after
-    const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: before.id }, limit: 10_000 })
-    for (const subtask of subtasks) await store(c, subtask, { list_id, space_id, folder_id }, isQuiet)
+    const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })
+    for (const subtask of subtasks) await store(c, subtask.id, isQuiet, () => ({ list_id, space_id, folder_id }))
   }
   return after
 }
@@ -67,22 +81,20 @@ const tell = (c: Changing, task: Task, action: 'task.created' | 'task.updated', 
   )
 
 /** Where a task comes to lie, and what follows from that. */
-async function findPlace(c: Changing, { list_id, parent_task_id }: TaskPatch, task?: Task): Promise<TaskPatch> {
+async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<TaskPatch> {
+  const { list_id, parent_task_id, personal_list } = patch
   if (parent_task_id) {
     await c.check('Task', parent_task_id, 'EDIT')
     const parent = await c.asSystem.get('Task', parent_task_id)
-    if (task) await refuseCircle(c, task, parent)
-    const { personal_list, personal_list_owner_email, space_id, folder_id } = parent
+    const { personal_list = false, personal_list_owner_email = null, space_id, folder_id } = parent
     return { personal_list, personal_list_owner_email, list_id: parent.list_id, space_id, folder_id }
   }
+  if (personal_list && !task) return { personal_list_owner_email: c.caller.email, list_id: null, parent_task_id: null }
+  if (personal_list && !task?.personal_list) throw wrongInput('Only a new task can be personal.')
   if (!list_id || list_id === task?.list_id) return {}
   await c.check('List', list_id, 'EDIT')
   const { space_id, folder_id = null } = await c.get('List', list_id)
-  // A subtask that goes elsewhere without its task becomes a task of its own.
-  return { space_id, folder_id, parent_task_id: null }
-}
-
-async function refuseCircle(c: Changing, task: Task, above: Task): Promise<void> {
-  if (above.id === task.id) throw wrongInput('A task can not lie in itself or in one of its subtasks.')
-  if (above.parent_task_id) await refuseCircle(c, task, await c.asSystem.get('Task', above.parent_task_id))
+  // A subtask that goes elsewhere without its task becomes a task of its own, and a personal one is there for all.
+  const shared = task?.personal_list && { personal_list: false, personal_list_owner_email: null, is_private: false }
+  return { space_id, folder_id, parent_task_id: null, ...shared }
 }
