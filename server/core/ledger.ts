@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 import { Refusal } from '#server/core/errors.ts'
-import type { Call } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 
-type Asking = Pick<Call, 'caller' | 'queries'>
+type Asking = Pick<Changing, 'caller' | 'queries'>
 
 interface Row {
   body: string | null
@@ -14,7 +14,7 @@ interface Row {
  * remembered with all else that this change stores, or not at all.
  */
 export async function once<Answer extends object>(
-  { caller, queries: { query } }: Asking,
+  { caller, queries: { query, send } }: Asking,
   key: string,
   body: unknown,
   work: () => Promise<Answer>,
@@ -34,7 +34,7 @@ export async function once<Answer extends object>(
     return earlier.answer as Answer
   }
   const answer = await work()
-  await query('update request set answer = $3 where account = $1 and key = $2', [...name, JSON.stringify(answer)])
+  send('update request set answer = $3 where account = $1 and key = $2', [...name, JSON.stringify(answer)])
   return answer
 }
 
