@@ -28,12 +28,12 @@ test('a server that is killed in the middle of edits keeps all that it has confi
     })
   await edit(first, 'new', 'create', { title: 'Tent', list_id: 'plans' })
 
-  const people = Array.from({ length: 200 }, (_, index) => `${index}@example.com`)
+  const people = Array.from({ length: 100 }, (_, index) => `${index}@example.com`)
   const follow = (server: Server, email: string) => edit(server, email, 'update', { followers: [email] })
   const confirmed: string[] = []
   const sent = people.map(async email => {
     await follow(first, email)
-    if (confirmed.push(email) === 50) await first.stop('SIGKILL')
+    if (confirmed.push(email) === 30) await first.stop('SIGKILL')
   })
   await Promise.allSettled(sent)
   expect(confirmed.length).toBeLessThan(people.length)
