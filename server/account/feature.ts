@@ -1,8 +1,8 @@
 import { z } from 'zod'
-import { pickLanguageText } from '#common/access/language.ts'
 import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
 import type { SessionAnswer } from '#common/account/session.ts'
 import { fits, inOrder } from '#common/core/search.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 import { anyone, member, signedIn } from '#server/core/access.ts'
 import {
   changePassword,

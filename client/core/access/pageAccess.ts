@@ -1,6 +1,6 @@
 import { appIdForPage } from '#common/access/apps.ts'
-import { type Language, pickLanguageText } from '#common/access/language.ts'
 import { canOpenTaskAutomation, canReviewTaskConflicts, type ReadAccess } from '#common/access/workspaceAccess.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 /** What the signed-in person may do, as the provider hands it to the screens. */
 export type PageAccess = ReadAccess & { simpleViewAvailable?: boolean }
