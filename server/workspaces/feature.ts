@@ -190,7 +190,7 @@ export default feature({}, f => {
         subject: say(`Join ${name} on Ririda`, `به ${name} در ریریدا بپیوندید`, `Ririda'da ${name} alanına katılın`),
         text: say(
           `${host} has invited you to the workspace ${name}.`,
-          `${host} شما را به فضای کاری ${name} دعوت کرده است.`,
+          `${host} شما را به ورکاسپیس ${name} دعوت کرده است.`,
           `${host} sizi ${name} çalışma alanına davet etti.`,
         ),
         link: {

@@ -8,13 +8,13 @@ export type PageAccess = ReadAccess & { simpleViewAvailable?: boolean }
 const reasons = {
   loading: [
     'Workspace access is still loading.',
-    'دسترسی فضای کاری هنوز در حال بارگذاری است.',
+    'دسترسی ورکاسپیس هنوز در حال بارگذاری است.',
     'Çalışma alanı erişimi hâlâ yükleniyor.',
   ],
   staff: ['Ririda staff access required.', 'دسترسی کارکنان ریریدا لازم است.', 'Ririda personel erişimi gerekir.'],
   operations: [
     'Platform operations do not include workspace content access.',
-    'عملیات پلتفرم شامل دسترسی به محتوای فضای کاری نیست.',
+    'عملیات پلتفرم شامل دسترسی به محتوای ورکاسپیس نیست.',
     'Platform işlemleri çalışma alanı içeriğine erişimi kapsamaz.',
   ],
   platform: [
@@ -24,7 +24,7 @@ const reasons = {
   ],
   forms: [
     'Forms are unavailable in this workspace.',
-    'فرم‌ها در این فضای کاری در دسترس نیستند.',
+    'فرم‌ها در این ورکاسپیس در دسترس نیستند.',
     'Formlar bu çalışma alanında kullanılamıyor.',
   ],
   teams: [
@@ -34,32 +34,32 @@ const reasons = {
   ],
   ownerOnly: [
     'Only the workspace owner can open this settings section.',
-    'فقط مالک فضای کاری می‌تواند این بخش از تنظیمات را باز کند.',
+    'فقط مالک ورکاسپیس می‌تواند این بخش از تنظیمات را باز کند.',
     'Bu ayar bölümünü yalnızca çalışma alanı sahibi açabilir.',
   ],
   office: [
     'Office Automation is unavailable in this workspace.',
-    'اتوماسیون اداری در این فضای کاری در دسترس نیست.',
+    'اتوماسیون اداری در این ورکاسپیس در دسترس نیست.',
     'Ofis Otomasyonu bu çalışma alanında kullanılamıyor.',
   ],
   automations: [
     'Only workspace admins and owners can open Task Automation.',
-    'فقط مدیران و مالکان فضای کاری می‌توانند اتوماسیون تسک را باز کنند.',
+    'فقط مدیران و مالکان ورکاسپیس می‌توانند اتوماسیون تسک را باز کنند.',
     'Görev Otomasyonunu yalnızca çalışma alanı yöneticileri ve sahipleri açabilir.',
   ],
   settings: [
     'Only workspace admins and owners can manage workspace settings.',
-    'فقط مدیران و مالکان فضای کاری می‌توانند تنظیمات آن را مدیریت کنند.',
+    'فقط مدیران و مالکان ورکاسپیس می‌توانند تنظیمات آن را مدیریت کنند.',
     'Çalışma alanı ayarlarını yalnızca yöneticiler ve sahipler yönetebilir.',
   ],
   emailHosting: [
     'Active internal workspace membership is required for email hosting and original request recovery.',
-    'برای میزبانی ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در فضای کاری لازم است.',
+    'برای میزبانی ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در ورکاسپیس لازم است.',
     'E-posta barındırma ve özgün istek kurtarma için etkin, dahili çalışma alanı üyeliği gerekir.',
   ],
   email: [
     'Active internal workspace membership is required for email and original request recovery.',
-    'برای ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در فضای کاری لازم است.',
+    'برای ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در ورکاسپیس لازم است.',
     'E-posta ve özgün istek kurtarma için etkin, dahili çalışma alanı üyeliği gerekir.',
   ],
   conflicts: [
@@ -69,7 +69,7 @@ const reasons = {
   ],
   members: [
     'Only workspace admins and owners can manage people.',
-    'فقط مدیران و مالکان فضای کاری می‌توانند افراد را مدیریت کنند.',
+    'فقط مدیران و مالکان ورکاسپیس می‌توانند افراد را مدیریت کنند.',
     'Kişileri yalnızca çalışma alanı yöneticileri ve sahipleri yönetebilir.',
   ],
   roles: [
@@ -79,7 +79,7 @@ const reasons = {
   ],
   crm: [
     'Ask your workspace owner for CRM access.',
-    'برای دسترسی به مدیریت مشتریان از مالک فضای کاری درخواست کنید.',
+    'برای دسترسی به مدیریت مشتریان از مالک ورکاسپیس درخواست کنید.',
     'CRM erişimi için çalışma alanı sahibinize başvurun.',
   ],
   none: ['', '', ''],

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { copy as commonCopy } from '#client/core/text/commonCopy.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
-import { addToCatalogue } from '#client/core/text/uiCopy.ts'
+import { catalogue } from '#client/core/text/uiCopy.ts'
 import { type Copy, createText } from '#common/core/text/createText.ts'
 
 /**
@@ -18,7 +18,7 @@ import { type Copy, createText } from '#common/core/text/createText.ts'
  * Common words such as "Save" and "Try again" are there already: see `commonCopy.ts`.
  */
 export function defineCopy<const Texts extends Copy>(copy: Texts) {
-  addToCatalogue(copy)
+  catalogue.add(copy)
   const speak = createText<Omit<typeof commonCopy, keyof Texts> & Texts>({ ...commonCopy, ...copy })
   return {
     useText: () => speak(useSyncExternalStore(languageStore.subscribe, languageStore.getSnapshot).language),

@@ -69,7 +69,7 @@ export function createLanguageStore() {
 
   return {
     getSnapshot: () => state,
-    subscribe(listener: () => void) {
+    subscribe: (listener: () => void) => {
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },

@@ -1,8 +1,8 @@
 import { isAxiosError } from 'axios'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
-import { getUiLanguage, localizeUiCopy } from '#client/core/text/uiCopy.ts'
-import { pickLanguageText } from '#common/core/text/language.ts'
+import { catalogue, getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 const { textIn } = defineCopy({
   'Something went wrong. Please try again.': [
@@ -15,23 +15,34 @@ const { textIn } = defineCopy({
   ],
 })
 
-/** What a refusal of the server says, with its translations. */
-interface Refused {
+/** What the server answers when it refuses something. */
+interface Refusal {
   message?: string | string[]
   translations?: readonly [persian: string, turkish: string]
 }
 
-/** What an error says to the person, in their language. Without an error that says anything, nothing. */
-export function localizeUiError(error: unknown, language?: string | null): string {
-  const spoken = getUiLanguage(language)
-  if (error === true) return textIn(spoken)('Something went wrong. Please try again.')
-  if (typeof error === 'string') return localizeUiCopy(error, [], spoken)
-  if (isNetworkError(error)) return textIn(spoken)('The server cannot be reached. Check your connection and try again.')
-  const refused = isAxiosError<Refused>(error) && error.response?.data
-  if (refused && refused.translations) return pickLanguageText(spoken, String(refused.message), ...refused.translations)
-  return localizeUiCopy(String((error as Error | null)?.message ?? ''), [], spoken)
+/** Their messages tell programmers something, and nobody else. */
+const isBug = (error: unknown) =>
+  [TypeError, RangeError, ReferenceError, SyntaxError].some(kind => error instanceof kind)
+
+function reasonOf(error: unknown, language: Language): string {
+  if (isNetworkError(error))
+    return textIn(language)('The server cannot be reached. Check your connection and try again.')
+  const { message, translations }: Refusal = isAxiosError<Refusal | undefined>(error)
+    ? (error.response?.data ?? {})
+    : isBug(error)
+      ? {}
+      : { message: typeof error === 'string' ? error : (error as Error | null)?.message }
+  const english = [message].flat().join(' ')
+  return pickLanguageText(language, english, ...(translations ?? catalogue.findFilled(english) ?? []))
 }
 
-/** What to show when a request has failed. */
+/** What an error, or the English text of one, says in the person's language. Where there is no error, nothing. */
+export function localizeUiError(error: unknown, language?: string | null) {
+  const spoken = getUiLanguage(language)
+  return error ? reasonOf(error, spoken) || textIn(spoken)('Something went wrong. Please try again.') : ''
+}
+
+/** The same, for a screen that can say better what has failed when the error has no words of its own. */
 export const requestErrorText = (error: unknown, language: string | null | undefined, fallback: string) =>
-  localizeUiError(error, language) || localizeUiCopy(fallback, [], language)
+  reasonOf(error, getUiLanguage(language)) || fallback

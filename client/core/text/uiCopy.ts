@@ -1,14 +1,11 @@
 import { languageStore } from '#client/core/text/languageStore.ts'
-import { type Copy, fillSlots, type Value } from '#common/core/text/createText.ts'
+import { createCatalogue } from '#common/core/text/createCatalogue.ts'
+import { fillSlots, type Value } from '#common/core/text/createText.ts'
 import { normalizeLanguage, pickLanguageText } from '#common/core/text/language.ts'
 
 // For texts that come from elsewhere: out of a table, or with an error. A screen says its own with `useText`.
 
-const catalogue = new Map<string, Copy[string]>()
-
-export function addToCatalogue(copy: Copy) {
-  for (const [english, translations] of Object.entries(copy)) catalogue.set(english, translations)
-}
+export const catalogue = createCatalogue()
 
 /** The language named, or the one that the interface speaks. */
 export const getUiLanguage = (language?: string | null) =>
@@ -17,7 +14,7 @@ export const getUiLanguage = (language?: string | null) =>
 /** An English text in the language, if some `copy.ts` that has been loaded knows it. */
 export function localizeUiCopy(english: string, values: readonly Value[] = [], language?: string | null) {
   const spoken = getUiLanguage(language)
-  return fillSlots(pickLanguageText(spoken, english, ...(catalogue.get(english) ?? [])), values, spoken)
+  return fillSlots(pickLanguageText(spoken, english, ...(catalogue.find(english) ?? [])), values, spoken)
 }
 
 /** For a text whose Persian is chosen elsewhere. */

@@ -1,5 +1,5 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
+import { formatNumber, toPersianDigits } from '#common/core/text/numbers.ts'
 
 /** Each English text with what it says in Persian and in Turkish. Numbered slots take values: "Move {0} to {1}". */
 export type Copy = Readonly<Record<string, readonly [persian: string, turkish: string]>>
@@ -30,6 +30,7 @@ export function fillSlots(text: string, values: readonly Value[], language: Lang
     const value = values[index]
     if (value === undefined) return slot
     if (typeof value === 'number') return formatNumber(value, language)
+    if (language === 'fa' && /^\d+$/.test(value)) return toPersianDigits(value)
     const isForeign = (language === 'fa' ? otherLetter : persianLetter).test(value)
     return isForeign && !value.startsWith('\u2068') ? `\u2068${value}\u2069` : value
   })

@@ -1,6 +1,9 @@
 export const languages = ['en', 'fa', 'tr'] as const
 export type Language = (typeof languages)[number]
 
+/** As whoever speaks it calls it. */
+export const languageNames: Record<Language, string> = { en: 'English', fa: 'فارسی', tr: 'Türkçe' }
+
 /** "FA", "fa-IR" and "fa_IR" are Persian. What names no language of the product gives the other answer. */
 export function normalizeLanguage<Otherwise = Language>(value: unknown, otherwise: Otherwise): Language | Otherwise {
   const name = typeof value === 'string' ? value.trim().toLowerCase().split(/[-_]/, 1)[0] : ''

@@ -10,3 +10,6 @@ export const locales: Record<Language, string> = {
 
 export const formatNumber = (value: number, language: Language, options: Intl.NumberFormatOptions = {}) =>
   intlFormatterPool.numberFormatter(locales[language], options).format(value)
+
+/** For numbers that are names: a year, a code. */
+export const toPersianDigits = (text: string) => text.replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)]!)
