@@ -47,7 +47,7 @@ test.for<[string, Record<string, string>, Language | null, Language, Language[]]
 test('of quick changes the account keeps the last, and a failure is told and can be made up for', async () => {
   const { store, save } = open()
   store.enter({ ...ada, language_preference: 'en' })
-  let fail = (_: Error) => {}
+  let fail: (reason: Error) => void = () => {}
   save.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
   store.toggleLanguage()
   await settle()

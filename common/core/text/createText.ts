@@ -18,21 +18,20 @@ type Values<English extends string> = English extends `${string}{2}${string}`
 /** Says an English text in the language that it was made for. */
 export type Say<English extends string> = <Text extends English>(text: Text, ...values: Values<Text>) => string
 
-const persianLetter = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufeff]/
-const otherLetter = /[\p{L}\d+](?<![\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufeff])/u
+const rightToLeft = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufeff]/
+const leftToRight = /[\p{L}\d](?<![\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufeff])/u
 
-/**
- * Numbers appear in the digits of the language. A name in another script keeps its own direction, or it would turn the
- * words around it.
- */
+/** A name in another script keeps its own direction, or it would turn the words around it. */
+export const isolateForeign = (name: string, language: Language) =>
+  (language === 'fa' ? leftToRight : rightToLeft).test(name) && !name.includes('\u2068') ? `\u2068${name}\u2069` : name
+
+/** Numbers appear in the digits of the language. */
 export function fillSlots(text: string, values: readonly Value[], language: Language) {
   return text.replace(/\{(\d)\}/g, (slot, index) => {
     const value = values[index]
     if (value === undefined) return slot
     if (typeof value === 'number') return formatNumber(value, language)
-    if (language === 'fa' && /^\d+$/.test(value)) return toPersianDigits(value)
-    const isForeign = (language === 'fa' ? otherLetter : persianLetter).test(value)
-    return isForeign && !value.startsWith('\u2068') ? `\u2068${value}\u2069` : value
+    return language === 'fa' && /^\d+$/.test(value) ? toPersianDigits(value) : isolateForeign(value, language)
   })
 }
 
