@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { z } from 'zod'
+import { WORKSPACE_MODULE_IDS } from '#common/access/apps.ts'
 import { allows } from '#common/access/reach.ts'
 import { standingOf } from '#common/access/standing.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
@@ -64,6 +65,13 @@ export default feature({}, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     changesAccess: true,
+    readers: () => [everyone],
+  })
+  f.record('WorkspaceApp', {
+    fields: { app_key: z.enum(WORKSPACE_MODULE_IDS), is_enabled: z.boolean() },
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: 'SYSTEM',
     readers: () => [everyone],
   })
   f.record('Team', {

@@ -13,7 +13,20 @@ const { textIn } = defineCopy({
     'سرور در دسترس نیست. اتصال خود را بررسی کنید و دوباره تلاش کنید.',
     'Sunucuya ulaşılamıyor. Bağlantınızı kontrol edip tekrar deneyin.',
   ],
+  'This could not be found.': ['این مورد پیدا نشد.', 'Bu öğe bulunamadı.'],
+  'This is not available any more.': ['این مورد دیگر در دسترس نیست.', 'Bu öğe artık kullanılamıyor.'],
+  'This could not be loaded. Please try again.': [
+    'بارگذاری انجام نشد. لطفاً دوباره تلاش کنید.',
+    'Yüklenemedi. Lütfen tekrar deneyin.',
+  ],
 })
+
+/** Names for what goes wrong everywhere. */
+const failures: Record<string, string | undefined> = {
+  'not-found': 'This could not be found.',
+  unavailable: 'This is not available any more.',
+  load: 'This could not be loaded. Please try again.',
+}
 
 /** What the server answers when it refuses something. */
 interface Refusal {
@@ -33,7 +46,8 @@ function reasonOf(error: unknown, language: Language): string {
     : isBug(error)
       ? {}
       : { message: typeof error === 'string' ? error : (error as Error | null)?.message }
-  const english = [message].flat().join(' ')
+  const said = [message].flat().join(' ')
+  const english = failures[said] ?? said
   return pickLanguageText(language, english, ...(translations ?? catalogue.findFilled(english) ?? []))
 }
 

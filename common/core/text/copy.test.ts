@@ -29,8 +29,11 @@ function textOf(node: ESTree.Node | null | undefined) {
 
 for (const [file, source] of Object.entries(files)) {
   const isCopy = /\/(copy|commonCopy)\.ts$/.test(file)
+  const isErrors = /^\/client\/.*\/errors\.ts$/.test(file)
   const noteLiteral = (node: ESTree.StringLiteral | ESTree.TemplateLiteral) => {
-    if (!isCopy) literals.add(textOf(node)!)
+    const text = textOf(node)!
+    if (!isCopy) literals.add(text)
+    if (isErrors && text.includes(' ')) read.push({ file, text })
   }
   const noteRaw = (text = '') => {
     if (/\p{L}/u.test(text)) raw.push(`${file}: ${text.trim()}`)
