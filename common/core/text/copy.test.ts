@@ -2,7 +2,7 @@ import { type ESTree, parseSync, Visitor } from 'vite'
 import { expect, test } from 'vitest'
 
 const files = import.meta.glob<string>(
-  ['/{client,common,server}/**/*.{ts,tsx}', '!/**/*.test.{ts,tsx}', '!/client/**/*.kit.tsx'],
+  ['/{client,common,server}/**/*.{ts,tsx}', '!/**/*.test.{ts,tsx}', '!/client/**/{*.kit,Kit}.tsx'],
   { query: '?raw', import: 'default', eager: true },
 )
 
@@ -36,7 +36,7 @@ for (const [file, source] of Object.entries(files)) {
     if (isErrors && text.includes(' ')) read.push({ file, text })
   }
   const noteRaw = (text = '') => {
-    if (/\p{L}/u.test(text)) raw.push(`${file}: ${text.trim()}`)
+    if (/\p{L}/u.test(text.replace(/&\w+;/g, ''))) raw.push(`${file}: ${text.trim()}`)
   }
   const noteCall = ({ callee, arguments: given }: ESTree.CallExpression | ESTree.NewExpression) => {
     const text = callee.type === 'Identifier' && textOf(given[readArguments[callee.name] ?? Infinity])
