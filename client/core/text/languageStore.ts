@@ -11,8 +11,6 @@ export interface LanguageState {
   languageSaveState: 'saved' | 'saving' | 'error'
 }
 
-const noop = () => {}
-
 const userKeyOf = (user: Pick<Account, 'id' | 'email'> | null) => (user?.id || user?.email || '').trim().toLowerCase()
 
 /** The language that the interface speaks, on this device and for the signed-in person. */
@@ -88,7 +86,12 @@ export function createLanguageStore() {
       const preferred = normalizeLanguage(user.language_preference, null)
       const known = stored(userKey)
       apply(preferred ?? known ?? 'en')
-      if (!preferred && known) lastSave = lastSave.then(() => send(known)).then(noop, noop) // the next sign-in tries again
+      if (preferred || !known) return
+      const own = userKey
+      const take = async () => {
+        if (userKey === own) await send(known)
+      }
+      lastSave = lastSave.then(take).catch(() => {}) // the next sign-in tries again
     },
 
     /** Begins to follow the other tabs, and to save choices with the account. Answers how to stop. */

@@ -38,14 +38,16 @@ interface Refusal {
 const isBug = (error: unknown) =>
   [TypeError, RangeError, ReferenceError, SyntaxError].some(kind => error instanceof kind)
 
-function reasonOf(error: unknown, language: Language): string {
+function wordsOf(error: unknown): Refusal {
+  if (isAxiosError<Refusal | undefined>(error)) return error.response?.data ?? {}
+  if (typeof error === 'string') return { message: error }
+  return isBug(error) ? {} : { message: (error as Error | null)?.message }
+}
+
+function reasonOf(error: unknown, language: Language) {
   if (isNetworkError(error))
     return textIn(language)('The server cannot be reached. Check your connection and try again.')
-  const { message, translations }: Refusal = isAxiosError<Refusal | undefined>(error)
-    ? (error.response?.data ?? {})
-    : isBug(error)
-      ? {}
-      : { message: typeof error === 'string' ? error : (error as Error | null)?.message }
+  const { message, translations } = wordsOf(error)
   const said = [message].flat().join(' ')
   const english = failures[said] ?? said
   return pickLanguageText(language, english, ...(translations ?? catalogue.findFilled(english) ?? []))

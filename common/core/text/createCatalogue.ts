@@ -37,9 +37,9 @@ export function createCatalogue() {
     find: (english: string) => known.get(english),
     /** Only whole sentences: "{0} tasks" would be found in too many texts. */
     findFilled: (text: string) => {
-      sentences ??= [...known].filter(([english]) => /\{\d\}.*[.!?]$/s.test(english)).map(matcherOf)
       const exact = known.get(text)
       if (exact) return exact
+      sentences ??= [...known].filter(([english]) => /\{\d\}.*[.!?]$/s.test(english)).map(matcherOf)
       for (const translate of sentences) {
         const translations = translate(text)
         if (translations) return translations

@@ -19,7 +19,7 @@ export interface Notification {
 }
 
 /** What a chat message without words says: "Voice message · 1:05". */
-export function chatAttachmentPreview(attachments: unknown, language: Language) {
+function chatAttachmentPreview(attachments: unknown, language: Language) {
   const [first] = (Array.isArray(attachments) ? attachments : []) as (Fields | null)[]
   if (!first) return ''
   const t = noticeIn(language)
