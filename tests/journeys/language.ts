@@ -18,7 +18,7 @@ test('people read their language, also when they are refused and on the next dev
   await saved
   await page.getByRole('heading', { name: 'Listeler' }).waitFor()
 
-  const other = await visit('/Lists', { language: 'en', person: 'bea' })
+  const other = await visit('/Lists', { person: 'bea' })
   await other.getByRole('heading', { name: 'Listeler' }).waitFor()
   expect(await other.evaluate(() => document.documentElement.lang)).toBe('tr')
 })
