@@ -13,6 +13,19 @@ defineCopy({
     'بخشی از آنچه وارد شده معتبر نیست.',
     'Girilenlerin bir kısmı geçerli değil.',
   ],
+  'This request was cancelled.': ['این درخواست لغو شده است.', 'Bu istek iptal edildi.'],
+  'This request key belongs to another request.': [
+    'این کلید به درخواست دیگری تعلق دارد.',
+    'Bu istek anahtarı başka bir isteğe ait.',
+  ],
+  'Somebody has changed this in the meantime. Please look at it again.': [
+    'در این میان کسی این را تغییر داده است. لطفاً دوباره نگاه کنید.',
+    'Bu arada biri bunu değiştirdi. Lütfen yeniden bakın.',
+  ],
+  'The place where this was is deleted too: restore that first.': [
+    'جایی که این در آن بود هم حذف شده است: اول آن را بازیابی کنید.',
+    'Bunun bulunduğu yer de silinmiş: önce onu geri yükleyin.',
+  ],
   'The server failed.': ['سرور با خطا روبه‌رو شد.', 'Sunucuda bir hata oluştu.'],
   'This address already has a Ririda account. Please sign in.': [
     'با این نشانی از قبل حساب ریریدا ساخته شده است. لطفاً وارد شوید.',

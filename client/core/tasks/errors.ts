@@ -1,3 +1,5 @@
+import '#client/core/tasks/copy.ts'
+
 const messages = {
   TASK_EDIT_SESSION_REQUIRED: 'Sign in to preserve and save this task change.',
   TASK_EDIT_ID_REQUIRED: 'Open the task before saving its changes.',
