@@ -1,6 +1,6 @@
 import { type ListOptions, useRecords } from '#client/core/data/useRecords.ts'
 import type { Kind, RecordOf } from '#common/core/records.ts'
-import type { SearchOf } from '#common/core/search.ts'
+import type { PageSearchOf } from '#common/core/search.ts'
 
 export interface SingleRecord<K extends Kind> {
   /** Missing while it loads, and when there is none or the person may not see it. */
@@ -14,10 +14,9 @@ export interface SingleRecord<K extends Kind> {
 export function useRecord<K extends Kind>(
   entity: K,
   id: string | null | undefined,
-  options: Omit<ListOptions, 'isWhole'> = {},
+  { projection, workspaceId }: { projection?: string } & Pick<ListOptions, 'workspaceId'> = {},
 ): SingleRecord<K> {
-  // PROVISIONAL: asks even without an id.
-  const search = { query: { id: id ?? '' }, limit: 1 } as SearchOf<K>
-  const { records, isLoading, error, reload } = useRecords(entity, search, options)
+  const search = id ? ({ query: { id }, projection, limit: 1 } as PageSearchOf<K>) : null
+  const { records, isLoading, error, reload } = useRecords(entity, search, { workspaceId })
   return { record: records[0], isLoading, error, reload }
 }

@@ -1,0 +1,184 @@
+import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
+import { isSame, keepSame, withChanges } from '#client/core/data/withChanges.ts'
+import type { Counts, Page, PageSearch } from '#common/core/search.ts'
+
+export interface ListState {
+  /** What is loaded, in order. A record stays the same object until it changes. */
+  records: AnyRecord[]
+  /** How many records hold each value of the field that the search counts by, loaded or not. */
+  counts?: Counts
+  hasMore: boolean
+  /** The server has not answered yet. */
+  isLoading: boolean
+  error: Error | null
+}
+
+/** Reads the page that begins after a place, with as many rows as the search asks for unless told otherwise. */
+export type ReadPage = (after: string | null, limit?: number) => Promise<Page<AnyRecord>>
+
+export type LiveList = ReturnType<typeof createLiveList>
+
+/**
+ * The records that fit a search, as far as they are loaded. What the server has confirmed goes into its rows, and what is
+ * still on its way (`getPending`) lies over them.
+ */
+export function createLiveList(
+  search: PageSearch,
+  readPage: ReadPage,
+  getPending: () => readonly EntityChangeEvent[],
+  known: AnyRecord[] = [],
+) {
+  const { countBy } = search
+  const listeners = new Set<() => void>()
+  const missed = new Set<EntityChangeEvent[]>() // of each reading under way: what is confirmed meanwhile
+  let rows = known
+  let end: AnyRecord | undefined // the last row of the last page, if more follow
+  let next: string | null = null
+  let rest: Counts = {} // how many are not loaded
+  let state: ListState = { records: rows, hasMore: false, isLoading: true, error: null }
+
+  function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state) {
+    const records = withChanges(rows, search, decidable(getPending()), end)
+    const shown: ListState = {
+      records: records === rows ? rows : keepSame(state.records, records),
+      counts: countBy ? sum(rest, countValues(records, countBy)) : undefined,
+      hasMore: !!end,
+      isLoading,
+      error,
+    }
+    if (isSame(shown.counts, state.counts)) shown.counts = state.counts
+    if (Object.keys(shown).every(key => shown[key as keyof ListState] === state[key as keyof ListState])) return
+    state = shown
+    for (const listener of listeners) listener()
+  }
+
+  /** Reads one page or more, until there are as many rows as wanted. */
+  async function read(after: string | null, wanted: number) {
+    const changes: EntityChangeEvent[] = []
+    missed.add(changes)
+    try {
+      const first = await readPage(after)
+      const found = [...first.rows]
+      let last = first
+      while (last.hasMore && last.next && found.length < wanted) {
+        last = await readPage(last.next)
+        found.push(...last.rows)
+      }
+      return { found, first, last, changes }
+    } finally {
+      missed.delete(changes)
+    }
+  }
+
+  function take(found: AnyRecord[], last: Page<AnyRecord>, changes: EntityChangeEvent[]) {
+    next = last.next
+    end = last.hasMore && last.next ? found.at(-1) : undefined
+    if (!end) rest = {}
+    rows = withChanges(keepSame(rows, found), search, decidable(changes), end)
+    if (changes.length) follow()
+    show({ isLoading: false, error: null })
+  }
+
+  async function readAll() {
+    due.delete(readAll) // who asks from now on may know of something that this answer lacks
+    const { found, first, last, changes } = await read(null, rows.length)
+    rest = countRest(first, found)
+    take(found, last, changes)
+  }
+
+  async function readMore() {
+    if (end) {
+      const { found, last, changes } = await read(next, 0)
+      const held = new Set(rows.map(({ id }) => id))
+      const added = found.filter(({ id }) => !held.has(id))
+      if (countBy) rest = sum(rest, countValues(added, countBy), -1)
+      take([...rows, ...added], last, changes)
+    }
+    due.delete(readMore)
+  }
+
+  async function recount() {
+    due.delete(recount)
+    if (!end) return
+    rest = countRest(await readPage(null, 1), rows)
+    show()
+  }
+
+  const countRest = ({ counts = {} }: Page<AnyRecord>, loaded: AnyRecord[]) =>
+    countBy ? sum(counts, countValues(loaded, countBy), -1) : {}
+
+  type Step = () => Promise<void>
+  const due = new Set<Step>()
+  let turn = Promise.resolve()
+
+  /** One reading goes after the other, and none waits twice. */
+  function plan(step: Step) {
+    if (due.has(step)) return
+    due.add(step)
+    turn = turn.then(step).catch((error: Error) => {
+      due.delete(step)
+      if (isRefusal(error)) rows = [] // the person may not see them any more
+      show({ isLoading: false, error })
+    })
+  }
+
+  /** Only the server can tell whether a record holds some words: of those that are not here, it has to say so. */
+  const decidable = (changes: readonly EntityChangeEvent[]) =>
+    search.text ? changes.filter(({ id }) => rows.some(row => row.id === id)) : changes
+
+  /** Reads what can not be worked out here from a change. */
+  function follow() {
+    if (search.text) soon(readAll)
+    else if (end && countBy) soon(recount)
+  }
+
+  const timers = new Map<Step, ReturnType<typeof setTimeout>>()
+  function soon(step: Step) {
+    if (timers.has(step)) return
+    const start = () => {
+      timers.delete(step)
+      plan(step)
+    }
+    timers.set(step, setTimeout(start, 300))
+  }
+
+  return {
+    search,
+    getState: () => state,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    isWatched: () => listeners.size > 0,
+    find: (id: string) => rows.find(row => row.id === id),
+    reload: () => plan(readAll),
+    loadMore: () => plan(readMore),
+
+    /** Takes in what the server has confirmed, and shows again what is on its way. */
+    apply(confirmed: EntityChangeEvent[]) {
+      for (const changes of missed) changes.push(...confirmed)
+      rows = withChanges(rows, search, decidable(confirmed), end)
+      if (confirmed.length) follow()
+      show()
+    },
+  }
+}
+
+const isRefusal = (error: Error & { response?: { status: number } }) =>
+  error.response?.status === 403 || error.response?.status === 404
+
+function countValues(records: AnyRecord[], field: string) {
+  const counts: Counts = {}
+  for (const record of records) {
+    const value = String((record as Record<string, string | number | boolean | null>)[field] ?? '')
+    counts[value] = (counts[value] ?? 0) + 1
+  }
+  return counts
+}
+
+/** Adds the second counts as often as told to the first, and leaves out what comes to nothing. */
+function sum(one: Counts, other: Counts, times = 1) {
+  const all = { ...one }
+  for (const [value, count] of Object.entries(other)) all[value] = (all[value] ?? 0) + times * count
+  return Object.fromEntries(Object.entries(all).filter(([, count]) => count > 0))
+}
