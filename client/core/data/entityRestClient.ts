@@ -16,6 +16,8 @@ export interface EntityReadOptions extends RequestOptions {
   /** Asks the server even if the answer is known. */
   fresh?: boolean
   __fresh?: boolean
+  /** Takes an answer that was kept from earlier, because the caller asks again for a fresh one. */
+  mayBeOld?: boolean
   /** When the server can not be reached, an older answer is better than none, unless this is false. */
   staleIfError?: boolean
   /** A named set of fields, such as task_list. */
@@ -37,22 +39,29 @@ export type FilterAnswer<K extends Kind, Options> = Options extends { includeSna
   ? Page<RecordOf<K>>
   : RecordOf<K>[]
 
-/**
- * Without these the application can not draw its frame, and they are few: their answers are served again for a moment, and
- * kept on the device for the next start. Of all other kinds every answer comes from the server.
- */
+/** Without these the application can not draw its frame, and they are few: their answers are served again for a moment. */
 const frameKinds = ['Workspace', 'WorkspaceMembership', 'Role', 'Team', 'User', 'Space', 'Folder', 'List']
-export const isCached = (entity: string) => frameKinds.includes(entity)
-const week = 7 * 24 * 3_600_000
+/** These are also kept on the device, for the next start or a lost connection. */
+export const isKept = (entity: string) => entity === 'Task' || frameKinds.includes(entity)
 
 const pathOf = (entity: Kind, id?: string) =>
   ['/entities', encodeURIComponent(entity), ...(id === undefined ? [] : [encodeURIComponent(id)])].join('/')
 
 /** What of the options steers the request itself. */
-const toConfig = ({ signal, __timeoutMs, requestWorkspaceId }: RequestOptions) => ({
+export const toConfig = ({ signal, __timeoutMs, requestWorkspaceId }: RequestOptions) => ({
   signal,
   timeout: __timeoutMs,
   requestWorkspaceId,
+})
+
+/** How the answers for a kind are shared and kept. */
+export const toCaching = (entity: string, options: EntityReadOptions) => ({
+  ttlMs: options.mayBeOld || frameKinds.includes(entity) ? 30_000 : 0,
+  persistMs: isKept(entity) ? 7 * 24 * 3_600_000 : 0,
+  forceFresh: options.fresh || options.__fresh,
+  staleIfError: options.staleIfError !== false,
+  signal: options.signal,
+  workspaceScoped: !options.requestWorkspaceId,
 })
 
 function read<Answer>(
@@ -62,19 +71,8 @@ function read<Answer>(
   options: EntityReadOptions,
   load: (config: ReturnType<typeof toConfig>) => Promise<Answer>,
 ) {
-  const { requestWorkspaceId, fresh, __fresh, staleIfError } = options
-  return readThrough(
-    readKey(`read:entity:${operation}`, entity, { ...what, requestWorkspaceId }),
-    signal => load({ ...toConfig(options), signal }),
-    {
-      ttlMs: isCached(entity) ? 30_000 : 0,
-      persistMs: isCached(entity) ? week : 0,
-      forceFresh: fresh || __fresh,
-      staleIfError: staleIfError !== false,
-      signal: options.signal,
-      workspaceScoped: !requestWorkspaceId,
-    },
-  )
+  const key = readKey(`read:entity:${operation}`, entity, { ...what, requestWorkspaceId: options.requestWorkspaceId })
+  return readThrough(key, signal => load({ ...toConfig(options), signal }), toCaching(entity, options))
 }
 
 const toRows = (body: unknown) => (Array.isArray(body) ? body : [])

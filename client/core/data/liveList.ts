@@ -1,5 +1,5 @@
 import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
-import { isSame, keepSame, withChanges } from '#client/core/data/withChanges.ts'
+import { isSame, withChanges } from '#client/core/data/withChanges.ts'
 import type { Counts, Page, PageSearch } from '#common/core/search.ts'
 
 export interface ListState {
@@ -34,20 +34,26 @@ export function createLiveList(
   let rows = known
   let end: AnyRecord | undefined // the last row of the last page, if more follow
   let next: string | null = null
+  let index: { rows: AnyRecord[]; byId: Map<string, AnyRecord> } | undefined
   let rest: Counts = {} // how many are not loaded
-  let state: ListState = { records: rows, hasMore: false, isLoading: true, error: null }
+  let state: ListState = { records: rows, counts: undefined, hasMore: false, isLoading: true, error: null }
+
+  function find(id: string) {
+    if (index?.rows !== rows) index = { rows, byId: new Map(rows.map(row => [row.id, row])) }
+    return index.byId.get(id)
+  }
 
   function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state) {
-    const records = withChanges(rows, search, decidable(getPending()), end)
+    const records = withChanges(rows, search, getPending(), end)
+    const counts = countBy ? sum(rest, countValues(records, countBy)) : undefined
     const shown: ListState = {
-      records: records === rows ? rows : keepSame(state.records, records),
-      counts: countBy ? sum(rest, countValues(records, countBy)) : undefined,
+      records: isSameList(records, state.records) ? state.records : records,
+      counts: isSame(counts, state.counts) ? state.counts : counts,
       hasMore: !!end,
       isLoading,
       error,
     }
-    if (isSame(shown.counts, state.counts)) shown.counts = state.counts
-    if (Object.keys(shown).every(key => shown[key as keyof ListState] === state[key as keyof ListState])) return
+    if (isSameList(Object.values(shown), Object.values(state))) return
     state = shown
     for (const listener of listeners) listener()
   }
@@ -57,13 +63,18 @@ export function createLiveList(
     const changes: EntityChangeEvent[] = []
     missed.add(changes)
     try {
-      const first = await readPage(after)
-      const found = [...first.rows]
-      let last = first
-      while (last.hasMore && last.next && found.length < wanted) {
-        last = await readPage(last.next)
-        found.push(...last.rows)
-      }
+      const found: AnyRecord[] = []
+      let first: Page<AnyRecord> | undefined
+      let last: Page<AnyRecord>
+      do {
+        last = await readPage(after)
+        first ??= last
+        after = last.next
+        for (const row of last.rows) {
+          const held = find(row.id)
+          found.push(held && isSame(held, row) ? held : row)
+        }
+      } while (last.hasMore && after && found.length < wanted)
       return { found, first, last, changes }
     } finally {
       missed.delete(changes)
@@ -72,9 +83,9 @@ export function createLiveList(
 
   function take(found: AnyRecord[], last: Page<AnyRecord>, changes: EntityChangeEvent[]) {
     next = last.next
-    end = last.hasMore && last.next ? found.at(-1) : undefined
+    end = last.hasMore && last.next ? last.rows.at(-1) : undefined
     if (!end) rest = {}
-    rows = withChanges(keepSame(rows, found), search, decidable(changes), end)
+    rows = withChanges(found, search, changes, end)
     if (changes.length) follow()
     show({ isLoading: false, error: null })
   }
@@ -89,8 +100,7 @@ export function createLiveList(
   async function readMore() {
     if (end) {
       const { found, last, changes } = await read(next, 0)
-      const held = new Set(rows.map(({ id }) => id))
-      const added = found.filter(({ id }) => !held.has(id))
+      const added = found.filter(({ id }) => !find(id))
       if (countBy) rest = sum(rest, countValues(added, countBy), -1)
       take([...rows, ...added], last, changes)
     }
@@ -117,14 +127,14 @@ export function createLiveList(
     due.add(step)
     turn = turn.then(step).catch((error: Error) => {
       due.delete(step)
-      if (isRefusal(error)) rows = [] // the person may not see them any more
+      if (isRefusal(error)) {
+        rows = [] // the person may not see them any more
+        end = undefined
+        rest = {}
+      }
       show({ isLoading: false, error })
     })
   }
-
-  /** Only the server can tell whether a record holds some words: of those that are not here, it has to say so. */
-  const decidable = (changes: readonly EntityChangeEvent[]) =>
-    search.text ? changes.filter(({ id }) => rows.some(row => row.id === id)) : changes
 
   /** Reads what can not be worked out here from a change. */
   function follow() {
@@ -150,14 +160,14 @@ export function createLiveList(
       return () => void listeners.delete(listener)
     },
     isWatched: () => listeners.size > 0,
-    find: (id: string) => rows.find(row => row.id === id),
+    find,
     reload: () => plan(readAll),
     loadMore: () => plan(readMore),
 
     /** Takes in what the server has confirmed, and shows again what is on its way. */
     apply(confirmed: EntityChangeEvent[]) {
       for (const changes of missed) changes.push(...confirmed)
-      rows = withChanges(rows, search, decidable(confirmed), end)
+      rows = withChanges(rows, search, confirmed, end)
       if (confirmed.length) follow()
       show()
     },
@@ -166,6 +176,9 @@ export function createLiveList(
 
 const isRefusal = (error: Error & { response?: { status: number } }) =>
   error.response?.status === 403 || error.response?.status === 404
+
+const isSameList = (one: unknown[], other: unknown[]) =>
+  one === other || (one.length === other.length && one.every((each, index) => each === other[index]))
 
 function countValues(records: AnyRecord[], field: string) {
   const counts: Counts = {}

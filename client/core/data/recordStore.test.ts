@@ -27,7 +27,12 @@ function show(titles: string, search: PageSearch = { sort: 'title', limit: 2, co
     const rows = fitting.slice(start, start + limit)
     const counts: Record<string, number> = {}
     for (const { status = '' } of fitting) counts[status] = (counts[status] ?? 0) + 1
-    return { rows, hasMore: start + limit < fitting.length, next: rows.at(-1)?.id ?? null, counts: countBy && counts }
+    return {
+      rows,
+      hasMore: start + limit < fitting.length,
+      next: rows.at(-1)?.id ?? null,
+      counts: countBy ? counts : undefined,
+    }
   })
   const list = store.open('Task', search, 'home')
   const leave = list.subscribe(() => {})

@@ -1,4 +1,4 @@
-import { isCached, entityRestClient } from '#client/core/data/entityRestClient.ts'
+import { isKept, entityRestClient } from '#client/core/data/entityRestClient.ts'
 import { createRecordStore } from '#client/core/data/recordStore.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
@@ -11,9 +11,10 @@ export const recordStore = createRecordStore(
       includeSnapshot: true,
       planningCursor: after,
       requestWorkspaceId: workspaceId,
+      mayBeOld,
       fresh: !mayBeOld,
     }),
-  isCached,
+  isKept,
 )
 
 /** Keeps what is shown in step with what this browser and others change. It has to run before anything is announced. */

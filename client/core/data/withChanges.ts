@@ -21,24 +21,33 @@ export function withChanges<Row extends AnyRecord>(
   for (const change of changes) if (change.id) after.set(change.id, withChange(after.get(change.id), change))
 
   const compare = inOrder(search)
-  for (const [id, row] of after)
-    if (row && (!fits(row, search) || (end && compare(row, end) > 0))) after.set(id, undefined)
-  const changed = [...after].filter(([id, row]) => row !== before.get(id))
-  if (changed.length === 0) return rows
-
-  const stays = (row: Row) => {
-    const next = after.get(row.id)
-    return next && compare(row, next) === 0
-  }
-  const result = rows.flatMap(row => (!before.has(row.id) ? row : stays(row) ? after.get(row.id)! : []))
-  for (const [id, row] of changed) {
+  const moved: Row[] = []
+  let isSameList = true
+  for (const [id, row] of after) {
     const held = before.get(id)
-    if (row && !(held && stays(held))) result.splice(placeOf(row, result, compare), 0, row)
+    const fitting = row && fits(row, search) && !(end && compare(row, end) > 0) ? row : undefined
+    after.set(id, fitting)
+    if (fitting === held) continue
+    isSameList = false
+    if (fitting && !(held && compare(held, fitting) === 0)) moved.push(fitting)
   }
+  if (isSameList) return rows
+
+  const left = new Set(moved)
+  const result: Row[] = []
+  for (const row of rows) {
+    const next = before.has(row.id) ? after.get(row.id) : row
+    if (next && !left.has(next)) result.push(next)
+  }
+  for (const row of moved) result.splice(placeOf(row, result, compare), 0, row)
   return result
 }
 
-function withChange<Row extends AnyRecord>(held: Row | undefined, { action, record, patch, phase }: EntityChangeEvent) {
+/** What became of records, so that the same change of the same record gives the same object each time. */
+const results = new WeakMap<EntityChangeEvent, WeakMap<object, AnyRecord>>()
+
+function withChange<Row extends AnyRecord>(held: Row | undefined, change: EntityChangeEvent): Row | undefined {
+  const { action, record, patch, phase } = change
   if (action === 'deleted') return undefined
   const isExpected = phase === 'optimistic'
   // Of what is only expected, nothing counts but the changed fields: others may have changed the rest since.
@@ -46,8 +55,16 @@ function withChange<Row extends AnyRecord>(held: Row | undefined, { action, reco
   const revision = record?.record_revision
   if (!news || (!held && action === 'updated' && !revision)) return held // a part of an unknown record is no record
   if (!isExpected && (revision ?? endOfTime) < (held?.record_revision ?? '')) return held // an older answer came later
-  const next = { ...held, ...news } as Row
-  return isSame(held, next) ? held : next
+
+  const known = results.get(change) ?? new WeakMap<object, AnyRecord>()
+  results.set(change, known)
+  let next = known.get(held ?? change) as Row | undefined
+  if (!next) {
+    next = { ...held, ...news } as Row
+    if (isSame(held, next)) next = held!
+    known.set(held ?? change, next)
+  }
+  return next
 }
 
 function placeOf<Row>(row: Row, rows: Row[], compare: (one: Row, other: Row) => number) {
@@ -60,24 +77,12 @@ function placeOf<Row>(row: Row, rows: Row[], compare: (one: Row, other: Row) => 
   return from
 }
 
-/** The new rows, but with the old objects for those that hold the same. */
-export function keepSame<Row extends AnyRecord>(old: Row[], rows: Row[]): Row[] {
-  const known = new Map(old.map(row => [row.id, row]))
-  const result = rows.map(row => {
-    const held = known.get(row.id)
-    return isSame(held, row) ? held! : row
-  })
-  return result.length === old.length && result.every((row, index) => row === old[index]) ? old : result
-}
-
 /** Whether two values out of JSON hold the same. */
 export function isSame(one: unknown, other: unknown): boolean {
   if (one === other) return true
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false
-  const keys = Object.keys(one)
-  return (
-    keys.length === Object.keys(other).length &&
-    Array.isArray(one) === Array.isArray(other) &&
-    keys.every(key => isSame(one[key as keyof typeof one], other[key as keyof typeof other]))
-  )
+  const keys = Object.keys(one) as never[]
+  if (keys.length !== Object.keys(other).length || Array.isArray(one) !== Array.isArray(other)) return false
+  for (const key of keys) if (!isSame(one[key], other[key])) return false
+  return true
 }
