@@ -59,28 +59,27 @@ function idIn(record: string, otherwise: string) {
   }
 }
 
-export const invalidateInboxReads = (reads?: InboxReads) => invalidateReads(key => isInboxReadKey(key, reads))
+const isChatRead: Predicate = key =>
+  /::read:function:\w*(Chat|Message|Reply|Replies)/.test(key) || isEntityRead(key, chat)
 
-export const invalidateChatReads = () =>
-  invalidateReads(key => /::read:function:\w*(Chat|Message|Reply|Messenger)/.test(key) || isEntityRead(key, chat))
+const isPresenceRead: Predicate = key =>
+  isFunctionRead(key, 'getUserPresence:') || (key.includes('::read:entity:') && key.includes(':Presence:'))
 
-export const invalidateCalendarReads = () =>
-  invalidateReads(
-    key =>
-      /::read:([\w-]*calendar|function:\w*(Calendar|Availability))/.test(key) ||
-      isEntityRead(key, ['Meeting', 'CalendarEvent']),
-  )
+const isCalendarRead: Predicate = key =>
+  /::read:([\w-]*calendar|function:\w*(Calendar|Availability))/.test(key) || isEntityRead(key, ['Meeting'])
 
-export const invalidateAllReads = () => invalidateReads()
-
-/** Forgets what a write to a record of this kind may have changed. */
-export function invalidateAfterWrite(entity: string, id?: string) {
-  if (inbox.includes(entity)) invalidateInboxReads({ entity, id })
-  else if (dependents[entity]) invalidateReads(entityReadPredicate(entity))
-  else if (chat.includes(entity)) invalidateChatReads()
-  else if (entity === 'Presence')
-    invalidateReads(
-      key => isFunctionRead(key, 'getUserPresence:') || (key.includes('::read:entity:') && key.includes(':Presence:')),
-    )
-  else invalidateReads(dependsOn(entity, [entity]))
+/** What a write to a record of this kind may have made wrong. */
+export function readsAfterWrite(entity: string, id?: string): Predicate {
+  if (inbox.includes(entity)) return key => isInboxReadKey(key, { entity, id })
+  const known = entityReadPredicate(entity)
+  if (known) return known
+  if (chat.includes(entity)) return isChatRead
+  if (entity === 'Presence') return isPresenceRead
+  return dependsOn(entity, [entity])
 }
+
+export const invalidateAfterWrite = (entity: string, id?: string) => invalidateReads(readsAfterWrite(entity, id))
+export const invalidateInboxReads = (reads?: InboxReads) => invalidateReads(key => isInboxReadKey(key, reads))
+export const invalidateChatReads = () => invalidateReads(isChatRead)
+export const invalidateCalendarReads = () => invalidateReads(isCalendarRead)
+export const invalidateAllReads = () => invalidateReads()

@@ -10,6 +10,7 @@ const readAtOnce = 500
 
 export interface Source {
   entity: Kind
+  /** Empty for what does not lie in one of them, as the workspaces themselves. */
   workspaceId: string
 }
 
@@ -23,8 +24,10 @@ interface Kept extends Source {
   isStale: boolean
 }
 
-const concerns = ({ entity, workspaceId }: Source, change: EntityChangeEvent) =>
-  change.entity === entity && (!change.workspaceId || change.workspaceId === workspaceId)
+const isIn = ({ workspaceId }: Source, other?: string | null) => !workspaceId || !other || workspaceId === other
+
+const concerns = (source: Source, { entity, workspaceId }: EntityChangeEvent) =>
+  source.entity === entity && isIn(source, workspaceId)
 
 /** `mayBeOld`: an answer that was kept from earlier will do, because another reading follows. */
 export type ReadRecords = (source: Source, search: PageSearch, mayBeOld?: boolean) => Promise<Page<AnyRecord>>
@@ -203,7 +206,7 @@ export function createRecordStore(read: ReadRecords, isKept: (entity: Kind) => b
     /** Reads again what screens show, and forgets the rest. */
     reload({ workspaceId, onlyFailed }: { workspaceId?: string; onlyFailed?: boolean } = {}) {
       for (const [key, kept] of lists) {
-        if (workspaceId && workspaceId !== kept.workspaceId) continue
+        if (!isIn(kept, workspaceId)) continue
         if (onlyFailed && !kept.list.getState().error) continue
         if (kept.list.isWatched()) kept.list.reload()
         else lists.delete(key)

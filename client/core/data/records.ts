@@ -1,4 +1,5 @@
-import { isKept, entityRestClient } from '#client/core/data/entityRestClient.ts'
+import { entityClient } from '#client/core/data/entityClient.ts'
+import { isKept } from '#client/core/data/entityRestClient.ts'
 import { createRecordStore } from '#client/core/data/recordStore.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
@@ -6,7 +7,7 @@ import type { SearchOf } from '#common/core/search.ts'
 /** What the screens of this page show. */
 export const recordStore = createRecordStore(
   ({ entity, workspaceId }, { query, sort, limit, after, ...rest }, mayBeOld) =>
-    entityRestClient.filter(entity, query, sort as SearchOf<Kind>['sort'], limit, {
+    entityClient.filter(entity, query, sort as SearchOf<Kind>['sort'], limit, {
       ...rest,
       includeSnapshot: true,
       planningCursor: after,
