@@ -94,21 +94,65 @@ test.for<[string, () => Promise<unknown>, Answer, string[]]>([
 test('a double click writes once, but A, B, A ends on A', async () => {
   answer = () => ({ id: '7' })
   await Promise.all([Poem.create({ title: 'Spring' }), Poem.create({ title: 'Spring' })])
-  expect(sent).toHaveLength(1)
+  expect(sent).toEqual(['post /entities/Poem'])
+
+  const titles: unknown[] = []
+  answer = ({ body }) => titles.push(body.title) && { id: '7' }
+  for (const title of ['A', 'B', 'B', 'A']) await Poem.update('7', { title })
+  expect(titles).toEqual(['A', 'B', 'A'])
+})
+
+test('what is to be created once says so to the server, whatever else steers the call', async () => {
+  let body: object = {}
+  answer = request => (body = request.body)
+  await Poem.create({ title: 'Spring', __submitOnceKey: 'poem-of-may', __timeoutMs: 5 })
+  expect(body).toEqual({ title: 'Spring', client_request_id: 'poem-of-may' })
 })
 
 const functions = {
-  publishPoem: change<(input: { poem: string }) => { ok: boolean }>(),
+  countPoems: read<(input: object) => number>({ ttlMs: 1000 }),
   likePoem: change<(input: { poem: string }) => object>({ cooldownMs: 0 }),
   managePoem: change<(input: { action: 'read' | 'burn' }) => object>({ isRead: ({ action }) => action === 'read' }),
-  countPoems: read<(input: object) => number>({ ttlMs: 1000 }),
+  publishPoem: change<(input: { poem: string }) => { ok: boolean }>(),
 }
+const isPublish = (url = '') => url.endsWith('publishPoem')
 
-test('a function shows what it will do, and takes it back when the answer says no', async () => {
+test('a read is served again for a while, until something changes', async () => {
+  const { countPoems, managePoem } = callable(functions, { countPoems: { adjust: count => count + 1 } })
+  answer = () => ({ data: 5 })
+  const count = () => countPoems({ __timeoutMs: 5 })
+  expect([await count(), await count()]).toEqual([6, 6])
+  await managePoem({ action: 'read' })
+  await count()
+  expect(sent).toEqual(['post /functions/countPoems', 'post /functions/managePoem'])
+
+  await managePoem({ action: 'burn' })
+  await count()
+  await countPoems({ __fresh: true })
+  expect(sent.slice(2)).toEqual(['managePoem', 'countPoems', 'countPoems'].map(name => `post /functions/${name}`))
+})
+
+test('a double click calls once, but a switch goes to and fro', async () => {
+  const { likePoem, publishPoem } = callable(functions)
+  answer = () => ({ data: { ok: true } })
+  for (const call of [publishPoem, publishPoem, likePoem, likePoem]) await call({ poem: '7' })
+  expect(sent).toEqual(['publishPoem', 'likePoem', 'likePoem'].map(name => `post /functions/${name}`))
+})
+
+test.for<[string, Answer]>([
+  ['an error', ({ url }) => (isPublish(url) ? 409 : { id: '7' })],
+  ['an answer that says no', ({ url }) => (isPublish(url) ? { data: { ok: false } } : { id: '7' })],
+  ['an answer that confirms nothing', ({ url }) => (isPublish(url) ? { data: {} } : { id: '7' })],
+])('a function shows what it will do, and takes it back after %s', async ([, given]) => {
   const { publishPoem } = callable(functions, {
-    publishPoem: { plan: ({ poem }) => ({ entity: 'Poem', action: 'updated', id: poem, patch: { lines: 1 } }) },
+    publishPoem: {
+      plan: ({ poem }) => ({ entity: 'Poem', action: 'updated', id: poem, patch: { lines: 1 } }),
+      check({ ok }) {
+        if (ok === undefined) throw new Error('Nothing is confirmed')
+      },
+    },
   })
-  answer = ({ url }) => (url === '/functions/publishPoem' ? { data: { ok: false } } : { id: '7' })
-  expect(await publishPoem({ poem: '7' })).toEqual({ ok: false })
+  answer = given
+  await publishPoem({ poem: '7' }).catch(() => {})
   expect(phases()).toEqual(['updated optimistic 7', 'updated rollback 7'])
 })

@@ -5,7 +5,6 @@ import {
   type FilterOptions,
   type RequestOptions,
 } from '#client/core/data/entityRestClient.ts'
-import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
 import { workspaces } from '#client/core/data/workspaces.ts'
 import type { Draft, Kind, Patch, RecordOf } from '#common/core/records.ts'
 import { fits, inOrder, type SearchOf } from '#common/core/search.ts'
@@ -17,7 +16,7 @@ import { fits, inOrder, type SearchOf } from '#common/core/search.ts'
 const ofWorkspace = <K extends Kind>(entity: K, answer: () => Promise<unknown>) =>
   entity === 'Workspace' ? (answer() as Promise<never>) : undefined
 
-/** Reads and writes records wherever the server keeps them, and forgets the answers that a write has made wrong. */
+/** Reads and writes records wherever the server keeps them. */
 export const entityClient = {
   list: <K extends Kind>(entity: K, limit?: number, options?: EntityReadOptions): Promise<RecordOf<K>[]> =>
     ofWorkspace(entity, () => workspaces.list(options)) ?? entityRestClient.list(entity, limit, options),
@@ -37,26 +36,13 @@ export const entityClient = {
   get: <K extends Kind>(entity: K, id: string, options?: EntityReadOptions): Promise<RecordOf<K>> =>
     ofWorkspace(entity, () => workspaces.get(id, options)) ?? entityRestClient.get(entity, id, options),
 
-  create: <K extends Kind>(entity: K, record: Draft<K>, options: RequestOptions): Promise<RecordOf<K>> =>
-    noting(
-      entity,
-      ofWorkspace(entity, () => workspaces.create(record as { name: string }, options)) ??
-        entityRestClient.create(entity, record, options),
-    ),
+  create: <K extends Kind>(entity: K, record: Draft<K>, options?: RequestOptions): Promise<RecordOf<K>> =>
+    ofWorkspace(entity, () => workspaces.create(record as { name: string }, options)) ??
+    entityRestClient.create(entity, record, options),
 
-  update: <K extends Kind>(entity: K, id: string, patch: Patch<K>, options: RequestOptions): Promise<RecordOf<K>> =>
-    noting(
-      entity,
-      ofWorkspace(entity, () => workspaces.update(id, patch, options)) ??
-        entityRestClient.update(entity, id, patch, options),
-    ),
+  update: <K extends Kind>(entity: K, id: string, patch: Patch<K>, options?: RequestOptions): Promise<RecordOf<K>> =>
+    ofWorkspace(entity, () => workspaces.update(id, patch, options)) ??
+    entityRestClient.update(entity, id, patch, options),
 
-  remove: (entity: Kind, id: string, options: RequestOptions) =>
-    noting(entity, entityRestClient.remove(entity, id, options)),
-}
-
-async function noting<Answer>(entity: Kind, write: Promise<Answer>) {
-  const answer = await write
-  invalidateAfterWrite(entity)
-  return answer
+  remove: entityRestClient.remove,
 }

@@ -16,8 +16,6 @@ export interface EntityReadOptions extends RequestOptions {
   /** Asks the server even if the answer is known. */
   fresh?: boolean
   __fresh?: boolean
-  /** Takes an answer that was kept from earlier, because the caller asks again for a fresh one. */
-  mayBeOld?: boolean
   /** When the server can not be reached, an older answer is better than none, unless this is false. */
   staleIfError?: boolean
   /** A named set of fields, such as task_list. */
@@ -39,10 +37,12 @@ export type FilterAnswer<K extends Kind, Options> = Options extends { includeSna
   ? Page<RecordOf<K>>
   : RecordOf<K>[]
 
-/** Without these the application can not draw its frame, and they are few: their answers are served again for a moment. */
-const frameKinds = ['Workspace', 'WorkspaceMembership', 'Role', 'Team', 'User', 'Space', 'Folder', 'List']
-/** These are also kept on the device, for the next start or a lost connection. */
-export const isKept = (entity: string) => entity === 'Task' || frameKinds.includes(entity)
+/**
+ * Without these the application can not draw its frame, and they are few: their answers are served again for a moment, and
+ * kept on the device for the next start. Of all other kinds every answer comes from the server.
+ */
+const keptKinds = ['Workspace', 'WorkspaceMembership', 'Role', 'Team', 'User', 'Space', 'Folder', 'List']
+export const isKept = (entity: string) => keptKinds.includes(entity)
 
 const pathOf = (entity: Kind, id?: string) =>
   ['/entities', encodeURIComponent(entity), ...(id === undefined ? [] : [encodeURIComponent(id)])].join('/')
@@ -56,7 +56,7 @@ export const toConfig = ({ signal, __timeoutMs, requestWorkspaceId }: RequestOpt
 
 /** How the answers for a kind are shared and kept. */
 export const toCaching = (entity: string, options: EntityReadOptions) => ({
-  ttlMs: options.mayBeOld || frameKinds.includes(entity) ? 30_000 : 0,
+  ttlMs: isKept(entity) ? 30_000 : 0,
   persistMs: isKept(entity) ? 7 * 24 * 3_600_000 : 0,
   forceFresh: options.fresh || options.__fresh,
   staleIfError: options.staleIfError !== false,

@@ -183,8 +183,9 @@ const isSameList = (one: unknown[], other: unknown[]) =>
 function countValues(records: AnyRecord[], field: string) {
   const counts: Counts = {}
   for (const record of records) {
-    const value = String((record as Record<string, string | number | boolean | null>)[field] ?? '')
-    counts[value] = (counts[value] ?? 0) + 1
+    const value = (record as { [field: string]: string | string[] | null })[field] ?? []
+    const values = [value].flat()
+    for (const each of values.length ? values : ['']) counts[each] = (counts[each] ?? 0) + 1
   }
   return counts
 }

@@ -213,10 +213,7 @@ export function createRecordStore(read: ReadRecords, isKept: (entity: Kind) => b
       }
     },
 
-    /** Forgets everything, when somebody signs out. */
-    clear() {
-      lists.clear()
-      pending = []
-    },
+    /** Forgets what was read, when somebody signs out. Their unsent changes stay with them. */
+    clear: () => lists.clear(),
   }
 }
