@@ -103,7 +103,8 @@ export function createRecordStore(read: ReadRecords, isKept: (entity: Kind) => b
     pending = pending.filter(other => other.mutationId !== mutationId || other.id !== id)
     if (phase === 'optimistic') {
       const whole = record && { ...find(event.entity, record.id), ...record }
-      pending = [...pending, { ...event, record: whole, patch: event.patch ?? record }]
+      const workspaceId = event.workspaceId ?? whole?.workspace_id ?? null
+      pending = [...pending, { ...event, workspaceId, record: whole, patch: event.patch ?? record }]
     } else if (phase === 'refresh' || (phase === 'confirmed' && action === 'updated' && gone.has(id))) {
       hear(event) // for a record that somebody else has deleted since, a late answer would bring it back
     } else if (phase !== 'reconciled') {
