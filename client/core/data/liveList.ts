@@ -1,5 +1,5 @@
 import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
-import { isSame, withChanges } from '#client/core/data/withChanges.ts'
+import { isSame, partAfter, withChanges } from '#client/core/data/withChanges.ts'
 import type { Counts, Page, PageSearch } from '#common/core/search.ts'
 
 export interface ListState {
@@ -43,9 +43,24 @@ export function createLiveList(
     return index.byId.get(id)
   }
 
+  /** The loaded part of the list after some changes, and what these have moved behind it. */
+  function change(changes: readonly EntityChangeEvent[]) {
+    const [loaded, beyond] = partAfter(end, withChanges(rows, search, changes), search)
+    return [loaded, beyond.filter(({ id }) => find(id))] as const
+  }
+
+  /** Takes in what the server has confirmed. */
+  function confirm(changes: readonly EntityChangeEvent[]) {
+    const [loaded, beyond] = change(changes)
+    if (countBy) rest = sum(rest, countValues(beyond, countBy))
+    rows = loaded
+    if (search.text) soon(readAll) // only the server can tell for certain what holds these words
+    else if (end && countBy) soon(recount)
+  }
+
   function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state) {
-    const records = withChanges(rows, search, getPending(), end)
-    const counts = countBy ? sum(rest, countValues(records, countBy)) : undefined
+    const [records, beyond] = change(getPending())
+    const counts = countBy ? sum(rest, countValues([...records, ...beyond], countBy)) : undefined
     const shown: ListState = {
       records: isSameList(records, state.records) ? state.records : records,
       counts: isSame(counts, state.counts) ? state.counts : counts,
@@ -85,8 +100,8 @@ export function createLiveList(
     next = last.next
     end = last.hasMore && last.next ? last.rows.at(-1) : undefined
     if (!end) rest = {}
-    rows = withChanges(found, search, changes, end)
-    if (changes.length) follow()
+    rows = found
+    if (changes.length) confirm(changes)
     show({ isLoading: false, error: null })
   }
 
@@ -136,12 +151,6 @@ export function createLiveList(
     })
   }
 
-  /** Reads what can not be worked out here from a change. */
-  function follow() {
-    if (search.text) soon(readAll)
-    else if (end && countBy) soon(recount)
-  }
-
   const timers = new Map<Step, ReturnType<typeof setTimeout>>()
   function soon(step: Step) {
     if (timers.has(step)) return
@@ -167,8 +176,7 @@ export function createLiveList(
     /** Takes in what the server has confirmed, and shows again what is on its way. */
     apply(confirmed: EntityChangeEvent[]) {
       for (const changes of missed) changes.push(...confirmed)
-      rows = withChanges(rows, search, confirmed, end)
-      if (confirmed.length) follow()
+      if (confirmed.length) confirm(confirmed)
       show()
     },
   }

@@ -74,8 +74,10 @@ test('a list grows at its end, and counts what is not loaded too', async () => {
   // What moves behind the loaded part is there again when its page comes.
   server.tasks[0] = task('zebra', { id: 'ant', record_revision: '2026-02' })
   store.change(told('updated', server.tasks[0], 'confirmed'))
-  await settle()
-  expect([titles(), list.getState().counts]).toEqual(['bee', { open: 4 }])
+  for (const wait of [0, 1000]) {
+    await vi.advanceTimersByTimeAsync(wait)
+    expect([titles(), list.getState().counts]).toEqual(['bee', { open: 4 }])
+  }
   list.loadMore()
   list.loadMore()
   await settle()

@@ -32,14 +32,9 @@ test.for<[string, EntityChangeEvent, string]>([
     'Ask Cook Eat',
   ],
   ['a deleted record goes', confirmed('deleted', { id: 'c' }), 'Ask Eat'],
-  [
-    'what belongs after the loaded part waits for its page',
-    confirmed('created', task('f', 'Fry', '2026-01')),
-    'Ask Cook Eat',
-  ],
 ])('%s', ([, event, titles]) => {
   expect(
-    withChanges(tasks, search, [event], tasks.at(-1))
+    withChanges(tasks, search, [event])
       .map(({ title }) => title)
       .join(' '),
   ).toBe(titles)

@@ -5,14 +5,13 @@ import { fits, inOrder, type Search } from '#common/core/search.ts'
 const endOfTime = '9999'
 
 /**
- * A list of records as it is after some changes: with those that fit its search, in its order. What comes after `end` is
- * not loaded, and stays away until it is. A record that stays the same stays the same object, and so does the list.
+ * A list of records as it is after some changes: with those that fit its search, in its order. A record that stays the
+ * same stays the same object, and so does the list.
  */
 export function withChanges<Row extends AnyRecord>(
   rows: Row[],
   search: Search,
   changes: readonly EntityChangeEvent[],
-  end?: AnyRecord,
 ): Row[] {
   if (changes.length === 0) return rows
   const ids = new Set(changes.map(({ id }) => id))
@@ -25,7 +24,7 @@ export function withChanges<Row extends AnyRecord>(
   let isSameList = true
   for (const [id, row] of after) {
     const held = before.get(id)
-    const fitting = row && fits(row, search) && !(end && compare(row, end) > 0) ? row : undefined
+    const fitting = row && fits(row, search) ? row : undefined
     after.set(id, fitting)
     if (fitting === held) continue
     isSameList = false
@@ -39,8 +38,18 @@ export function withChanges<Row extends AnyRecord>(
     const next = before.has(row.id) ? after.get(row.id) : row
     if (next && !left.has(next)) result.push(next)
   }
-  for (const row of moved) result.splice(placeOf(row, result, compare), 0, row)
+  for (const row of moved) result.splice(placeAfter(row, result, compare), 0, row)
   return result
+}
+
+/** Parts a list after the place of a record, whether or not that is still there. */
+export function partAfter<Row extends AnyRecord>(
+  end: AnyRecord | undefined,
+  rows: Row[],
+  search: Search,
+): [Row[], Row[]] {
+  const place = end ? placeAfter(end, rows, inOrder(search)) : rows.length
+  return place === rows.length ? [rows, []] : [rows.slice(0, place), rows.slice(place)]
 }
 
 /** What became of records, so that the same change of the same record gives the same object each time. */
@@ -67,7 +76,7 @@ function withChange<Row extends AnyRecord>(held: Row | undefined, change: Entity
   return next
 }
 
-function placeOf<Row>(row: Row, rows: Row[], compare: (one: Row, other: Row) => number) {
+function placeAfter(row: object, rows: object[], compare: (one: object, other: object) => number) {
   let [from, to] = [0, rows.length]
   while (from < to) {
     const middle = (from + to) >> 1
