@@ -16,6 +16,10 @@ import { fits, inOrder, type SearchOf } from '#common/core/search.ts'
 const ofWorkspace = <K extends Kind>(entity: K, answer: () => Promise<unknown>) =>
   entity === 'Workspace' ? (answer() as Promise<never>) : undefined
 
+/** Who looks for the records of a workspace asks in that workspace. */
+export const workspaceIn = (query: object = {}) =>
+  'workspace_id' in query && typeof query.workspace_id === 'string' ? query.workspace_id : undefined
+
 /** Reads and writes records wherever the server keeps them. */
 export const entityClient = {
   list: <K extends Kind>(entity: K, limit?: number, options?: EntityReadOptions): Promise<RecordOf<K>[]> =>
@@ -31,7 +35,11 @@ export const entityClient = {
     ofWorkspace(entity, async () => {
       const rows = (await workspaces.list(options)).filter(row => fits(row, { query })).toSorted(inOrder({ sort }))
       return options?.includeSnapshot ? { rows, hasMore: false, next: null } : rows
-    }) ?? entityRestClient.filter(entity, query, sort, limit, options),
+    }) ??
+    entityRestClient.filter(entity, query, sort, limit, {
+      requestWorkspaceId: workspaceIn(query),
+      ...options,
+    } as Options),
 
   get: <K extends Kind>(entity: K, id: string, options?: EntityReadOptions): Promise<RecordOf<K>> =>
     ofWorkspace(entity, () => workspaces.get(id, options)) ?? entityRestClient.get(entity, id, options),

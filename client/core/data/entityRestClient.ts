@@ -123,3 +123,16 @@ export const entityRestClient = {
   remove: (entity: Kind, id: string, options: RequestOptions = {}) =>
     request<void>('DELETE', pathOf(entity, id), undefined, options.mutationId, toConfig(options)),
 }
+
+/** All statuses of a workspace, from its spaces and lists too. */
+export const readStatusCatalog = (workspaceId: string) =>
+  readThrough(
+    `read:entity:TaskStatus:catalog:${workspaceId}`,
+    async signal =>
+      toRows(
+        await request('GET', `/entities/TaskStatus/catalog/${encodeURIComponent(workspaceId)}`, undefined, undefined, {
+          signal,
+        }),
+      ),
+    { ttlMs: 30_000 },
+  )

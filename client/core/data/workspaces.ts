@@ -34,8 +34,11 @@ export const workspaces = {
       ...toConfig(options),
       requestWorkspaceId: id,
     }),
+}
 
-  /** Who is in a workspace, and as what. */
+/** What screens ask about one workspace, also about another than the active one. */
+export const workspace = {
+  /** Who is there, and as what. */
   async getMemberDirectory(
     id: string,
     { includeInactive = false, ...options }: EntityReadOptions & { includeInactive?: boolean } = {},
