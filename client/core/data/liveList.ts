@@ -132,6 +132,12 @@ export function createLiveList(
   const countRest = ({ counts = {} }: Page<AnyRecord>, loaded: AnyRecord[]) =>
     countBy ? sum(counts, countValues(loaded, countBy), -1) : {}
 
+  function clear() {
+    rows = []
+    end = undefined
+    rest = {}
+  }
+
   type Step = () => Promise<void>
   const due = new Set<Step>()
   let turn = Promise.resolve()
@@ -142,11 +148,7 @@ export function createLiveList(
     due.add(step)
     turn = turn.then(step).catch((error: Error) => {
       due.delete(step)
-      if (isRefusal(error)) {
-        rows = [] // the person may not see them any more
-        end = undefined
-        rest = {}
-      }
+      if (isRefusal(error)) clear() // the person may not see them any more
       show({ isLoading: false, error })
     })
   }
@@ -172,6 +174,10 @@ export function createLiveList(
     find,
     reload: () => plan(readAll),
     loadMore: () => plan(readMore),
+    forget() {
+      clear()
+      show({ isLoading: true, error: null })
+    },
 
     /** Takes in what the server has confirmed, and shows again what is on its way. */
     apply(confirmed: EntityChangeEvent[]) {

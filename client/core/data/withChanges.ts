@@ -2,7 +2,7 @@ import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
 import { fits, inOrder, type Search } from '#common/core/search.ts'
 
 /** Sorts after every revision. */
-const endOfTime = '9999'
+export const endOfTime = '9999'
 
 /**
  * A list of records as it is after some changes: with those that fit its search, in its order. A record that stays the
