@@ -19,7 +19,7 @@ export const recordStore = createRecordStore(
   isKept,
 )
 
-registerAccountCleanup(recordStore.clear)
+registerAccountCleanup(() => recordStore.clear())
 
 /**
  * Keeps what is shown, and what is served again, in step with the changes that this browser and others make. It has to run
