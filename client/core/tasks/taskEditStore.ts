@@ -45,10 +45,10 @@ const actions = { create: 'created', update: 'updated', delete: 'deleted' } as c
 const shown = new Set<string>()
 
 function announce({ type, edit, task = null }: Pick<TaskEditNews, 'type' | 'edit' | 'task'>) {
-  const { mutation_id, task_id: id, workspace_id, operation } = edit
+  const { mutation_id, task_id: id, workspace_id, operation, patch } = edit
   const action = actions[operation]
   const tell = (...[done, record, phase]: [typeof action, AnyRecord | null, EntityChangePhase]) =>
-    publishEntityChange('Task', done, record, phase, mutation_id, { id, workspaceId: workspace_id })
+    publishEntityChange('Task', done, record, phase, mutation_id, { id, workspaceId: workspace_id, patch })
   if (type === 'PENDING') {
     shown.add(mutation_id)
     return tell(action, expected(edit), 'optimistic')

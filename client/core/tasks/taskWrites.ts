@@ -1,4 +1,5 @@
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { recordStore } from '#client/core/data/records.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
@@ -61,9 +62,10 @@ export async function createTask(task: Draft<'Task'> & { workspace_id?: string |
   return answer.task as RecordOf<'Task'>
 }
 
-/** `base` is the task as the person saw it when they changed it. */
+/** `base` is the task as the person saw it when they changed it, if that is not what the lists of this page show. */
 export async function submitTaskUpdate(taskId: string, patch: TaskPatch, base?: TaskSnapshot) {
   const workspaceId = patch.workspace_id ?? undefined
+  taskEditStore.remember(recordStore.find('Task', taskId))
   const answer = await taskEditStore.submit(taskId, taskWritePatch(patch), { base, workspaceId })
   return answer.task as RecordOf<'Task'>
 }
