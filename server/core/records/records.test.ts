@@ -93,10 +93,10 @@ const library = feature(everywhere, f => {
 const { call, database } = await openTestDoor([library])
 
 // Bea has a workspace of her own, with a guest of it in which nobody else is.
-await database.query(`insert into record (id, kind, home, parent, place, author, doc) values
-  ('cafe', 'Workspace', 'cafe', 'cafe', 'cafe', 'bea@example.com', '{"name": "Café", "owner_email": "bea@example.com"}'),
+await database.query(`insert into record (id, kind, home, parent, place, author, doc, keys) values
+  ('cafe', 'Workspace', 'cafe', 'cafe', 'cafe', 'bea@example.com', '{"name": "Café", "owner_email": "bea@example.com"}', null),
   ('member-cafe', 'WorkspaceMembership', 'cafe', 'cafe', 'cafe', 'bea@example.com',
-    '{"user_id": "bea", "user_email": "bea@example.com", "status": "active"}')`)
+    '{"user_id": "bea", "user_email": "bea@example.com", "status": "active"}', '{user_id:bea}')`)
 const cafe = { 'x-workspace-id': 'cafe' }
 
 await call('ada', 'POST /entities/Shelf', { id: 'novels', name: 'Novels' })
