@@ -1,4 +1,4 @@
-import { type Language, pickLanguageText } from '#common/access/language.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 interface WorkspaceModule {
   id: string

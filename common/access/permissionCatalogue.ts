@@ -1,4 +1,4 @@
-import { type Language, pickLanguageText } from '#common/access/language.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 interface Labels {
   label: string
@@ -21,10 +21,10 @@ const group = (title: Labels, items: Record<string, Labels>): PermissionGroup =>
  * more than it gives: it leaves interns with what is shared with them.
  */
 export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
-  group(labels('Workspace', 'فضای کاری', 'Çalışma alanı'), {
+  group(labels('Workspace', 'ورکاسپیس', 'Çalışma alanı'), {
     'workspace.settings.manage': labels(
       'Manage workspace settings',
-      'مدیریت تنظیمات فضای کاری',
+      'مدیریت تنظیمات ورکاسپیس',
       'Çalışma alanı ayarlarını yönet',
     ),
     'roles.manage': labels('Manage permissions', 'مدیریت مجوزها', 'İzinleri yönet'),
@@ -33,7 +33,7 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
     workspace_integrations: labels('Set up integrations', 'راه‌اندازی یکپارچه‌سازی‌ها', 'Entegrasyonları kur'),
     personal_api_tokens: labels('Use personal API tokens', 'استفاده از توکن شخصی API', 'Kişisel API anahtarı kullan'),
     'data.export': labels('Export data', 'خروجی گرفتن از داده‌ها', 'Verileri dışa aktar'),
-    exporting: labels('Export the workspace', 'خروجی گرفتن از فضای کاری', 'Çalışma alanını dışa aktar'),
+    exporting: labels('Export the workspace', 'خروجی گرفتن از ورکاسپیس', 'Çalışma alanını dışa aktar'),
     importing: labels('Import data', 'درون‌ریزی داده‌ها', 'Verileri içe aktar'),
   }),
   group(labels('People and sharing', 'افراد و اشتراک‌گذاری', 'Kişiler ve paylaşım'), {

@@ -19,7 +19,7 @@ export const ROLE_TEMPLATES: readonly Readonly<RoleTemplate>[] = [
     nameTr: 'Admin',
     color: '#ff7a59',
     description: 'Full workspace access, except Ririda platform-only controls.',
-    descriptionFa: 'دسترسی کامل به فضای کاری، جز کنترل‌های ویژهٔ پلتفرم ریریدا.',
+    descriptionFa: 'دسترسی کامل به ورکاسپیس، جز کنترل‌های ویژهٔ پلتفرم ریریدا.',
     descriptionTr: 'Yalnızca Ririda platformuna ait denetimler dışında tam çalışma alanı erişimi.',
     permissions: ['*'],
   },

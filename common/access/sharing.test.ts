@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { userDisplayName } from '#common/access/displayName.ts'
 import type { StoredGrant } from '#common/access/effectiveAccess.ts'
 import { principalKey } from '#common/access/principals.ts'
 import {
@@ -12,6 +11,7 @@ import {
   resourceKindLabel,
   withoutTaskRecipient,
 } from '#common/access/sharing.ts'
+import { userDisplayName } from '#common/core/text/displayName.ts'
 
 test('one person goes by one key, however it is written', () => {
   expect(principalKey('', ' Ada@Example.com ')).toBe('USER:ada@example.com')

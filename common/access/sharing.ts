@@ -1,4 +1,3 @@
-import { userDisplayName } from '#common/access/displayName.ts'
 import {
   effectiveAccess,
   type ListedPerson,
@@ -7,9 +6,10 @@ import {
   type SharedRecord,
   type StoredGrant,
 } from '#common/access/effectiveAccess.ts'
-import { type Language, pickLanguageText } from '#common/access/language.ts'
 import { normalizeEmail, normalizeEmails, normalizePrincipalType, principalKey } from '#common/access/principals.ts'
 import type { Level } from '#common/access/reach.ts'
+import { userDisplayName } from '#common/core/text/displayName.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 interface Choice {
   value: Level

@@ -27,6 +27,8 @@ declare module '#common/core/records.ts' {
       /** New people get it if nobody chooses another. */
       is_default?: boolean
     }
+    /** Switches one of the workspace's apps off, or on again. */
+    WorkspaceApp: { app_key: string; is_enabled: boolean }
     Team: { name: string; member_emails: string[]; leader_emails?: string[] }
     /** An invitation that nobody has taken up yet. */
     WorkspaceInvite: { user_email: string; role_id: string; language: 'en' | 'fa' | 'tr'; expires_at: string }

@@ -1,8 +1,8 @@
 import { z } from 'zod'
-import { pickLanguageText } from '#common/access/language.ts'
 import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
 import type { SessionAnswer } from '#common/account/session.ts'
 import { fits, inOrder } from '#common/core/search.ts'
+import { textIn } from '#server/account/copy.ts'
 import { anyone, member, signedIn } from '#server/core/access.ts'
 import {
   changePassword,
@@ -209,18 +209,14 @@ export default feature({}, f => {
       return account && makeLink(queries, resetPurpose, account.id, new Date(Date.now() + 3_600_000))
     })
     if (!token) return
-    const say = (...texts: [string, string, string]) => pickLanguageText(language, ...texts)
+    const t = textIn(language)
     await sendMail({
       to: email,
       language,
-      subject: say('Your new Ririda password', 'رمز عبور تازهٔ شما در ریریدا', 'Yeni Ririda şifreniz'),
-      text: say(
-        'Somebody, hopefully you, wants to set a new password for your account. The link works for an hour.',
-        'کسی، امیدواریم خود شما، می‌خواهد برای حساب شما رمز عبور تازه‌ای تعیین کند. این پیوند یک ساعت کار می‌کند.',
-        'Birisi, umarız siz, hesabınız için yeni bir şifre belirlemek istiyor. Bağlantı bir saat geçerlidir.',
-      ),
+      subject: t('Your new Ririda password'),
+      text: t('Somebody, hopefully you, wants to set a new password for your account. The link works for an hour.'),
       link: {
-        label: say('Set a new password', 'تعیین رمز عبور تازه', 'Yeni şifre belirle'),
+        label: t('Set a new password'),
         address: `${f.settings.ADDRESS}/?reset=${token}`,
       },
     })

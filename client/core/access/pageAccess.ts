@@ -1,91 +1,12 @@
+import { textIn } from '#client/core/access/copy.ts'
 import { appIdForPage } from '#common/access/apps.ts'
-import { type Language, pickLanguageText } from '#common/access/language.ts'
 import { canOpenTaskAutomation, canReviewTaskConflicts, type ReadAccess } from '#common/access/workspaceAccess.ts'
+import type { Language } from '#common/core/text/language.ts'
 
 /** What the signed-in person may do, as the provider hands it to the screens. */
 export type PageAccess = ReadAccess & { simpleViewAvailable?: boolean }
 
-const reasons = {
-  loading: [
-    'Workspace access is still loading.',
-    'دسترسی فضای کاری هنوز در حال بارگذاری است.',
-    'Çalışma alanı erişimi hâlâ yükleniyor.',
-  ],
-  staff: ['Ririda staff access required.', 'دسترسی کارکنان ریریدا لازم است.', 'Ririda personel erişimi gerekir.'],
-  operations: [
-    'Platform operations do not include workspace content access.',
-    'عملیات پلتفرم شامل دسترسی به محتوای فضای کاری نیست.',
-    'Platform işlemleri çalışma alanı içeriğine erişimi kapsamaz.',
-  ],
-  platform: [
-    'Only the Ririda platform admin account can access platform operations.',
-    'فقط حساب مدیر پلتفرم ریریدا به عملیات پلتفرم دسترسی دارد.',
-    'Platform işlemlerine yalnızca Ririda platform yöneticisi hesabı erişebilir.',
-  ],
-  forms: [
-    'Forms are unavailable in this workspace.',
-    'فرم‌ها در این فضای کاری در دسترس نیستند.',
-    'Formlar bu çalışma alanında kullanılamıyor.',
-  ],
-  teams: [
-    'Only members with team-management access can manage teams.',
-    'فقط اعضایی که دسترسی مدیریت تیم دارند می‌توانند تیم‌ها را مدیریت کنند.',
-    'Ekipleri yalnızca ekip yönetimi erişimi olan üyeler yönetebilir.',
-  ],
-  ownerOnly: [
-    'Only the workspace owner can open this settings section.',
-    'فقط مالک فضای کاری می‌تواند این بخش از تنظیمات را باز کند.',
-    'Bu ayar bölümünü yalnızca çalışma alanı sahibi açabilir.',
-  ],
-  office: [
-    'Office Automation is unavailable in this workspace.',
-    'اتوماسیون اداری در این فضای کاری در دسترس نیست.',
-    'Ofis Otomasyonu bu çalışma alanında kullanılamıyor.',
-  ],
-  automations: [
-    'Only workspace admins and owners can open Task Automation.',
-    'فقط مدیران و مالکان فضای کاری می‌توانند اتوماسیون تسک را باز کنند.',
-    'Görev Otomasyonunu yalnızca çalışma alanı yöneticileri ve sahipleri açabilir.',
-  ],
-  settings: [
-    'Only workspace admins and owners can manage workspace settings.',
-    'فقط مدیران و مالکان فضای کاری می‌توانند تنظیمات آن را مدیریت کنند.',
-    'Çalışma alanı ayarlarını yalnızca yöneticiler ve sahipler yönetebilir.',
-  ],
-  emailHosting: [
-    'Active internal workspace membership is required for email hosting and original request recovery.',
-    'برای میزبانی ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در فضای کاری لازم است.',
-    'E-posta barındırma ve özgün istek kurtarma için etkin, dahili çalışma alanı üyeliği gerekir.',
-  ],
-  email: [
-    'Active internal workspace membership is required for email and original request recovery.',
-    'برای ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در فضای کاری لازم است.',
-    'E-posta ve özgün istek kurtarma için etkin, dahili çalışma alanı üyeliği gerekir.',
-  ],
-  conflicts: [
-    'Task edit access is required to review task changes.',
-    'برای بررسی تغییرهای تسک، دسترسی ویرایش تسک لازم است.',
-    'Görev değişikliklerini incelemek için görev düzenleme erişimi gerekir.',
-  ],
-  members: [
-    'Only workspace admins and owners can manage people.',
-    'فقط مدیران و مالکان فضای کاری می‌توانند افراد را مدیریت کنند.',
-    'Kişileri yalnızca çalışma alanı yöneticileri ve sahipleri yönetebilir.',
-  ],
-  roles: [
-    'Only members with role-management access can manage roles and permissions.',
-    'فقط اعضایی که دسترسی مدیریت نقش دارند می‌توانند نقش‌ها و مجوزها را مدیریت کنند.',
-    'Rolleri ve izinleri yalnızca rol yönetimi erişimi olan üyeler yönetebilir.',
-  ],
-  crm: [
-    'Ask your workspace owner for CRM access.',
-    'برای دسترسی به مدیریت مشتریان از مالک فضای کاری درخواست کنید.',
-    'CRM erişimi için çalışma alanı sahibinize başvurun.',
-  ],
-  none: ['', '', ''],
-} as const
-
-type Reason = keyof typeof reasons
+type Reason = '' | Parameters<ReturnType<typeof textIn>>[0]
 type Mode = 'loading' | 'error' | 'role' | 'allowed' | 'remote-support'
 
 /** Whether a page may open, and what to say if not. */
@@ -118,48 +39,64 @@ export function pageAccessGuard(
   page: string,
   access: PageAccess | null | undefined,
   query = '',
-  language: Language = 'en',
+  language?: Language,
 ): PageAnswer {
   const appSection = appIdForPage(page)
-  function answer(allowed: boolean, why: Reason = 'none', mode: Mode = allowed ? 'allowed' : 'role') {
-    const [english, persian, turkish] = reasons[why]
-    return { allowed, reason: allowed ? '' : pickLanguageText(language, english, persian, turkish), mode, appSection }
+  function answer(allowed: boolean, why: Reason = '', mode: Mode = allowed ? 'allowed' : 'role') {
+    return { allowed, reason: allowed || !why ? '' : textIn(language)(why), mode, appSection }
   }
 
-  if (!access) return answer(false, 'loading', 'loading')
-  if (page === 'SimpleDashboard') return answer(access.simpleViewAvailable === true, 'none', 'role')
+  if (!access) return answer(false, 'Workspace access is still loading.', 'loading')
+  if (page === 'SimpleDashboard') return answer(access.simpleViewAvailable === true, '', 'role')
   const supportRequest = new URLSearchParams(query).get('support_request') ?? ''
-  if (page === 'RemoteDesk' && /^[\da-f-]{36}$/i.test(supportRequest)) return answer(true, 'none', 'remote-support')
+  if (page === 'RemoteDesk' && /^[\da-f-]{36}$/i.test(supportRequest)) return answer(true, '', 'remote-support')
   if (page === 'Support') return answer(true)
   const isOperator = access.isPlatformAdmin || access.isRiridaStaff
-  if (page === 'RiridaStaff') return answer(isOperator, 'staff', 'role')
+  if (page === 'RiridaStaff') return answer(isOperator, 'Ririda staff access required.', 'role')
   if (access.isPlatformAdmin && !['PlatformAdmin', 'BugReports', 'Profile', 'Settings'].includes(page))
-    return answer(false, 'operations')
+    return answer(false, 'Platform operations do not include workspace content access.')
   if (alwaysOpen.includes(page)) return answer(true)
-  if (page === 'PlatformAdmin' || page === 'BugReports') return answer(isOperator, 'platform')
-  if (access.loading) return answer(false, 'loading', 'loading')
-  if (access.error) return answer(false, 'none', 'error')
+  if (page === 'PlatformAdmin' || page === 'BugReports')
+    return answer(isOperator, 'Only the Ririda platform admin account can access platform operations.')
+  if (access.loading) return answer(false, 'Workspace access is still loading.', 'loading')
+  if (access.error) return answer(false, '', 'error')
 
-  if (formPages.includes(page) && !access.canAccessApp('forms')) return answer(false, 'forms')
-  if (page === 'Teams' && !access.hasTeamAdministrationAuthority) return answer(false, 'teams')
+  if (formPages.includes(page) && !access.canAccessApp('forms'))
+    return answer(false, 'Forms are unavailable in this workspace.')
+  if (page === 'Teams' && !access.hasTeamAdministrationAuthority)
+    return answer(false, 'Only members with team-management access can manage teams.')
   const section = sectionOf(query)
   const isSettings = page === 'WorkspaceSettings'
   if (officeAutomationRedirectUrl(page, query)) {
     const isSectionClosed = isSettings && !canOpenSettingsSection(access, section)
-    const result = isSectionClosed ? answer(false, 'ownerOnly') : answer(access.canAccessApp('office'), 'office')
+    const result = isSectionClosed
+      ? answer(false, 'Only the workspace owner can open this settings section.')
+      : answer(access.canAccessApp('office'), 'Office Automation is unavailable in this workspace.')
     return { ...result, appSection: 'office' }
   }
-  if (page === 'Automations' && !canOpenTaskAutomation(access)) return answer(false, 'automations')
+  if (page === 'Automations' && !canOpenTaskAutomation(access))
+    return answer(false, 'Only workspace admins and owners can open Task Automation.')
   if (isSettings) {
     const isHosting = section === 'emailHosting' && access.canOpenOwnerSettings
-    const reason = (!access.canOpenWorkspaceSettings && 'settings') || (isHosting && 'emailHosting') || 'ownerOnly'
+    const reason =
+      (!access.canOpenWorkspaceSettings && 'Only workspace admins and owners can manage workspace settings.') ||
+      (isHosting &&
+        'Active internal workspace membership is required for email hosting and original request recovery.') ||
+      'Only the workspace owner can open this settings section.'
     return answer(canOpenSettingsSection(access, section), reason)
   }
-  if (appSection === 'email') return answer(access.canAccessApp('email'), 'email')
-  if (page === 'ImportConflicts' && !canReviewTaskConflicts(access)) return answer(false, 'conflicts')
-  if (page === 'Members' && !access.canManageMembers) return answer(false, 'members')
-  if (page === 'Roles' && !access.canManageRoles) return answer(false, 'roles')
-  return answer(access.canAccessApp(appSection), appSection === 'crm' ? 'crm' : 'none')
+  if (appSection === 'email')
+    return answer(
+      access.canAccessApp('email'),
+      'Active internal workspace membership is required for email and original request recovery.',
+    )
+  if (page === 'ImportConflicts' && !canReviewTaskConflicts(access))
+    return answer(false, 'Task edit access is required to review task changes.')
+  if (page === 'Members' && !access.canManageMembers)
+    return answer(false, 'Only workspace admins and owners can manage people.')
+  if (page === 'Roles' && !access.canManageRoles)
+    return answer(false, 'Only members with role-management access can manage roles and permissions.')
+  return answer(access.canAccessApp(appSection), appSection === 'crm' ? 'Ask your workspace owner for CRM access.' : '')
 }
 
 /** Whether a person may open a section of the workspace's settings. */

@@ -1,7 +1,9 @@
-import { type ComponentType, useState } from 'react'
+import type { ComponentType } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { showPointerStates } from '#client/ui/kit/pointerStates.ts'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { useTheme } from '#client/ui/theme/ThemeProvider.tsx'
+import { languageNames } from '#common/core/text/language.ts'
 
 /** Every Something.kit.tsx of the client, wherever it lies, is a sheet of this page: its default export draws it. */
 const files = import.meta.glob<ComponentType>('../../**/*.kit.tsx', { import: 'default' })
@@ -16,29 +18,18 @@ const sheets = isServed
     )
   : []
 
-function speak(language: string) {
-  document.documentElement.lang = language
-  document.documentElement.dir = language === 'fa' ? 'rtl' : 'ltr'
-}
-speak(localStorage.getItem('language') ?? 'en')
 showPointerStates()
-
-const languages = { en: 'English', fa: 'فارسی', tr: 'Türkçe' }
 
 export default function Kit() {
   const theme = useTheme()
-  const [language, setLanguage] = useState(() => document.documentElement.lang)
+  const { language, setLanguage } = useLanguage()
   if (!isServed) return <p className="p-xl">There is nothing at this address.</p>
 
-  const chooseLanguage = (choice: string) => {
-    speak(choice)
-    setLanguage(choice)
-  }
   return (
     <main className="mx-auto grid max-w-[1184px] gap-xl py-2xl md:px-xl">
       <header className="flex flex-wrap items-center gap-sm px-lg md:px-0">
         <h1 className="me-auto type-h1">Kit</h1>
-        <Choice label="Language" value={language} options={languages} onChoose={chooseLanguage} />
+        <Choice label="Language" value={language} options={languageNames} onChoose={setLanguage} />
         <Choice
           label="Theme"
           value={theme.themeMode}

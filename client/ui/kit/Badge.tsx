@@ -1,7 +1,7 @@
 import './Badge.css'
 import type { ComponentProps } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { pageLanguage } from '#client/ui/kit/words.ts'
 
 const number = /^\p{Nd}{1,3}([,٬]\p{Nd}{3})*\+?$|^\p{Nd}+\+?$/u
 
@@ -24,7 +24,8 @@ export function Badge({ variant = 'default', className, children, ...props }: Ba
 
 /** Numbers are written in the digits of the page; texts stay as they are. */
 export function BadgeNumber({ children }: { children: string | number }) {
-  const text = children.toLocaleString(pageLanguage())
+  const { language } = useLanguage()
+  const text = children.toLocaleString(language)
   return (
     <span className="rd-badge-number" data-persian-digits={/[۰-۹]/.test(text) ? '' : undefined}>
       {text}

@@ -1,6 +1,8 @@
 import './Calendar.css'
 import { type CSSProperties, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useText } from '#client/ui/kit/copy.ts'
 import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import {
   addDays,
@@ -13,7 +15,6 @@ import {
   monthWeeks,
 } from '#client/ui/kit/monthGrid.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { pageDirection, pageLanguage, word } from '#client/ui/kit/words.ts'
 
 interface CalendarProps {
   value: Day | null
@@ -31,7 +32,9 @@ interface CalendarProps {
 
 /** One month, to pick a day from. */
 export function Calendar(props: CalendarProps) {
-  const { value, onSelect, language = pageLanguage(), isDisabled, dayStyle, onMonthChange, className } = props
+  const t = useText()
+  const spoken = useLanguage().language
+  const { value, onSelect, language = spoken, isDisabled, dayStyle, onMonthChange, className } = props
   const { system = language === 'fa' ? 'jalali' : 'gregorian' } = props
   const [today] = useState(() => new Date().toLocaleDateString('sv')) // Swedes write days as "2025-12-15"
   const [reached, setReached] = useState(value ?? today) // where the keyboard is
@@ -48,7 +51,7 @@ export function Calendar(props: CalendarProps) {
     setReached(day)
   }
   const move = (event: KeyboardEvent) => {
-    const ahead = pageDirection() === 'rtl' ? -1 : 1
+    const ahead = spoken === 'fa' ? -1 : 1
     const sinceWeekBegan = dayOfWeek(reached, system)
     const days = {
       ArrowRight: ahead,
@@ -118,10 +121,10 @@ export function Calendar(props: CalendarProps) {
       </table>
       {/* Last, so that a popover gives the focus to the day. */}
       <div>
-        <RiridaIconButton label={word('Previous month')} onClick={() => reach(addMonths(reached, -1, system))}>
+        <RiridaIconButton label={t('Previous month')} onClick={() => reach(addMonths(reached, -1, system))}>
           <ChevronRightGlyph className="ltr:-scale-x-100" />
         </RiridaIconButton>
-        <RiridaIconButton label={word('Next month')} onClick={() => reach(addMonths(reached, 1, system))}>
+        <RiridaIconButton label={t('Next month')} onClick={() => reach(addMonths(reached, 1, system))}>
           <ChevronRightGlyph className="rtl:-scale-x-100" />
         </RiridaIconButton>
       </div>

@@ -1,7 +1,7 @@
 import './Count.css'
 import type { ComponentProps } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { pageLanguage } from '#client/ui/kit/words.ts'
 
 interface CountProps extends ComponentProps<'span'> {
   value: number
@@ -11,8 +11,9 @@ interface CountProps extends ComponentProps<'span'> {
 
 /** A number beside a name. Above 99 it says "99+". Nothing at 0. */
 export function Count({ value, tone, className, ...props }: CountProps) {
+  const { language } = useLanguage()
   if (value <= 0) return null
-  const digits = Math.min(value, 99).toLocaleString(pageLanguage())
+  const digits = Math.min(value, 99).toLocaleString(language)
   return (
     <span className={classNames('rd-count', tone && `rd-count--${tone}`, className)} {...props}>
       {value > 99 ? `${digits}+` : digits}

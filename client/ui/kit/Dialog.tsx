@@ -2,9 +2,9 @@ import './Dialog.css'
 import { Dialog as Parts } from 'radix-ui'
 import type { ComponentProps, ReactNode } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useText } from '#client/ui/kit/copy.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { word } from '#client/ui/kit/words.ts'
 
 interface DialogProps extends ComponentProps<typeof Parts.Root> {
   /** False: it adds no step to the browser's history. */
@@ -49,6 +49,7 @@ export function DialogContent({
   children,
   ...props
 }: DialogContentProps) {
+  const t = useText()
   return (
     <Parts.Portal>
       {!hideOverlay && <Parts.Overlay className={classNames('rd-scrim', overlayClassName)} />}
@@ -63,7 +64,7 @@ export function DialogContent({
         {children}
         {!hideCloseButton && (
           <DialogClose>
-            <RiridaIconButton label={closeLabel ?? word('Close')} className="rd-dialog-close">
+            <RiridaIconButton label={closeLabel ?? t('Close')} className="rd-dialog-close">
               <CloseGlyph />
             </RiridaIconButton>
           </DialogClose>

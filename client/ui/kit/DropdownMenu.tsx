@@ -1,14 +1,16 @@
 import './Menu.css'
 import { DropdownMenu as Menu } from 'radix-ui'
 import type { ComponentProps } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { keepClick } from '#client/ui/kit/keepClick.ts'
-import { pageDirection } from '#client/ui/kit/words.ts'
+import { directionOf } from '#common/core/text/language.ts'
 
 /** The page around it stays as it is: hiding and locking all of it would hold a long list up. */
 export function DropdownMenu(props: ComponentProps<typeof Menu.Root>) {
-  return <Menu.Root modal={false} dir={pageDirection()} {...props} />
+  const { language } = useLanguage()
+  return <Menu.Root modal={false} dir={directionOf(language)} {...props} />
 }
 
 /** Takes the button that opens the menu as its one child. */

@@ -1,5 +1,6 @@
 import './EmptyState.css'
 import { type ComponentProps, type ReactNode, useId } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { emptyStateCopy } from '#client/ui/kit/emptyStateCopy.ts'
@@ -31,8 +32,9 @@ export function EmptyState(props: EmptyStateProps) {
     className,
     ...rest
   } = props
+  const spoken = useLanguage().language
   const id = useId()
-  const copy = emptyKey ? emptyStateCopy(emptyKey, language) : undefined
+  const copy = emptyKey ? emptyStateCopy(emptyKey, language ?? spoken) : undefined
   const heading = title ?? copy?.title
   const text = description ?? copy?.description
   return (

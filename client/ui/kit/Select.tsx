@@ -3,14 +3,16 @@ import './Menu.css'
 import './Select.css'
 import { Select as Parts } from 'radix-ui'
 import type { ComponentProps } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { keepClick } from '#client/ui/kit/keepClick.ts'
-import { pageDirection } from '#client/ui/kit/words.ts'
+import { directionOf } from '#common/core/text/language.ts'
 
 export function Select(props: ComponentProps<typeof Parts.Root>) {
-  return <Parts.Root dir={pageDirection()} {...props} />
+  const { language } = useLanguage()
+  return <Parts.Root dir={directionOf(language)} {...props} />
 }
 
 /** Shows the chosen item, or the `placeholder`. */

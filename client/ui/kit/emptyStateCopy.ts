@@ -1,4 +1,5 @@
-import { pageLanguage } from '#client/ui/kit/words.ts'
+import { getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 
 const copy = {
   tasks: {
@@ -68,9 +69,11 @@ const copy = {
 }
 
 /** What a module says while it has nothing yet. One that is not in the table says what the tasks say. */
-export function emptyStateCopy(key = 'tasks', language: string = pageLanguage()) {
+export function emptyStateCopy(key = 'tasks', spoken?: string) {
+  const language = getUiLanguage(spoken)
   const texts = Object.hasOwn(copy, key) ? copy[key as keyof typeof copy] : copy.tasks
-  if (language === 'fa') return { title: texts.titleFa, description: texts.descriptionFa }
-  if (language === 'tr') return { title: texts.titleTr, description: texts.descriptionTr }
-  return { title: texts.title, description: texts.description }
+  return {
+    title: pickLanguageText(language, texts.title, texts.titleFa, texts.titleTr),
+    description: pickLanguageText(language, texts.description, texts.descriptionFa, texts.descriptionTr),
+  }
 }

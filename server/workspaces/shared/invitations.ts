@@ -1,4 +1,4 @@
-import type { Language } from '#common/access/language.ts'
+import type { Language } from '#common/core/text/language.ts'
 import { closeLinks, openLink } from '#server/core/accounts/links.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'

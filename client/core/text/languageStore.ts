@@ -1,0 +1,112 @@
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
+import type { Account } from '#common/account/session.ts'
+import { directionOf, type Language, languages, normalizeLanguage } from '#common/core/text/language.ts'
+
+const LANGUAGE_STORAGE_KEY = 'language'
+const LANGUAGE_USER_STORAGE_KEY = 'language:'
+
+export interface LanguageState {
+  language: Language
+  /** Whether the account has the language too, so that it comes along to other devices. */
+  languageSaveState: 'saved' | 'saving' | 'error'
+}
+
+const userKeyOf = (user: Pick<Account, 'id' | 'email'> | null) => (user?.id || user?.email || '').trim().toLowerCase()
+
+/** The language that the interface speaks, on this device and for the signed-in person. */
+export function createLanguageStore() {
+  const listeners = new Set<() => void>()
+  const stored = (userKey: string) =>
+    normalizeLanguage(userKey && deviceStorage.get(LANGUAGE_USER_STORAGE_KEY + userKey), null) ??
+    normalizeLanguage(deviceStorage.get(LANGUAGE_STORAGE_KEY), null)
+
+  // On the first visit the start page has chosen already.
+  let state: LanguageState = {
+    language: stored('') ?? normalizeLanguage(document.documentElement.lang, 'en'),
+    languageSaveState: 'saved',
+  }
+  let userKey = ''
+  let newestSave = 0
+  let lastSave = Promise.resolve()
+  let send: (language: Language) => Promise<unknown> = async () => {}
+
+  function show(change: Partial<LanguageState>) {
+    state = { ...state, ...change }
+    for (const listener of listeners) listener()
+  }
+
+  function apply(language: Language) {
+    document.documentElement.lang = language
+    document.documentElement.dir = directionOf(language)
+    deviceStorage.set(LANGUAGE_STORAGE_KEY, language)
+    if (userKey) deviceStorage.set(LANGUAGE_USER_STORAGE_KEY + userKey, language)
+    if (language !== state.language) show({ language })
+  }
+
+  /** One after the other, and of several that wait only the last. */
+  function save(language: Language) {
+    const number = ++newestSave
+    const settle = (languageSaveState: LanguageState['languageSaveState']) => {
+      if (number === newestSave) show({ languageSaveState })
+    }
+    settle('saving')
+    const sendNewest = async () => {
+      if (number === newestSave) await send(language)
+    }
+    lastSave = lastSave.then(sendNewest).then(
+      () => settle('saved'),
+      () => settle('error'),
+    )
+  }
+
+  function setLanguage(value: string) {
+    const language = normalizeLanguage(value, state.language)
+    apply(language)
+    if (userKey) save(language)
+  }
+
+  return {
+    getSnapshot: () => state,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+
+    setLanguage,
+    toggleLanguage: () => setLanguage(languages[(languages.indexOf(state.language) + 1) % languages.length]!),
+    retryLanguageSave: () => setLanguage(state.language),
+
+    /** What the account prefers holds on every device. An account without a preference takes over this device's. */
+    enter(user: Pick<Account, 'id' | 'email' | 'language_preference'> | null) {
+      if (userKeyOf(user) === userKey) return
+      userKey = userKeyOf(user)
+      newestSave++
+      show({ languageSaveState: 'saved' })
+      if (!user || !userKey) return
+      const preferred = normalizeLanguage(user.language_preference, null)
+      const known = stored(userKey)
+      apply(preferred ?? known ?? 'en')
+      if (preferred || !known) return
+      const own = userKey
+      const take = async () => {
+        if (userKey === own) await send(known)
+      }
+      lastSave = lastSave.then(take).catch(() => {}) // the next sign-in tries again
+    },
+
+    /** Begins to follow the other tabs, and to save choices with the account. Answers how to stop. */
+    start(save: typeof send) {
+      send = save
+      apply(state.language)
+      const follow = ({ key }: StorageEvent) => {
+        if (key !== LANGUAGE_STORAGE_KEY && key !== LANGUAGE_USER_STORAGE_KEY + userKey) return
+        const language = stored(userKey)
+        if (language) apply(language)
+      }
+      window.addEventListener('storage', follow)
+      return () => window.removeEventListener('storage', follow)
+    },
+  }
+}
+
+export const languageStore = createLanguageStore()

@@ -1,0 +1,39 @@
+import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
+import { expect, test } from 'vitest'
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
+
+defineCopy({
+  'The file {0} has more than {1} pages.': ['پروندهٔ {0} بیش از {1} صفحه دارد.', '{0} dosyası {1} sayfadan uzun.'],
+})
+
+const config = {} as InternalAxiosRequestConfig
+const refused = (data: unknown) =>
+  new AxiosError('Request failed', 'ERR', config, null, { status: 409, data, statusText: '', headers: {}, config })
+const taken = { message: 'This name is taken.', translations: ['این نام گرفته شده است.', 'Bu ad alınmış.'] }
+
+test.for<[string, unknown, string]>([
+  ['a refusal of the server', refused(taken), 'Bu ad alınmış.'],
+  ['a refusal without words', refused('<html>'), 'Bir şeyler ters gitti. Lütfen tekrar deneyin.'],
+  [
+    'no answer',
+    new AxiosError('Network Error', 'ERR_NETWORK'),
+    'Sunucuya ulaşılamıyor. Bağlantınızı kontrol edip tekrar deneyin.',
+  ],
+  [
+    'a sentence with its values',
+    new Error('The file plan.pdf has more than 20 pages.'),
+    'plan.pdf dosyası 20 sayfadan uzun.',
+  ],
+  ['a message that nobody knows', 'Out of ink', 'Out of ink'],
+  ['a programming error', new TypeError('x is undefined'), 'Bir şeyler ters gitti. Lütfen tekrar deneyin.'],
+  ['a name for it', 'not-found', 'Bu öğe bulunamadı.'],
+  ['no error', null, ''],
+])('people read in their language of %s', ([, error, text]) => {
+  expect(localizeUiError(error, 'tr')).toBe(text)
+})
+
+test('a screen can say better what has failed', () => {
+  expect(requestErrorText(refused({}), 'en', 'Not saved.')).toBe('Not saved.')
+  expect(requestErrorText(refused(taken), 'en', 'Not saved.')).toBe('This name is taken.')
+})

@@ -1,0 +1,64 @@
+import { isAxiosError } from 'axios'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+import { catalogue, getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+
+const { textIn } = defineCopy({
+  'Something went wrong. Please try again.': [
+    'مشکلی پیش آمد. لطفاً دوباره تلاش کنید.',
+    'Bir şeyler ters gitti. Lütfen tekrar deneyin.',
+  ],
+  'The server cannot be reached. Check your connection and try again.': [
+    'سرور در دسترس نیست. اتصال خود را بررسی کنید و دوباره تلاش کنید.',
+    'Sunucuya ulaşılamıyor. Bağlantınızı kontrol edip tekrar deneyin.',
+  ],
+  'This could not be found.': ['این مورد پیدا نشد.', 'Bu öğe bulunamadı.'],
+  'This is not available any more.': ['این مورد دیگر در دسترس نیست.', 'Bu öğe artık kullanılamıyor.'],
+  'This could not be loaded. Please try again.': [
+    'بارگذاری انجام نشد. لطفاً دوباره تلاش کنید.',
+    'Yüklenemedi. Lütfen tekrar deneyin.',
+  ],
+})
+
+/** Names for what goes wrong everywhere. */
+const failures: Record<string, string | undefined> = {
+  'not-found': 'This could not be found.',
+  unavailable: 'This is not available any more.',
+  load: 'This could not be loaded. Please try again.',
+}
+
+/** What the server answers when it refuses something. */
+interface Refusal {
+  message?: string | string[]
+  translations?: readonly [persian: string, turkish: string]
+}
+
+/** Their messages tell programmers something, and nobody else. */
+const isBug = (error: unknown) =>
+  [TypeError, RangeError, ReferenceError, SyntaxError].some(kind => error instanceof kind)
+
+function wordsOf(error: unknown): Refusal {
+  if (isAxiosError<Refusal | undefined>(error)) return error.response?.data ?? {}
+  if (typeof error === 'string') return { message: error }
+  return isBug(error) ? {} : { message: (error as Error | null)?.message }
+}
+
+function reasonOf(error: unknown, language: Language) {
+  if (isNetworkError(error))
+    return textIn(language)('The server cannot be reached. Check your connection and try again.')
+  const { message, translations } = wordsOf(error)
+  const said = [message].flat().join(' ')
+  const english = failures[said] ?? said
+  return pickLanguageText(language, english, ...(translations ?? catalogue.findFilled(english) ?? []))
+}
+
+/** What an error, or the English text of one, says in the person's language. Where there is no error, nothing. */
+export function localizeUiError(error: unknown, language?: string | null) {
+  const spoken = getUiLanguage(language)
+  return error ? reasonOf(error, spoken) || textIn(spoken)('Something went wrong. Please try again.') : ''
+}
+
+/** The same, for a screen that can say better what has failed when the error has no words of its own. */
+export const requestErrorText = (error: unknown, language: string | null | undefined, fallback: string) =>
+  reasonOf(error, getUiLanguage(language)) || fallback

@@ -1,0 +1,21 @@
+import { useContext, useMemo } from 'react'
+import { AuthContext } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { type DateValue, formatDate, formatRelativeTime } from '#common/core/text/dates.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+
+/** Dates as the person reads them: in their language, their calendar and the time zone of their profile. */
+export function useDates() {
+  const { language } = useLanguage()
+  const timeZone = useContext(AuthContext)?.user?.timezone
+  return useMemo(() => {
+    const place = timeZone && isTimeZone(timeZone) ? { timeZone } : {}
+    return {
+      formatDate: (
+        value: DateValue | null | undefined,
+        options: Intl.DateTimeFormatOptions = { dateStyle: 'medium' },
+      ) => formatDate(value, language, { ...place, ...options }),
+      formatRelativeTime: (value: DateValue, now = Date.now()) => formatRelativeTime(value, language, now),
+    }
+  }, [language, timeZone])
+}

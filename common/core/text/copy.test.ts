@@ -1,0 +1,82 @@
+import { type ESTree, parseSync, Visitor } from 'vite'
+import { expect, test } from 'vitest'
+
+const files = import.meta.glob<string>(
+  ['/{client,common,server}/**/*.{ts,tsx}', '!/**/*.test.{ts,tsx}', '!/client/**/{*.kit,Kit}.tsx'],
+  { query: '?raw', import: 'default', eager: true },
+)
+
+/** Which argument of a call people read. Texts that `useText` says are known to the compiler. */
+const readArguments: Record<string, number> = {
+  localizeUiCopy: 0,
+  localizeUiError: 0,
+  localizeNonPersianCopy: 0,
+  Refusal: 2,
+}
+const readAttributes = ['alt', 'aria-label', 'label', 'placeholder', 'title']
+
+const copy = new Map<string, { file: string; translations: string[] }>()
+const literals = new Set<string>()
+const read: { file: string; text: string }[] = []
+const raw: string[] = []
+
+/** A literal text. What a template puts in becomes a slot, as in a `copy.ts`. */
+function textOf(node: ESTree.Node | null | undefined) {
+  if (node?.type === 'Literal' && typeof node.value === 'string') return node.value
+  if (node?.type !== 'TemplateLiteral') return
+  return node.quasis.map(({ value }, at) => (at ? `{${at - 1}}` : '') + value.cooked).join('')
+}
+
+for (const [file, source] of Object.entries(files)) {
+  const isCopy = /\/(copy|commonCopy)\.ts$/.test(file)
+  const isErrors = /^\/client\/.*\/errors\.ts$/.test(file)
+  const noteLiteral = (node: ESTree.StringLiteral | ESTree.TemplateLiteral) => {
+    const text = textOf(node)!
+    if (!isCopy) literals.add(text)
+    if (isErrors && text.includes(' ')) read.push({ file, text })
+  }
+  const noteRaw = (text = '') => {
+    if (/\p{L}/u.test(text.replace(/&\w+;/g, ''))) raw.push(`${file}: ${text.trim()}`)
+  }
+  const noteCall = ({ callee, arguments: given }: ESTree.CallExpression | ESTree.NewExpression) => {
+    const text = callee.type === 'Identifier' && textOf(given[readArguments[callee.name] ?? Infinity])
+    if (text) read.push({ file, text })
+  }
+  new Visitor({
+    Property({ key, value }) {
+      const english = key.type === 'Identifier' ? key.name : textOf(key)
+      if (!isCopy || !english || value.type !== 'ArrayExpression') return
+      copy.set(english, { file, translations: value.elements.map(element => textOf(element) ?? '') })
+    },
+    Literal: node => typeof node.value === 'string' && noteLiteral(node as ESTree.StringLiteral),
+    TemplateLiteral: noteLiteral,
+    JSXText: ({ value }) => noteRaw(value),
+    JSXAttribute({ name, value }) {
+      if (name.type === 'JSXIdentifier' && readAttributes.includes(name.name)) noteRaw(textOf(value))
+    },
+    CallExpression: noteCall,
+    NewExpression: noteCall,
+  }).visit(parseSync(file, source).program)
+}
+
+test('screens say their texts with useText', () => {
+  expect(raw).toEqual([])
+})
+
+test('whatever people read is there in Persian and in Turkish', () => {
+  expect(read.filter(({ text }) => !copy.has(text)).map(({ file, text }) => `${file}: ${text}`)).toEqual([])
+})
+
+test('translations have the slots of their English text', () => {
+  const slotsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort().join()
+  const wrong = [...copy].filter(([english, { translations }]) => {
+    const wanted = slotsOf(english.replace(/(?<=\p{L})\{\d\}/gu, '')) // not the ending of a plural: "task{1}"
+    return translations.length !== 2 || translations.some(text => !text || slotsOf(text) !== wanted)
+  })
+  expect(wrong.map(([english, { file }]) => `${file}: ${english}`)).toEqual([])
+})
+
+test('nothing is translated that nobody says', () => {
+  const unsaid = [...copy].filter(([english, { file }]) => !literals.has(english) && !file.endsWith('/commonCopy.ts'))
+  expect(unsaid.map(([english, { file }]) => `${file}: ${english}`)).toEqual([])
+})

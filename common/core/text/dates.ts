@@ -1,0 +1,46 @@
+import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { locales } from '#common/core/text/numbers.ts'
+
+/** An instant, or a plain day: "2026-03-12". */
+export type DateValue = Date | string | number
+
+const isPlainDay = (value: DateValue) => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value)
+
+/** Where a Persian date has its year and its weekday, the platform still writes them in the order of English. */
+const inPersianOrder = (text: string) =>
+  text.replace(/^([۰-۹]{4}) (\S+)(?: ([۰-۹]+), (\S+))?/, (_, year, month, day, weekday) =>
+    [weekday, day, month, year].filter(Boolean).join(' '),
+  )
+
+/** A date in the calendar and the digits of the language, or an empty text for what is none. */
+export function formatDate(
+  value: DateValue | null | undefined,
+  language: Language,
+  options: Intl.DateTimeFormatOptions = { dateStyle: 'medium' },
+) {
+  const date = new Date(value ?? NaN)
+  if (Number.isNaN(date.getTime())) return ''
+  // A plain day is the same day everywhere.
+  const placed = isPlainDay(value!) ? { ...options, timeZone: 'UTC' } : options
+  const text = intlFormatterPool.dateTimeFormatter(locales[language], placed).format(date)
+  return language === 'fa' ? inPersianOrder(text) : text
+}
+
+const units = [
+  ['year', 31_536_000],
+  ['month', 2_592_000],
+  ['week', 604_800],
+  ['day', 86_400],
+  ['hour', 3600],
+  ['minute', 60],
+] as const
+
+/** "3 minutes ago", "tomorrow", "now". */
+export function formatRelativeTime(value: DateValue, language: Language, now: number) {
+  const seconds = (new Date(value).getTime() - now) / 1000
+  if (Number.isNaN(seconds)) return ''
+  const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? ['second', Infinity]
+  const formatter = intlFormatterPool.relativeTimeFormatter(locales[language], { numeric: 'auto' })
+  return formatter.format(Math.trunc(seconds / length), unit)
+}

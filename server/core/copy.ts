@@ -1,0 +1,29 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'Please sign in again.': ['لطفاً دوباره وارد شوید.', 'Lütfen tekrar oturum açın.'],
+  'You may not do this here.': ['اجازهٔ این کار را در اینجا ندارید.', 'Bunu burada yapma yetkiniz yok.'],
+  'There is nothing here, or you may not see it.': [
+    'اینجا چیزی نیست، یا اجازهٔ دیدن آن را ندارید.',
+    'Burada bir şey yok ya da görme yetkiniz yok.',
+  ],
+  'There is nothing at this address.': ['در این نشانی چیزی نیست.', 'Bu adreste bir şey yok.'],
+  'This id is taken.': ['این شناسه گرفته شده است.', 'Bu kimlik kullanılıyor.'],
+  'Some of what was entered is not valid.': [
+    'بخشی از آنچه وارد شده معتبر نیست.',
+    'Girilenlerin bir kısmı geçerli değil.',
+  ],
+  'The server failed.': ['سرور با خطا روبه‌رو شد.', 'Sunucuda bir hata oluştu.'],
+  'This address already has a Ririda account. Please sign in.': [
+    'با این نشانی از قبل حساب ریریدا ساخته شده است. لطفاً وارد شوید.',
+    'Bu adrese ait bir Ririda hesabı zaten var. Lütfen oturum açın.',
+  ],
+  'There were too many attempts. Please try again in 15 minutes.': [
+    'تلاش‌ها بیش از اندازه بود. لطفاً ۱۵ دقیقهٔ دیگر دوباره امتحان کنید.',
+    'Çok fazla deneme yapıldı. Lütfen 15 dakika sonra tekrar deneyin.',
+  ],
+  'This link does not work any more. Please ask for a new one.': [
+    'این پیوند دیگر کار نمی‌کند. لطفاً پیوند تازه‌ای بخواهید.',
+    'Bu bağlantı artık çalışmıyor. Lütfen yeni bir tane isteyin.',
+  ],
+})

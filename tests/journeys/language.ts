@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { visit } from '#tests/journey.ts'
+import { password } from '#tests/people.ts'
+
+test('people read their language, also when they are refused and on the next device', async () => {
+  const page = await visit('/Lists', { language: 'en' })
+  const signIn = async (secret: string) => {
+    await page.locator('[name=username]').fill('bea@example.com')
+    await page.locator('[name=password]').fill(secret)
+    await page.locator('form button').click()
+  }
+  await signIn('wrong')
+  await page.getByRole('alert').filter({ hasText: 'The e-mail address or the password is wrong.' }).waitFor()
+  await page.getByRole('button', { name: 'Türkçe' }).click()
+  expect(await page.getByRole('alert').textContent()).toBe('E-posta adresi veya şifre yanlış.')
+  const saved = page.waitForResponse(/preferences$/)
+  await signIn(password)
+  await saved
+  await page.getByRole('heading', { name: 'Listeler' }).waitFor()
+
+  const other = await visit('/Lists', { person: 'bea' })
+  await other.getByRole('heading', { name: 'Listeler' }).waitFor()
+  expect(await other.evaluate(() => document.documentElement.lang)).toBe('tr')
+})
