@@ -14,6 +14,8 @@ interface Fields<K extends Kind> {
   serverOnly?: FieldOf<K>[]
   /** Fields by whose value a few records are found among many, such as a code. What they lie in needs no mention. */
   index?: FieldOf<K>[]
+  /** The field by which long lists of these are read, if that is not what they lie in, as the list of a subtask. */
+  series?: FieldOf<K>
   /** Fields in which a search for words looks. */
   search?: FieldOf<K>[]
   /** Named sets of fields for lists: just these, or all without some long ones. */

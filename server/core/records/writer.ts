@@ -26,7 +26,16 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     const [parentKind, parent = null] = claim.parent ?? []
     const workspace = caller.workspace
     let above: Belonging = { home: workspace, partner: null, people: null, place: workspace, readers: null }
-    if (parent) above = await reader.check(parentKind!, parent, undefined, 'for key share')
+    if (parent) {
+      // No more of that row than this: it is laid over the row of the record.
+      const { home, partner, people, place, readers } = await reader.check(
+        parentKind!,
+        parent,
+        undefined,
+        'for key share',
+      )
+      above = { home, partner, people, place, readers }
+    }
     if (parentKind && !mayWrite(kind, above)) throw forbidden()
 
     const place = { ...above, readers: null, parent: parentKind === 'Workspace' ? workspace : parent }
@@ -93,11 +102,14 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     },
 
     /** With the revision that the patch is based on, it is refused if the record has changed since. */
-    async update(name: string, id: string, patch: object, base?: string) {
+    async update(name: string, id: string, change: object | ((record: object) => object), base?: string) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'change')) throw forbidden()
       const before = await take(kind, id, 'for no key update', base)
+      const patch =
+        typeof change === 'function' ? await change(toRecord({ ...before, doc: { ...before.doc } })) : change
       const fields = kind.accept(patch, { isNew: false, isSystem: caller.isSystem })
+      if (Object.keys(fields).length === 0) return toRecord(before)
       const doc = { ...before.doc, ...fields }
       const claim = kind.claimOf(doc)
       const isPlace = before.place === id || claim.isPlace
@@ -114,12 +126,12 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
         for (const field of kind.handsDown)
           if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
       }
-      const { keys, words } = kind.findableBy(doc)
+      const { series, keys, words } = kind.findableBy(doc)
       const { readers, home, partner, people, parent, place, revision } = row
       send(
         `update record set doc = doc || $2, revision = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
-          people = $9, parent = $10, place = $11 where id = $1`,
-        [id, JSON.stringify(fields), revision, keys, words, readers, home, partner, people, parent, place],
+          people = $9, parent = $10, place = $11, series = $12 where id = $1`,
+        [id, JSON.stringify(fields), revision, keys, words, readers, home, partner, people, parent, place, series],
       )
       tell('updated', { ...row, kind: name }, before, isPlace && (moves || opens))
       return toRecord(row)

@@ -84,15 +84,15 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     /** Stores a new record. False if its id is taken, or if its author has sent it before. */
     put: async (name: string, row: WholeRow) => {
       const { id, home, partner, people, parent, place, readers, author, created, doc } = row
-      const { keys, words } = kinds.get(name).findableBy(doc)
+      const { series, keys, words } = kinds.get(name).findableBy(doc)
       const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
       const values = [name, request, keys, words, id, home, partner, people, parent, place, readers, author, created]
       const [stored] = await queries.query(
-        `insert into record (kind, request, keys, words, ${wholeRow})
+        `insert into record (kind, request, keys, words, ${wholeRow}, series)
         select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12, $13::timestamptz,
-          $13::timestamptz, $14::jsonb
+          $13::timestamptz, $14::jsonb, $15
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
-        [...values, JSON.stringify(doc)],
+        [...values, JSON.stringify(doc), series],
       )
       if (stored) tell('created', { id, home, partner, people, place, readers, kind: name, revision: created })
       return !!stored
