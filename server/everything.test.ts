@@ -4,6 +4,7 @@ import type { ServerFunctions } from '#common/core/functions.ts'
 import type { Rule } from '#server/core/access.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { grants } from '#server/core/grants.ts'
+import { everyone } from '#server/core/people.ts'
 import { createKinds } from '#server/core/records/kinds.ts'
 import { trashItems } from '#server/core/records/trashItems.ts'
 import { readSettings } from '#server/core/settings.ts'
@@ -41,9 +42,9 @@ for (const { register } of [grants, trashItems, ...features])
 
 /** Ada has a record of every kind, and each lies in her record of another kind. */
 const idOf = (kind: string) => (kind === 'Workspace' ? 'workspace' : `sample-${kind}`)
-const made = new Map<string, Promise<unknown>>([['Workspace', Promise.resolve()]])
+const made = new Map([['Workspace', Promise.resolve<Record<string, unknown>>({})]])
 
-function make(name: string): Promise<unknown> {
+function make(name: string) {
   const record = made.get(name) ?? create(name)
   made.set(name, record)
   return record
@@ -60,6 +61,7 @@ async function create(name: string) {
     await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.systemIn('workspace').create(name as never, record as never),
     )
+    return record
   } catch (error) {
     const advice = `The schemas of ${name} do not say enough to try it out. Please add to its registration what is missing:`
     throw new Error(`${advice}\n  sample: { color: '#fff', list_id: 'sample-List' }\n${String(error)}`, {
@@ -76,11 +78,15 @@ async function outcome(person: string, request: string, payload?: object) {
   return outcomes[status] ?? 'served'
 }
 
-/** What everybody in a workspace may know, guests too. */
-const isOpen = (kind: string) => ['Workspace', 'Role'].includes(kind)
+/** Some things everybody in a workspace may know, guests too. */
+const isOpen = async (name: string) =>
+  !!kinds
+    .get(name)
+    .readersOf(await make(name))
+    ?.includes(everyone)
 
 test.for([...samples.keys()])('%s', async name => {
-  await make(name)
+  const isForAll = await isOpen(name)
   const { home, write } = kinds.get(name)
   const one = `/entities/${name}/${idOf(name)}`
   expect({
@@ -96,7 +102,7 @@ test.for([...samples.keys()])('%s', async name => {
     'the owner reads': 'served',
     'the owner changes': write === 'SYSTEM' ? 'refused' : 'served',
     'a colleague reads': home === 'workspace' || 'refused',
-    'a guest reads': isOpen(name) ? 'served' : 'refused',
+    'a guest reads': isForAll ? 'served' : 'refused',
     'a guest changes': 'refused',
     'a stranger reads': 'refused',
     'a stranger changes': 'refused',
@@ -110,8 +116,9 @@ test.for(guarded.map(each => [each.name, each] as const))('%s', async ([, { requ
   const values = sampleOf(z.object(input)) as Record<string, string>
   if ('workspace_id' in values) values.workspace_id = 'workspace'
   const subjects = rules.flatMap(({ about }) => (about ? [about] : []))
+  let isForSome = false
   for (const [kind, field] of subjects) {
-    await make(kind)
+    isForSome ||= !(await isOpen(kind))
     values[field] = idOf(kind)
   }
   const address = request.replace(/:(\w+)/g, (_, field) => encodeURIComponent(values[field]!))
@@ -121,7 +128,6 @@ test.for(guarded.map(each => [each.name, each] as const))('%s', async ([, { requ
       : outcome(person, address, values)
 
   const isForMembers = rules.some(({ needs }) => needs === 'workspace')
-  const isForSome = subjects.some(([kind]) => !isOpen(kind))
   expect({
     'an ended session': await ask('nobody'),
     'a stranger': !isForMembers || (await ask('una')),

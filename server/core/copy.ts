@@ -8,6 +8,14 @@ defineCopy({
     'Burada bir şey yok ya da görme yetkiniz yok.',
   ],
   'There is nothing at this address.': ['در این نشانی چیزی نیست.', 'Bu adreste bir şey yok.'],
+  'Somebody has changed this in the meantime. Please look at it again.': [
+    'در این فاصله کسی این را تغییر داده است. لطفاً دوباره نگاه کنید.',
+    'Bu arada biri bunu değiştirdi. Lütfen yeniden bakın.',
+  ],
+  'The place where this was is deleted too: restore that first.': [
+    'جایی که این در آن بود نیز حذف شده است: نخست آن را بازگردانید.',
+    'Bunun bulunduğu yer de silinmiş: önce orayı geri yükleyin.',
+  ],
   'This id is taken.': ['این شناسه گرفته شده است.', 'Bu kimlik kullanılıyor.'],
   'Some of what was entered is not valid.': [
     'بخشی از آنچه وارد شده معتبر نیست.',
@@ -17,14 +25,6 @@ defineCopy({
   'This request key belongs to another request.': [
     'این کلید به درخواست دیگری تعلق دارد.',
     'Bu istek anahtarı başka bir isteğe ait.',
-  ],
-  'Somebody has changed this in the meantime. Please look at it again.': [
-    'در این میان کسی این را تغییر داده است. لطفاً دوباره نگاه کنید.',
-    'Bu arada biri bunu değiştirdi. Lütfen yeniden bakın.',
-  ],
-  'The place where this was is deleted too: restore that first.': [
-    'جایی که این در آن بود هم حذف شده است: اول آن را بازیابی کنید.',
-    'Bunun bulunduğu yer de silinmiş: önce onu geri yükleyin.',
   ],
   'The server failed.': ['سرور با خطا روبه‌رو شد.', 'Sunucuda bir hata oluştu.'],
   'This address already has a Ririda account. Please sign in.': [

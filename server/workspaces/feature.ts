@@ -45,6 +45,7 @@ export default feature({}, f => {
       access_mode: z.enum(['FULL', 'EMAIL_ONLY']).optional(),
     },
     resource: 'memberships',
+    index: ['user_id'],
     parent: 'Workspace',
     read: 'VIEW',
     write: 'SYSTEM',
@@ -87,6 +88,7 @@ export default feature({}, f => {
     parent: 'Workspace',
     read: 'MANAGE',
     write: 'SYSTEM',
+    skipsTrash: true,
   })
 
   f.path('GET /workspaces', { input: {}, access: signedIn, changes: false }, async (_, c) => {

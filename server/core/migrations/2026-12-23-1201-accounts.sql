@@ -28,6 +28,3 @@ create index on link (subject);
 
 -- What failed of late, by who and from where, so that nobody can try passwords one after the other.
 create table attempt (key text primary key, since timestamptz not null default now(), count int not null);
-
--- One membership for each person in a workspace, found from both sides.
-create unique index on record ((doc->>'user_id'), home) where kind = 'WorkspaceMembership';

@@ -67,7 +67,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     changesAccess,
     permissions,
     resource: rules.resource,
-    skipsTrash: !!rules.skipsTrash,
+    skipsTrash: rules.skipsTrash ?? changesAccess,
     /** Whether some of these records may belong to certain people alone, or to two workspaces. */
     hasPeople: home !== 'workspace' || !!shared.isPersonal || !!shared.people,
     hasPartners: !!shared.workspaces,

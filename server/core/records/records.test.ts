@@ -18,7 +18,7 @@ declare module '#common/core/records.ts' {
       text?: string
       is_secret?: boolean
     }
-    Remark: { book_id: string; text: string }
+    Remark: { book_id: string; shelf_id?: string; text: string }
     Wish: { title: string }
     Talk: { topic: string; member_emails?: string[] | null }
     Reply: { talk_id: string; text: string }
@@ -58,10 +58,12 @@ const library = feature(everywhere, f => {
     search: ['title', 'code'],
     projections: { title: ['title', 'pages'], light: { without: ['text'] } },
     isPersonal: ({ is_secret }) => !!is_secret,
+    handsDown: ['shelf_id'],
   })
   f.record('Remark', {
-    fields: { book_id: z.string(), text: z.string() },
+    fields: { book_id: z.string(), shelf_id: z.string().optional(), text: z.string() },
     parent: 'Book',
+    series: 'shelf_id',
     read: 'VIEW',
     write: { own: 'EDIT' },
   })
@@ -93,10 +95,10 @@ const library = feature(everywhere, f => {
 const { call, database } = await openTestDoor([library])
 
 // Bea has a workspace of her own, with a guest of it in which nobody else is.
-await database.query(`insert into record (id, kind, home, parent, place, author, doc) values
-  ('cafe', 'Workspace', 'cafe', 'cafe', 'cafe', 'bea@example.com', '{"name": "Café", "owner_email": "bea@example.com"}'),
+await database.query(`insert into record (id, kind, home, parent, place, author, doc, keys) values
+  ('cafe', 'Workspace', 'cafe', 'cafe', 'cafe', 'bea@example.com', '{"name": "Café", "owner_email": "bea@example.com"}', null),
   ('member-cafe', 'WorkspaceMembership', 'cafe', 'cafe', 'cafe', 'bea@example.com',
-    '{"user_id": "bea", "user_email": "bea@example.com", "status": "active"}')`)
+    '{"user_id": "bea", "user_email": "bea@example.com", "status": "active"}', '{user_id:bea}')`)
 const cafe = { 'x-workspace-id': 'cafe' }
 
 await call('ada', 'POST /entities/Shelf', { id: 'novels', name: 'Novels' })
@@ -268,6 +270,19 @@ test('the same request makes one record for each author', async () => {
   const [first, again] = await Promise.all([send('bea'), send('bea')])
   expect(again).toEqual(first)
   expect((await send('ada')).id).not.toBe(first.id)
+})
+
+test('what lies in a record is found where the record has gone', async () => {
+  const [from, to] = [
+    await call('ada', 'POST /entities/Shelf', { name: 'A' }),
+    await call('ada', 'POST /entities/Shelf', { name: 'B' }),
+  ]
+  const { id: book_id } = await call('ada', 'POST /entities/Book', { shelf_id: from.id, title: 'Travels' })
+  const { id } = await call('ada', 'POST /entities/Remark', { book_id, shelf_id: from.id, text: 'Far' })
+  await call('ada', `PATCH /entities/Book/${book_id}`, { shelf_id: to.id })
+  expect(await call('bea', 'POST /entities/Remark/filter', { query: { shelf_id: from.id } })).toEqual([])
+  expect(await call('bea', 'POST /entities/Remark/filter', { query: { shelf_id: to.id } })).toMatchObject([{ id }])
+  expect(await call('ada', `PATCH /entities/Shelf/${to.id}`, { name: 'C' })).toMatchObject({ id: to.id, name: 'C' })
 })
 
 test('people change their own remarks, and others leave that to those who manage the place', async () => {

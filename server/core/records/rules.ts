@@ -29,7 +29,7 @@ interface Fields<K extends Kind> {
    * the example of another kind, whose id is "sample-List". This says what it can not guess.
    */
   sample?: Partial<Records[K]>
-  /** Is gone for good when somebody deletes it, as a mark or a grant is, and never lies in the trash. */
+  /** Is gone for good when it is deleted, as a reaction is. So is what decides who reaches what. */
   skipsTrash?: boolean
 }
 

@@ -1,6 +1,7 @@
 import type { RecordOf, Stored } from '#common/core/records.ts'
 import { retentionDays } from '#common/trash/retention.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
+import { mayReach } from '#server/core/records/belonging.ts'
 import { toRecord, type WholeRow } from '#server/core/records/reader.ts'
 import { inside, later, type Told, toldColumns, type Writing } from '#server/core/records/writing.ts'
 
@@ -37,11 +38,15 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
     await query('update record set parent = $2, place = $2 where parent = $1 and kind = any($3)', [from, to, names])
   }
 
-  /** Whether the caller could have deleted what an item stands for. */
+  /** Whether the caller may bring back what an item stands for: whoever deleted it, and who could have. */
   function mayUndo(row: WholeRow) {
-    const { original_entity, original_data } = row.doc as unknown as Item
+    const { original_entity, original_data, deleted_by } = row.doc as unknown as Item
     const kind = kinds.get(original_entity)
-    return isPermitted(kind, 'delete') && mayWrite(kind, row, String(original_data.created_by))
+    if (deleted_by === caller.email) return true
+    if (!isPermitted(kind, 'delete')) return false
+    // Where functions alone delete, the permission tells who may call them.
+    if (kind.write === 'SYSTEM') return mayReach(caller, row, kind.permissions.delete ? 'EDIT' : 'MANAGE')
+    return mayWrite(kind, row, original_data.created_by as string)
   }
 
   async function takeItem(item: string) {

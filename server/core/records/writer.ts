@@ -74,9 +74,10 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
   const handDown = (id: string, field: string, value: unknown, earlier: unknown) =>
     send(
       `${inside} update record set doc = doc || jsonb_build_object($2::text, $3::jsonb),
-        keys = array_replace(keys, $4, $5), revision = greatest(now(), revision + interval '1 ms')
+        keys = array_replace(keys, $4, $5), series = case when series = $6 then $3::jsonb #>> '{}' else series end,
+        revision = greatest(now(), revision + interval '1 ms')
       from inside where record.id = inside.id and record.id <> $1 and doc ? $2`,
-      [id, field, JSON.stringify(value ?? null), keyOf(field, earlier), keyOf(field, value)],
+      [id, field, JSON.stringify(value ?? null), keyOf(field, earlier), keyOf(field, value), earlier ?? null],
     )
 
   return {

@@ -32,7 +32,7 @@ export async function acceptInvitation(c: Changing, token: string, account: { id
   } as const
   const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id: account.id } })
   if (earlier) await inside.update('WorkspaceMembership', earlier.id, membership)
-  else await inside.create('WorkspaceMembership', membership)
+  else await inside.create('WorkspaceMembership', { id: `${invite.workspace_id}-${account.id}`, ...membership })
   return inside.get('Workspace', invite.workspace_id!)
 }
 
