@@ -15,6 +15,9 @@ const task = (title: string, more: Partial<Task> = {}): Task => ({
   ...more,
 })
 
+/** What a task edit announces: the changed fields, and no more. */
+const part = (fields: Partial<Task> & { id: string }): AnyRecord => fields
+
 /** A server with these tasks, and a screen that shows them by title, two on a page. */
 function show(titles: string, search: PageSearch = { sort: 'title', limit: 2, countBy: 'status' }) {
   const server = { tasks: titles.split(' ').map(title => task(title)), reads: 0, isUp: true }
@@ -104,7 +107,7 @@ test('a record that is not loaded stays away when somebody changes it, even if a
 test('a change shows at once, lies over every answer until its own comes, and is counted', async () => {
   const { server, store, list, titles } = show('ant bee')
   // It comes before any list is read, as after a start with changes that still wait on the device.
-  store.change({ ...told('updated', { id: 'bee' }, 'optimistic'), patch: { status: 'done' } })
+  store.change(told('updated', part({ id: 'bee', status: 'done' }), 'optimistic'))
   await settle()
   expect(list.getState().counts).toEqual({ open: 1, done: 1 })
 
@@ -121,8 +124,8 @@ test('a change shows at once, lies over every answer until its own comes, and is
 test('a refused change goes, whether the server tells its own copy or the record is read again', async () => {
   const { store, titles } = show('ant bee')
   store.change(told('created', task('new'), 'optimistic', 'create'))
-  store.change({ ...told('updated', { id: 'ant' }, 'optimistic', 'one'), patch: { title: 'x' } })
-  store.change({ ...told('updated', { id: 'bee' }, 'optimistic', 'two'), patch: { title: 'y' } })
+  store.change(told('updated', part({ id: 'ant', title: 'x' }), 'optimistic', 'one'))
+  store.change(told('updated', part({ id: 'bee', title: 'y' }), 'optimistic', 'two'))
   await settle()
   expect(titles()).toBe('new x y')
   store.change(told('deleted', task('new'), 'rollback', 'create'))
@@ -162,7 +165,7 @@ test('a late answer does not bring back what somebody has deleted since', async 
   const { server, store, titles } = show('ant bee')
   await settle()
   server.tasks.pop()
-  store.change({ ...told('updated', { id: 'bee' }, 'optimistic'), patch: { status: 'done' } })
+  store.change(told('updated', part({ id: 'bee', status: 'done' }), 'optimistic'))
   store.change(told('deleted', { id: 'bee' }, undefined, 'theirs'))
   await settle()
   store.change(told('updated', task('bee', { record_revision: '2026-02' }), 'confirmed'))

@@ -105,7 +105,9 @@ export function createRecordStore(read: ReadRecords, isKept: (entity: Kind) => b
     if (phase === 'optimistic') {
       const whole = record && { ...find(event.entity, record.id), ...record }
       const workspaceId = event.workspaceId ?? whole?.workspace_id ?? null
-      pending = [...pending, { ...event, workspaceId, record: whole, patch: event.patch ?? record }]
+      const isWhole = !!record && 'created_date' in record // then only the patch says what has changed
+      const patch = isWhole ? (event.patch ?? record) : record
+      pending = [...pending, { ...event, workspaceId, record: whole, patch }]
     }
     const revision = action === 'deleted' ? endOfTime : record?.record_revision
     if (phase === 'confirmed' && mutationId && revision) own.set(nameOf(event), revision)
