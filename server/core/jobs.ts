@@ -125,7 +125,7 @@ export function createJobs<Context>({ query }: Database, change: Change<Context>
     },
 
     /** Lets what runs come to its end, for a few seconds: another process would only begin it anew. */
-    async close() {
+    close: async () => {
       isOpen = false
       timers.forEach(clearInterval)
       await Promise.race([Promise.all(running.values()), setTimeout(3_000, undefined, { ref: false })])

@@ -14,7 +14,7 @@ function connect() {
   const socket = {
     id: 'first',
     connected: true,
-    connect: vi.fn(),
+    connect: vi.fn<() => void>(),
     on: (_event: string, listener: () => void) => (announceConnection = listener),
     off: () => (announceConnection = () => {}),
     timeout: () => ({

@@ -69,7 +69,7 @@ export function watchWorkspaceEvents(
   return {
     watch,
     recover,
-    dispose() {
+    dispose: () => {
       isDisposed = true
       attempts++
       clearTimeout(retry)

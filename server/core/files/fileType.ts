@@ -1,6 +1,6 @@
 /** How the files begin that a browser may show or play. What begins otherwise is never one of these. */
 const beginnings: [RegExp, string][] = [
-  [/^\x89PNG\r\n\x1a\n/, 'image/png'],
+  [/^\x89PNG/, 'image/png'],
   [/^\xff\xd8\xff/, 'image/jpeg'],
   [/^GIF8[79]a/, 'image/gif'],
   [/^RIFF[^]{4}WEBP/, 'image/webp'],
@@ -10,7 +10,7 @@ const beginnings: [RegExp, string][] = [
   [/^[^]{4}ftypqt/, 'video/quicktime'],
   [/^[^]{4}ftypM4[AB]/, 'audio/mp4'],
   [/^[^]{4}ftyp/, 'video/mp4'],
-  [/^\x1aE\xdf\xa3[^]{0,60}webm/, 'video/webm'],
+  [/^[^]E\xdf\xa3[^]{0,60}webm/, 'video/webm'],
   [/^OggS/, 'audio/ogg'],
   [/^RIFF[^]{4}WAVE/, 'audio/wav'],
   [/^fLaC/, 'audio/flac'],
