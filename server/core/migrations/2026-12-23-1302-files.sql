@@ -7,5 +7,6 @@ create table file (
   size bigint not null,
   sha256 text not null,
   secret text not null, -- signs what opens or deletes this file alone
+  is_open boolean not null, -- a picture of somebody or of a workspace, which pages without a session show too
   unnamed timestamptz -- since when no record names it
 );
