@@ -1,16 +1,10 @@
 import { io, type Socket } from 'socket.io-client'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
 import { watchWorkspaceEvents } from '#client/core/live/watchWorkspaceEvents.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { BrowserMessages, ServerMessages } from '#common/core/live.ts'
-
-declare global {
-  interface WindowEventMap {
-    'active-workspace-changed': CustomEvent<{ workspaceId: string | null }>
-    'ririda:auth-expired': CustomEvent<null>
-  }
-}
 
 /** A little more, since what a screen reads first may be asked for before this begins. */
 const MARGIN_MS = 1_000
@@ -21,7 +15,7 @@ const MARGIN_MS = 1_000
  */
 export function connectRealtime() {
   let token = ''
-  const socket: Socket<ServerMessages, BrowserMessages> = io({
+  const socket: Socket<ServerMessages, BrowserMessages> = io(new URL(apiBase, window.location.origin).origin, {
     transports: ['websocket', 'polling'],
     tryAllTransports: true,
     // Each attempt takes the token as it is then.
