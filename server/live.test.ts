@@ -5,22 +5,23 @@ import { io, type Socket } from 'socket.io-client'
 import { beforeAll, expect, onTestFinished, test } from 'vitest'
 import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
 import account from '#server/account/feature.ts'
-import { openDatabase } from '#server/core/database.ts'
+import { type Database, openDatabase } from '#server/core/database.ts'
 import { type Door, openDoor } from '#server/core/door.ts'
 import { startPostgres } from '#server/core/postgres.ts'
 import { readSettings } from '#server/core/settings.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
-import { seedPeople } from '#tests/people.ts'
+import { ageSession, seedPeople } from '#tests/people.ts'
 
 /** Two server processes of one database. */
 const doors: Door[] = []
+let database: Database
 beforeAll(async () => {
   const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
   const { url, stop } = await startPostgres(join(folder, 'database'))
   for (const name of ['one', 'other']) {
-    const database = await openDatabase('', url)
+    database = await openDatabase('', url)
     if (name === 'one') await seedPeople(database)
     const settings = readSettings({ DATA_DIR: join(folder, name) })
     const door = openDoor(database, [account, workspaces, spaces, tasks], settings)
@@ -130,8 +131,8 @@ test('changes at the same moment all arrive, once each, through failures and in 
   await expect.poll(heard).toEqual(stored.toSorted())
 })
 
-test('news end at once with the session, and with the membership', async () => {
-  const [gil, bea] = [await watch('gil'), await watch('bea')]
+test('news end with the session, however it ends, and with the membership', async () => {
+  const [gil, bea, ada] = [await watch('gil'), await watch('bea'), await watch('ada')]
   await call('gil', 'POST /auth/logout')
   await expect.poll(() => gil.heard).toEqual(['the end'])
   const refused = new Promise(resolve => gil.socket.once('connect_error', ({ message }) => resolve(message)))
@@ -145,4 +146,8 @@ test('news end at once with the session, and with the membership', async () => {
   await addList('last')
   expect(await bea.socket.emitWithAck('events:watch', { workspaceId: 'workspace' })).toEqual({ ok: false })
   expect(bea.heard).toHaveLength(1)
+
+  await ageSession(database, 'ada', 1e12)
+  ada.socket.emit('events:watch', { workspaceId: 'workspace' }, () => {}) // as every browser does now and then
+  await expect.poll(() => ada.heard).toContain('the end')
 })
