@@ -138,7 +138,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
 
   return {
     /** Deletes what nothing names any more, and what is left of uploads that a killed server had not finished. */
-    async tidy() {
+    tidy: async () => {
       await forget(await findForgotten(database))
       for (const key of await readdir(folder)) {
         const isOld = Date.now() - (await stat(join(folder, key))).mtimeMs > 86_400_000
