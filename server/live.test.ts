@@ -2,10 +2,10 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { io, type Socket } from 'socket.io-client'
-import { beforeAll, expect, onTestFinished, test } from 'vitest'
+import { afterAll, expect, onTestFinished, test } from 'vitest'
 import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
 import account from '#server/account/feature.ts'
-import { type Database, openDatabase } from '#server/core/database.ts'
+import { openDatabase } from '#server/core/database.ts'
 import { type Door, openDoor } from '#server/core/door.ts'
 import { startPostgres } from '#server/core/postgres.ts'
 import { readSettings } from '#server/core/settings.ts'
@@ -14,25 +14,25 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { ageSession, seedPeople } from '#tests/people.ts'
 
+const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+const { url, stop } = await startPostgres(join(folder, 'database'))
+const database = await openDatabase('', url)
+await seedPeople(database)
+
 /** Two server processes of one database. */
 const doors: Door[] = []
-let database: Database
-beforeAll(async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
-  const { url, stop } = await startPostgres(join(folder, 'database'))
-  for (const name of ['one', 'other']) {
-    database = await openDatabase('', url)
-    if (name === 'one') await seedPeople(database)
-    const settings = readSettings({ DATA_DIR: join(folder, name) })
-    const door = openDoor(database, [account, workspaces, spaces, tasks], settings)
-    await door.listen()
-    doors.push(door)
-  }
-  return async () => {
-    for (const door of doors) await door.close()
-    await stop()
-    rmSync(folder, { recursive: true })
-  }
+for (const [DATA_DIR, own] of [
+  [join(folder, 'one'), database],
+  [join(folder, 'other'), await openDatabase('', url)],
+] as const) {
+  const door = openDoor(own, [account, workspaces, spaces, tasks], readSettings({ DATA_DIR }))
+  await door.listen()
+  doors.push(door)
+}
+afterAll(async () => {
+  for (const door of doors) await door.close()
+  await stop()
+  rmSync(folder, { recursive: true })
 })
 
 async function call(person: string, request: string, payload: object = {}, mutationId = '') {

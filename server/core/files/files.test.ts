@@ -1,18 +1,15 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { beforeAll, expect, test } from 'vitest'
-import { type Database, openDatabase, type Queries } from '#server/core/database.ts'
+import { afterAll, expect, test } from 'vitest'
+import { openDatabase, type Queries } from '#server/core/database.ts'
 import { findForgotten, forgetFiles, storeFile } from '#server/core/files/files.ts'
 
-let database: Database
-beforeAll(async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
-  database = await openDatabase(join(folder, 'database'))
-  return async () => {
-    await database.close()
-    rmSync(folder, { recursive: true })
-  }
+const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+const database = await openDatabase(join(folder, 'database'))
+afterAll(async () => {
+  await database.close()
+  rmSync(folder, { recursive: true })
 })
 
 const keyOf = (letter: string) => letter.repeat(64)
