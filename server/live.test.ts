@@ -3,16 +3,33 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { io, type Socket } from 'socket.io-client'
 import { afterAll, expect, onTestFinished, test } from 'vitest'
+import { z } from 'zod'
 import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
 import account from '#server/account/feature.ts'
 import { openDatabase } from '#server/core/database.ts'
 import { type Door, openDoor } from '#server/core/door.ts'
+import { feature } from '#server/core/feature.ts'
 import { startPostgres } from '#server/core/postgres.ts'
 import { readSettings } from '#server/core/settings.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { ageSession, seedPeople } from '#tests/people.ts'
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    Whisper: { text: string; member_emails: string[] }
+  }
+}
+const whispers = feature({}, f => {
+  f.record('Whisper', {
+    fields: { text: z.string(), member_emails: z.array(z.string()) },
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: 'EDIT',
+    people: ({ member_emails }) => member_emails,
+  })
+})
 
 const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
 const { url, stop } = await startPostgres(join(folder, 'database'))
@@ -25,7 +42,7 @@ for (const [DATA_DIR, own] of [
   [join(folder, 'one'), database],
   [join(folder, 'other'), await openDatabase('', url)],
 ] as const) {
-  const door = openDoor(own, [account, workspaces, spaces, tasks], readSettings({ DATA_DIR }))
+  const door = openDoor(own, [account, workspaces, spaces, tasks, whispers], readSettings({ DATA_DIR }))
   await door.listen()
   doors.push(door)
 }
@@ -46,7 +63,7 @@ const addList = (name: string, fields: object = {}, mutationId = '') =>
   call('ada', 'POST /entities/List', { id: name, name, space_id: 'studio', ...fields }, mutationId)
 
 /** A browser at the other process, and what it hears. */
-async function watch(person: string, since?: Watch['since']) {
+async function watch(person: string, since?: Watch['since'], workspaceId = 'workspace') {
   const { port } = doors[1]!.server.address() as { port: number }
   const socket: Socket<ServerMessages, BrowserMessages> = io(`http://localhost:${port}`, { auth: { token: person } })
   onTestFinished(() => void socket.disconnect())
@@ -60,7 +77,7 @@ async function watch(person: string, since?: Watch['since']) {
   })
   socket.on('access:changed', workspace => heard.push(`access to ${workspace} changed`))
   socket.on('disconnect', () => heard.push('the end'))
-  const answer = await socket.emitWithAck('events:watch', { workspaceId: 'workspace', since })
+  const answer = await socket.emitWithAck('events:watch', { workspaceId, since })
   position ||= answer.position!
   return { socket, heard, notices, answer, position: () => position }
 }
@@ -90,6 +107,17 @@ test('who may read a record hears of it, and who no longer may hears only that i
 
   const { id } = await call('gil', 'POST /workspaces', { name: 'Garden' })
   await expect.poll(() => gil.heard).toContain(`access to ${id} changed`)
+})
+
+test('people hear of what is theirs in whichever workspace they are, and nobody else does, not even the owner', async () => {
+  const { id } = await call('gil', 'POST /workspaces', { name: 'Kitchen' })
+  const [gil, ada] = [await watch('gil', undefined, id), await watch('ada')]
+  const whisper = { id: 'hush', text: 'Hush', member_emails: ['gil@example.com'] }
+  await call('bea', 'POST /entities/Whisper', whisper)
+  await expect.poll(() => gil.heard).toEqual(['hush created'])
+  await addList('loud')
+  await expect.poll(() => ada.heard).toContain('loud created')
+  expect([gil.heard, ada.heard]).toEqual([['hush created'], ['loud created']])
 })
 
 test('a browser that was away is told exactly what it missed, if that can be said', async () => {

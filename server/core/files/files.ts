@@ -35,6 +35,10 @@ export async function findFile({ query }: Queries, key: string) {
   return file
 }
 
+export async function listKeys({ query }: Queries) {
+  return new Set((await query<{ key: string }>('select key from file')).map(({ key }) => key))
+}
+
 const sign = ({ secret }: StoredFile, what: string) => createHmac('sha256', secret).update(what).digest('base64url')
 
 const isSigned = (file: StoredFile, what: string, signature: string) => {

@@ -18,6 +18,7 @@ import {
   grantFile,
   isDeleteToken,
   isGranted,
+  listKeys,
   type StoredFile,
   storeFile,
 } from '#server/core/files/files.ts'
@@ -140,9 +141,10 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     /** Deletes what nothing names any more, and what is left of uploads that a killed server had not finished. */
     tidy: async () => {
       await forget(await findForgotten(database))
-      for (const key of await readdir(folder)) {
-        const isOld = Date.now() - (await stat(join(folder, key))).mtimeMs > 86_400_000
-        if (isOld && !(await findFile(database, key))) await rm(join(folder, key))
+      const known = await listKeys(database)
+      for (const key of (await readdir(folder)).filter(name => !known.has(name))) {
+        const isArriving = Date.now() - (await stat(join(folder, key))).mtimeMs < 86_400_000
+        if (!isArriving) await rm(join(folder, key))
       }
     },
   }
