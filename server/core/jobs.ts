@@ -86,7 +86,7 @@ export function createJobs<Context>({ query }: Database, change: Change<Context>
   }
 
   async function postpone({ id, name, attempt }: Row) {
-    if (attempt < mostAttempts) {
+    if (attempt < mostAttempts || handlers.get(name)!.job.everyMinutes) {
       const pause = `${Math.min(5 * 2 ** (attempt - 1), 3600)} seconds`
       return query('update job set due = now() + $2::interval where id = $1', [id, pause])
     }

@@ -17,7 +17,7 @@ export async function namedFiles(kinds: Kinds, caller: Caller, queries: Transact
   const named = keysIn(doc)
   if (named.size === 0) return []
   const files = await queries.query<{ key: string; isOwn: boolean }>(
-    `select key, account = $2 or $2 = '' or exists (
+    `select key, account = $2 or exists (
         select from record where id = $3 and keys @> array['uploads/' || key]
       ) "isOwn" from file where key = any($1)`,
     [[...named], caller.account, id],
