@@ -2,6 +2,7 @@ import { entityClient } from '#client/core/data/entityClient.ts'
 import { isKept } from '#client/core/data/entityRestClient.ts'
 import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
 import { createRecordStore } from '#client/core/data/recordStore.ts'
+import { isOwnTabEvent } from '#client/core/live/crossTabRelay.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
@@ -26,7 +27,10 @@ registerAccountCleanup(() => recordStore.clear())
  * before any of them is announced.
  */
 export function followChanges() {
-  window.addEventListener('ririda:entity-changed', ({ detail: change }) => {
+  window.addEventListener('ririda:entity-changed', event => {
+    const change = event.detail
+    // What another tab only expects might never be settled here: that tab may be closed before.
+    if (change.phase && change.phase !== 'confirmed' && !isOwnTabEvent(event)) return
     // A change that failed here may have reached the server all the same.
     if (change.phase && change.phase !== 'optimistic') invalidateAfterWrite(change.entity, change.id ?? undefined)
     recordStore.change(change)
