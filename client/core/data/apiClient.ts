@@ -1,0 +1,16 @@
+import { entities } from '#client/core/data/entities.ts'
+import { clipShares, maintenance } from '#client/core/data/publicReads.ts'
+import { invoke } from '#client/core/data/serverFunctions.ts'
+import { workspace, workspaces } from '#client/core/data/workspaces.ts'
+
+/** All that a feature's data.ts can ask of the server. Screens read through useRecord and useRecords. */
+export const apiClient = {
+  entities,
+  /** The same with the same rights: over HTTP nobody has more than their own. */
+  asServiceRole: entities,
+  functions: { invoke },
+  workspace,
+  workspaces,
+  maintenance,
+  clipShares,
+}
