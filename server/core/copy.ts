@@ -9,6 +9,10 @@ defineCopy({
   ],
   'There is nothing at this address.': ['در این نشانی چیزی نیست.', 'Bu adreste bir şey yok.'],
   'This id is taken.': ['این شناسه گرفته شده است.', 'Bu kimlik kullanılıyor.'],
+  'Some of what was entered is not valid.': [
+    'بخشی از آنچه وارد شده معتبر نیست.',
+    'Girilenlerin bir kısmı geçerli değil.',
+  ],
   'The server failed.': ['سرور با خطا روبه‌رو شد.', 'Sunucuda bir hata oluştu.'],
   'This address already has a Ririda account. Please sign in.': [
     'با این نشانی از قبل حساب ریریدا ساخته شده است. لطفاً وارد شوید.',
