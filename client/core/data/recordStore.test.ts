@@ -20,7 +20,9 @@ function show(titles: string, search: PageSearch = { sort: 'title', limit: 2, co
   const server = { tasks: titles.split(' ').map(title => task(title)), reads: 0, isUp: true }
   const store = createRecordStore(async (_, { after, limit = 500, countBy, ...wanted }) => {
     server.reads++
-    const fitting = server.tasks.filter(row => fits(row, wanted)).toSorted(inOrder(wanted))
+    const fitting = server.tasks
+      .filter(row => fits(row, wanted))
+      .toSorted((a, b) => inOrder(wanted)(a, b) || (a.id < b.id ? 1 : -1))
     await Promise.resolve() // the answer is from before what happens now
     if (!server.isUp) throw new Error('Network Error')
     const start = after ? fitting.findIndex(({ id }) => id === after) + 1 : 0
@@ -85,6 +87,18 @@ test('a list grows at its end, and counts what is not loaded too', async () => {
   list.loadMore()
   await settle()
   expect([titles(), list.getState()]).toMatchObject(['bee cat dog zebra', { hasMore: false, counts: { open: 4 } }])
+})
+
+test('a record that is not loaded stays away when somebody changes it, even if all sort alike', async () => {
+  const { server, store, list, titles } = show('ant bee cat dog', { sort: 'status', limit: 2 })
+  await settle()
+  server.tasks[0] = task('ape', { id: 'ant', record_revision: '2026-02' })
+  store.change(told('updated', { id: 'ant' }, undefined, 'theirs'))
+  await settle()
+  expect(titles()).toBe('dog cat')
+  list.loadMore()
+  await settle()
+  expect(titles()).toBe('dog cat bee ape')
 })
 
 test('a change shows at once, lies over every answer until its own comes, and is counted', async () => {

@@ -1,6 +1,13 @@
 import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
 import { fits, inOrder, type Search } from '#common/core/search.ts'
 
+/** The server's order: where records sort alike, their ids decide. */
+function orderOf(search: Search) {
+  const compare = inOrder(search)
+  return (one: AnyRecord, other: AnyRecord) =>
+    compare(one, other) || (one.id === other.id ? 0 : one.id < other.id ? 1 : -1)
+}
+
 /** Sorts after every revision. */
 export const endOfTime = '9999'
 
@@ -19,7 +26,7 @@ export function withChanges<Row extends AnyRecord>(
   const after = new Map<string, Row | undefined>(before)
   for (const change of changes) if (change.id) after.set(change.id, withChange(after.get(change.id), change))
 
-  const compare = inOrder(search)
+  const compare = orderOf(search)
   const moved: Row[] = []
   let isSameList = true
   for (const [id, row] of after) {
@@ -48,7 +55,7 @@ export function partAfter<Row extends AnyRecord>(
   rows: Row[],
   search: Search,
 ): [Row[], Row[]] {
-  const place = end ? placeAfter(end, rows, inOrder(search)) : rows.length
+  const place = end ? placeAfter(end, rows, orderOf(search)) : rows.length
   return place === rows.length ? [rows, []] : [rows.slice(0, place), rows.slice(place)]
 }
 
@@ -76,7 +83,7 @@ function withChange<Row extends AnyRecord>(held: Row | undefined, change: Entity
   return next
 }
 
-function placeAfter(row: object, rows: object[], compare: (one: object, other: object) => number) {
+function placeAfter(row: AnyRecord, rows: AnyRecord[], compare: ReturnType<typeof orderOf>) {
   let [from, to] = [0, rows.length]
   while (from < to) {
     const middle = (from + to) >> 1
