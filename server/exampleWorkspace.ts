@@ -1,4 +1,5 @@
 import type { Changing } from '#server/core/feature.ts'
+import { createTask } from '#server/tasks/shared/changeTask.ts'
 import { createWorkspace, roleIn } from '#server/workspaces/shared/createWorkspace.ts'
 import { invite } from '#server/workspaces/shared/invitations.ts'
 
@@ -45,7 +46,7 @@ export async function createExample(c: Changing) {
       const list = await inside.create('List', { name, space_id: space.id })
       for (const [title, status, assignee] of tasks as [string, string, string?][]) {
         const assignee_emails = assignee ? [assignee === owner ? c.caller.email : assignee] : []
-        await inside.create('Task', { title, status, list_id: list.id, assignee_emails })
+        await createTask({ ...c, ...inside, asSystem: inside }, { title, status, list_id: list.id, assignee_emails })
       }
     }
   }

@@ -7,7 +7,7 @@ export interface TaskEditRequest {
   workspace_id: string
   /** The revision of the task that the person saw, or "unobserved". */
   base_revision: string
-  /** The task as the person saw it: only what somebody else has changed since then can clash. */
+  /** The changed fields as the person saw them: only what somebody else has changed since then can clash. */
   base_snapshot: Record<string, unknown>
   base_site: string
   /** The changed fields, or the whole of a new task. */
@@ -16,7 +16,7 @@ export interface TaskEditRequest {
 }
 
 export interface TaskEditAnswer {
-  /** CONFLICT: both versions are kept, and a person decides. */
+  /** CONFLICT: both versions are kept, and a person decides. What nobody else has changed is stored. */
   status: 'APPLIED' | 'CONFLICT'
   conflict_id: string | null
   /** The task as it is now, or null if it is gone. */

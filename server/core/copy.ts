@@ -21,6 +21,11 @@ defineCopy({
     'بخشی از آنچه وارد شده معتبر نیست.',
     'Girilenlerin bir kısmı geçerli değil.',
   ],
+  'This request was cancelled.': ['این درخواست لغو شده است.', 'Bu istek iptal edildi.'],
+  'This request key belongs to another request.': [
+    'این کلید به درخواست دیگری تعلق دارد.',
+    'Bu istek anahtarı başka bir isteğe ait.',
+  ],
   'The server failed.': ['سرور با خطا روبه‌رو شد.', 'Sunucuda bir hata oluştu.'],
   'This address already has a Ririda account. Please sign in.': [
     'با این نشانی از قبل حساب ریریدا ساخته شده است. لطفاً وارد شوید.',

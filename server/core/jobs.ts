@@ -50,6 +50,7 @@ const mostAttempts = 100 // over four days
 export function createJobs<Context>({ query }: Database, change: Change<Context>) {
   const handlers = new Map<string, { job: Job; handler: Handler<Context> }>()
   const running = new Map<string, Promise<void>>()
+  const started = new WeakSet<Queries>() // transactions
   const timers: NodeJS.Timeout[] = []
   let isOpen = false
 
@@ -85,7 +86,7 @@ export function createJobs<Context>({ query }: Database, change: Change<Context>
   }
 
   async function postpone({ id, name, attempt }: Row) {
-    if (attempt < mostAttempts) {
+    if (attempt < mostAttempts || handlers.get(name)!.job.everyMinutes) {
       const pause = `${Math.min(5 * 2 ** (attempt - 1), 3600)} seconds`
       return query('update job set due = now() + $2::interval where id = $1', [id, pause])
     }
@@ -103,14 +104,19 @@ export function createJobs<Context>({ query }: Database, change: Change<Context>
     startIn:
       (queries: Queries) =>
       async <Input extends object>({ name }: Job<Input>, input: Input, { after = new Date(0) }: JobStart = {}) => {
+        started.add(queries)
         const values = [name, JSON.stringify(input), after]
         await queries.query('insert into job (name, input, due) values ($1, $2, greatest(now(), $3))', values)
       },
 
     wake,
 
+    /** Begins at once with the jobs that were stored in a transaction which is over now. */
+    async wakeAfter(queries: Queries) {
+      if (started.has(queries)) await wake()
+    },
+
     async open() {
-      if (handlers.size === 0) return
       isOpen = true
       const renew = () =>
         query(`update job set due = now() + interval '1 minute' where id = any($1)`, [[...running.keys()]])
@@ -118,16 +124,18 @@ export function createJobs<Context>({ query }: Database, change: Change<Context>
         setInterval(() => void wake(), 5_000),
         setInterval(() => void renew().catch(() => {}), 20_000),
       )
-      for (const { job } of handlers.values())
-        if (job.everyMinutes)
-          await query('insert into job (id, name) values ($1, $1) on conflict do nothing', [job.name])
+      const regular = [...handlers.values()].filter(({ job }) => job.everyMinutes).map(({ job }) => job.name)
+      await query('insert into job (id, name) select name, name from unnest($1::text[]) name on conflict do nothing', [
+        regular,
+      ]).catch(reportFailure('Could not plan the regular jobs'))
       await wake()
     },
 
     /** Lets what runs come to its end, for a few seconds: another process would only begin it anew. */
-    async close() {
+    close: async () => {
       isOpen = false
       timers.forEach(clearInterval)
+      await wake() // which lets the last look end
       await Promise.race([Promise.all(running.values()), setTimeout(3_000, undefined, { ref: false })])
     },
   }

@@ -26,6 +26,8 @@ const schema = z.object({
     ['postgres:', 'postgresql:'],
     'DATABASE_URL must be the address of a PostgreSQL server, such as postgres://name:password@host:5432/ririda.',
   ).optional(),
+  MAX_FILE_MB: whole(100_000, 'MAX_FILE_MB must be a number of megabytes, such as 25.').default(25),
+  MAX_RECORDING_MB: whole(100_000, 'MAX_RECORDING_MB must be a number of megabytes, such as 1024.').default(1024),
   SMTP_URL: address(
     ['smtp:', 'smtps:'],
     'SMTP_URL must be the address of a mail server, such as smtps://name:password@host.',

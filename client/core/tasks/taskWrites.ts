@@ -1,35 +1,116 @@
-import { publishEntityChange } from '#client/core/data/changes.ts'
-import { type TaskSnapshot, taskEditStore } from '#client/core/tasks/taskEditStore.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { recordStore } from '#client/core/data/records.ts'
+import { request } from '#client/core/http/httpClient.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
+import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
+import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
-import type { TaskEditRequest } from '#common/tasks/edits.ts'
+import type { TaskEditAnswer } from '#common/tasks/edits.ts'
 
-// The one way in which tasks change. These calls announce themselves to the open views, so nobody wraps them again.
+// The one way in which tasks change. Every open view hears of these changes by itself, so nobody announces them again.
+// They fail with the store's coded errors. TASK_EDIT_PENDING is no failure to the person: the change is kept, stays on
+// the screen and is sent later.
 
-export const createTask = (task: Draft<'Task'>) =>
-  submit(task.id ?? crypto.randomUUID(), { ...task }, 'create') as Promise<RecordOf<'Task'>>
+/** What a change may ask of the server beside the change itself. */
+interface TaskWriteFlags {
+  __skipFollowerNotify?: boolean
+  __skipParentTaskNotify?: boolean
+  __skipTaskActivity?: boolean
+  __addFollowerEmails?: string[]
+  __followerCascadeMode?: string
+}
+const flags = [
+  '__skipFollowerNotify',
+  '__skipParentTaskNotify',
+  '__skipTaskActivity',
+  '__addFollowerEmails',
+  '__followerCascadeMode',
+]
+export type TaskPatch = Patch<'Task'> & TaskWriteFlags & { workspace_id?: string | null }
 
-/** `base` is the task as the person saw it when they changed it. */
-export const submitTaskUpdate = (taskId: string, patch: Patch<'Task'>, base?: TaskSnapshot) =>
-  submit(taskId, { ...patch }, 'update', base) as Promise<RecordOf<'Task'>>
+const notFields = [
+  'updated_date',
+  'updated_by',
+  'record_revision',
+  'task_id',
+  'taskId',
+  'id',
+  'workspace_id',
+  'workspaceId',
+]
 
-export const deleteTask = (taskId: string, base?: TaskSnapshot) => submit(taskId, {}, 'delete', base)
+/** What of a patch is to be stored. */
+export const taskWritePatch = (patch: object) =>
+  Object.fromEntries(
+    Object.entries(patch).filter(
+      ([field, value]) =>
+        value !== undefined && (field.startsWith('__') ? flags.includes(field) : !notFields.includes(field)),
+    ),
+  )
 
-// PROVISIONAL: an edit that waits for the connection is shown as if it had failed.
-async function submit(
-  id: string,
-  patch: Record<string, unknown>,
-  operation: TaskEditRequest['operation'],
+/** Works without connection too: the task has its id at once, and what is changed of it next waits behind it. */
+export async function createTask(task: Draft<'Task'> & { workspace_id?: string | null; client_request_id?: string }) {
+  const request = task.client_request_id
+  // Whoever asks for the same again means the task that is still waiting here.
+  const waiting = taskEditStore
+    .pending()
+    .find(edit => !!request && edit.operation === 'create' && edit.patch.client_request_id === request)
+  const id = task.id ?? waiting?.task_id ?? newClientRequestId('task')
+  const workspaceId = task.workspace_id ?? undefined
+  const answer = await taskEditStore.submit(id, taskWritePatch(task), { workspaceId, operation: 'create' })
+  return answer.task as RecordOf<'Task'>
+}
+
+/** `base` is the task as the person saw it when they changed it, if that is not what the lists of this page show. */
+export async function submitTaskUpdate(taskId: string, patch: TaskPatch, base?: TaskSnapshot) {
+  const workspaceId = patch.workspace_id ?? undefined
+  taskEditStore.remember(recordStore.find('Task', taskId))
+  const answer = await taskEditStore.submit(taskId, taskWritePatch(patch), { base, workspaceId })
+  return answer.task as RecordOf<'Task'>
+}
+
+export const deleteTask = (taskId: string, base?: TaskSnapshot): Promise<TaskEditAnswer> =>
+  taskEditStore.submit(taskId, {}, { base, operation: 'delete' })
+
+/** Without a parent task given, that stays as it is; null moves the task to the top of the list. */
+export const moveTask = (
+  workspaceId: string,
+  taskId: string,
+  listId: string,
   base?: TaskSnapshot,
-) {
-  const mutationId = `task-${operation}-${id}-${Date.now()}`
-  const action = operation === 'create' ? 'created' : operation === 'update' ? 'updated' : 'deleted'
-  publishEntityChange('Task', action, { ...patch, id }, 'optimistic', mutationId)
-  try {
-    const { task } = await taskEditStore.submit(id, patch, { base, operation })
-    publishEntityChange('Task', action, task ?? { id }, 'confirmed', mutationId)
-    return task
-  } catch (error) {
-    publishEntityChange('Task', action, null, 'refresh', mutationId, { id })
-    throw error
-  }
+  parentTaskId?: string | null,
+) => submitTaskUpdate(taskId, { workspace_id: workspaceId, list_id: listId, parent_task_id: parentTaskId }, base)
+
+/**
+ * Sets one custom field of a task. Answers the record of its value, if the server keeps one from earlier. `recordId` is
+ * that record's, for changes that name neither task nor field.
+ */
+export async function writeTaskFieldValue(
+  change: Partial<FieldValue> & { __taskBase?: TaskSnapshot },
+  recordId?: string,
+): Promise<Partial<FieldValue>> {
+  const isWhole = change.task_id && (change.key ?? change.field_name)
+  const stored =
+    recordId && !isWhole ? await request<FieldValue>('GET', `/entities/TaskField/${encodeURIComponent(recordId)}`) : {}
+  const { __taskBase, ...record } = { ...stored, ...change }
+  const { task_id = '', field_id } = record
+  const workspaceId = record.workspace_id ?? getActiveWorkspaceId()
+  const key = change.key ?? change.field_name ?? record.key ?? record.field_name
+
+  // What is known of the other fields goes along on both sides, so that the server sees one change.
+  const seen = __taskBase ?? taskEditStore.observed(task_id, workspaceId)
+  const pending = taskEditStore.pendingPatch({ id: task_id, workspace_id: workspaceId }, ['custom_fields_values'])
+  const known = { ...seen?.custom_fields_values, ...(pending.custom_fields_values as object) }
+  const value = readFieldValue(change)
+  const changed = Object.fromEntries([key, field_id].flatMap(name => (name ? [[name, value]] : [])))
+  await submitTaskUpdate(
+    task_id,
+    { workspace_id: workspaceId, custom_fields_values: { ...known, ...changed } },
+    seen && { ...seen, custom_fields_values: known },
+  )
+
+  const search = { query: { task_id }, sort: '-created_date', limit: 500 }
+  const records = await request<FieldValue[]>('POST', '/entities/TaskField/filter', search)
+  return records.find(other => other.key === key || (!!field_id && other.field_id === field_id)) ?? record
 }

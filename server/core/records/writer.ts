@@ -1,6 +1,7 @@
 import type { Caller } from '#server/core/callers.ts'
 import type { Transaction } from '#server/core/database.ts'
 import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
+import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { findAccounts } from '#server/core/people.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { type Claim, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
@@ -127,7 +128,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
         for (const field of kind.handsDown)
           if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
       }
-      const { series, keys, words } = kind.findableBy(doc)
+      const { series, keys, words } = kind.findableBy(doc, await namedFiles(kinds, caller, queries, id, doc))
       const { readers, home, partner, people, parent, place, revision } = row
       send(
         `update record set doc = doc || $2, revision = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,

@@ -4,6 +4,7 @@ import type { Caller } from '#server/core/callers.ts'
 import type { Transaction } from '#server/core/database.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Change } from '#server/core/events.ts'
+import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import type { Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import { openReader, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
@@ -84,7 +85,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     /** Stores a new record. False if its id is taken, or if its author has sent it before. */
     put: async (name: string, row: WholeRow) => {
       const { id, home, partner, people, parent, place, readers, author, created, doc } = row
-      const { series, keys, words } = kinds.get(name).findableBy(doc)
+      const { series, keys, words } = kinds.get(name).findableBy(doc, await namedFiles(kinds, caller, queries, id, doc))
       const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
       const values = [name, request, keys, words, id, home, partner, people, parent, place, readers, author, created]
       const [stored] = await queries.query(

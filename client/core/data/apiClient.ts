@@ -1,0 +1,18 @@
+import { entities } from '#client/core/data/entities.ts'
+import { clipShares, maintenance } from '#client/core/data/publicReads.ts'
+import { invoke } from '#client/core/data/serverFunctions.ts'
+import { taskFunctions } from '#client/core/data/taskFunctions.ts'
+import { workspace, workspaces } from '#client/core/data/workspaces.ts'
+import { moveTask } from '#client/core/tasks/taskWrites.ts'
+
+/** All that a feature's data.ts can ask of the server. Screens read through useRecord and useRecords. */
+export const apiClient = {
+  entities,
+  /** The same with the same rights: over HTTP nobody has more than their own. */
+  asServiceRole: entities,
+  functions: { invoke, ...taskFunctions },
+  workspace: { ...workspace, moveTask },
+  workspaces,
+  maintenance,
+  clipShares,
+}

@@ -1,0 +1,23 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { clipShares } from '#client/core/data/publicReads.ts'
+import { httpClient } from '#client/core/http/httpClient.ts'
+
+const { adapter } = httpClient.defaults
+afterEach(() => {
+  httpClient.defaults.adapter = adapter
+  vi.unstubAllGlobals()
+})
+
+test('a clip is found where it is kept, and if it is nowhere, the first refusal counts', async () => {
+  const clip = { data: { share: { items: [] } } }
+  httpClient.defaults.adapter = async config => ({ status: 200, data: {}, statusText: '', headers: {}, config })
+  const elsewhere = vi.fn<typeof fetch>(async () => Response.json(clip))
+  vi.stubGlobal('fetch', elsewhere)
+  expect(await clipShares.get('a/b', { publicUrl: 'https://clips.example' })).toEqual(clip)
+  expect(elsewhere.mock.calls[0]![0]).toEqual(new URL('https://clips.example/api/public/clips/a%2Fb'))
+
+  elsewhere.mockRejectedValue(new Error('Nobody there'))
+  await expect(clipShares.get('a/b', { publicUrl: 'https://clips.example' })).rejects.toThrow(
+    'Invalid public clip response',
+  )
+})

@@ -1,0 +1,46 @@
+import { httpClient } from '#client/core/http/httpClient.ts'
+import type { Maintenance } from '#common/platform/maintenance.ts'
+
+// What anybody may read, signed in or not. None of it is ever served again.
+
+export const maintenance = {
+  async getStatus() {
+    const { data } = await httpClient.get<Maintenance>('/maintenance', {
+      timeout: 4_000,
+      skipAuthRedirect: true,
+      headers: { 'Cache-Control': 'no-cache', Pragma: 'no-cache' },
+    })
+    return data
+  },
+}
+
+/** A shared clip with what belongs to it, as the server tells it. */
+export interface ClipShare {
+  items: object[]
+}
+
+export const clipShares = {
+  /** Another installation may keep the clip: `publicUrl` is its address. It gets no token, which is none of its business. */
+  async get(token: string, { publicUrl }: { publicUrl?: string } = {}) {
+    const path = `/public/clips/${encodeURIComponent(token)}`
+    try {
+      return checkClip((await httpClient.get(path)).data)
+    } catch (error) {
+      if (!publicUrl) throw error
+      try {
+        const response = await fetch(new URL(`/api${path}`, publicUrl), { credentials: 'omit' })
+        return checkClip(await response.json())
+      } catch {
+        throw error
+      }
+    }
+  },
+}
+
+type ClipAnswer = { share?: ClipShare; data?: { share?: ClipShare } } | null
+
+function checkClip(answer: ClipAnswer) {
+  const share = answer?.data?.share ?? answer?.share
+  if (!Array.isArray(share?.items)) throw new Error('Invalid public clip response')
+  return answer
+}

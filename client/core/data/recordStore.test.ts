@@ -1,0 +1,217 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { AnyRecord, EntityChangeEvent, EntityChangePhase } from '#client/core/data/changes.ts'
+import { createRecordStore } from '#client/core/data/recordStore.ts'
+import { fits, inOrder, type PageSearch } from '#common/core/search.ts'
+
+interface Task extends AnyRecord {
+  title: string
+  status?: string
+}
+const task = (title: string, more: Partial<Task> = {}): Task => ({
+  id: title,
+  title,
+  status: 'open',
+  record_revision: '2026-01',
+  ...more,
+})
+
+/** What a task edit announces: the changed fields, and no more. */
+const part = (fields: Partial<Task> & { id: string }): AnyRecord => fields
+
+/** A server with these tasks, and a screen that shows them by title, two on a page. */
+function show(titles: string, search: PageSearch = { sort: 'title', limit: 2, countBy: 'status' }) {
+  const server = { tasks: titles.split(' ').map(title => task(title)), reads: 0, isUp: true }
+  const store = createRecordStore(async (_, { after, limit = 500, countBy, ...wanted }) => {
+    server.reads++
+    const fitting = server.tasks
+      .filter(row => fits(row, wanted))
+      .toSorted((a, b) => inOrder(wanted)(a, b) || (a.id < b.id ? 1 : -1))
+    await Promise.resolve() // the answer is from before what happens now
+    if (!server.isUp) throw new Error('Network Error')
+    const start = after ? fitting.findIndex(({ id }) => id === after) + 1 : 0
+    const rows = fitting.slice(start, start + limit)
+    const counts: Record<string, number> = {}
+    for (const { status = '' } of fitting) counts[status] = (counts[status] ?? 0) + 1
+    return {
+      rows,
+      hasMore: start + limit < fitting.length,
+      next: rows.at(-1)?.id ?? null,
+      counts: countBy ? counts : undefined,
+    }
+  })
+  const list = store.open('Task', search, 'home')
+  const leave = list.subscribe(() => {})
+  return {
+    server,
+    store,
+    list,
+    leave,
+    titles: () => (list.getState().records as Task[]).map(({ title }) => title).join(' '),
+  }
+}
+
+function told(
+  action: EntityChangeEvent['action'],
+  record: AnyRecord,
+  phase?: EntityChangePhase,
+  mutationId = 'mine',
+): EntityChangeEvent {
+  return {
+    entity: 'Task',
+    action,
+    id: record.id,
+    record: phase ? record : null,
+    workspaceId: 'home',
+    phase,
+    mutationId,
+  }
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+const settle = () => vi.advanceTimersByTimeAsync(1000)
+
+test('a list grows at its end, and counts what is not loaded too', async () => {
+  const { server, store, list, titles } = show('ant bee cat dog')
+  await settle()
+  expect([titles(), list.getState()]).toMatchObject(['ant bee', { hasMore: true, counts: { open: 4 } }])
+
+  // What moves behind the loaded part is there again when its page comes.
+  server.tasks[0] = task('zebra', { id: 'ant', record_revision: '2026-02' })
+  store.change(told('updated', server.tasks[0], 'confirmed'))
+  for (const wait of [0, 1000]) {
+    await vi.advanceTimersByTimeAsync(wait)
+    expect([titles(), list.getState().counts]).toEqual(['bee', { open: 4 }])
+  }
+  list.loadMore()
+  list.loadMore()
+  await settle()
+  expect(titles()).toBe('bee cat dog')
+  list.loadMore()
+  await settle()
+  expect([titles(), list.getState()]).toMatchObject(['bee cat dog zebra', { hasMore: false, counts: { open: 4 } }])
+})
+
+test('a record that is not loaded stays away when somebody changes it, even if all sort alike', async () => {
+  const { server, store, list, titles } = show('ant bee cat dog', { sort: 'status', limit: 2 })
+  await settle()
+  server.tasks[0] = task('ape', { id: 'ant', record_revision: '2026-02' })
+  store.change(told('updated', { id: 'ant' }, undefined, 'theirs'))
+  await settle()
+  expect(titles()).toBe('dog cat')
+  list.loadMore()
+  await settle()
+  expect(titles()).toBe('dog cat bee ape')
+})
+
+test('a change shows at once, lies over every answer until its own comes, and is counted', async () => {
+  const { server, store, list, titles } = show('ant bee')
+  // It comes before any list is read, as after a start with changes that still wait on the device.
+  store.change(told('updated', part({ id: 'bee', status: 'done' }), 'optimistic'))
+  await settle()
+  expect(list.getState().counts).toEqual({ open: 1, done: 1 })
+
+  list.reload()
+  await settle()
+  expect(list.getState().counts).toEqual({ open: 1, done: 1 })
+
+  server.tasks[1] = task('bear', { id: 'bee', status: 'done', record_revision: '2026-02' })
+  store.change(told('updated', server.tasks[1], 'confirmed'))
+  await settle()
+  expect([titles(), server.reads]).toEqual(['ant bear', 2])
+})
+
+test('a refused change goes, whether the server tells its own copy or the record is read again', async () => {
+  const { store, titles } = show('ant bee')
+  store.change(told('created', task('new'), 'optimistic', 'create'))
+  store.change(told('updated', part({ id: 'ant', title: 'x' }), 'optimistic', 'one'))
+  store.change(told('updated', part({ id: 'bee', title: 'y' }), 'optimistic', 'two'))
+  await settle()
+  expect(titles()).toBe('new x y')
+  store.change(told('deleted', task('new'), 'rollback', 'create'))
+  store.change(told('updated', task('ant'), 'rollback', 'one'))
+  store.change({ ...told('updated', { id: 'bee' }, 'refresh', 'two'), record: null })
+  await settle()
+  expect(titles()).toBe('ant bee')
+})
+
+test('what is confirmed while a list is read is in the list, even if the server had read it before', async () => {
+  const { store, titles } = show('ant cat')
+  store.change(told('created', task('bee'), 'confirmed'))
+  store.change(told('deleted', task('cat'), 'confirmed'))
+  await settle()
+  expect(titles()).toBe('ant bee')
+})
+
+test('what others change is read in one go, and own changes are no news', async () => {
+  const { server, store, titles } = show('ant bee')
+  await settle()
+  server.tasks = [task('ape', { id: 'ant', record_revision: '2026-02' }), task('cow'), task('own')]
+  store.change(told('created', task('own'), 'optimistic'))
+  store.change(told('created', task('own'))) // faster than the answer
+  store.change(told('created', task('own'), 'confirmed'))
+  for (const id of ['ant', 'bee', 'cow']) store.change(told('updated', { id }, undefined, 'theirs'))
+  await settle()
+  expect([titles(), server.reads]).toEqual(['ape cow own', 2])
+
+  // The same change has done more than this browser expected.
+  server.tasks[1] = task('cow', { record_revision: '2026-03', status: 'done' })
+  store.change(told('updated', { id: 'cow' }))
+  await settle()
+  expect(server.reads).toBe(3)
+})
+
+test('a late answer does not bring back what somebody has deleted since', async () => {
+  const { server, store, titles } = show('ant bee')
+  await settle()
+  server.tasks.pop()
+  store.change(told('updated', part({ id: 'bee', status: 'done' }), 'optimistic'))
+  store.change(told('deleted', { id: 'bee' }, undefined, 'theirs'))
+  await settle()
+  store.change(told('updated', task('bee', { record_revision: '2026-02' }), 'confirmed'))
+  await settle()
+  expect(titles()).toBe('ant')
+})
+
+test('a record that moves to another list shows there at once', async () => {
+  const { store } = show('ant bee', { query: { status: 'open' } })
+  const done = store.open('Task', { query: { status: 'done' } }, 'home')
+  done.subscribe(() => {})
+  await settle()
+  store.change({
+    ...told('updated', { id: 'ant' }, 'optimistic'),
+    patch: { status: 'done' },
+    record: { id: 'ant', status: 'done' } as AnyRecord,
+  })
+  await settle()
+  expect(done.getState().records).toMatchObject([{ title: 'ant', status: 'done' }])
+})
+
+test('when access changes, what is gone goes, and what nobody looks at is forgotten', async () => {
+  const { server, store, list, leave, titles } = show('ant bee cat', { sort: 'title' })
+  await settle()
+  const { records } = list.getState()
+  server.tasks.pop()
+  store.reload({ workspaceId: 'home' })
+  await settle()
+  expect(titles()).toBe('ant bee')
+  expect(list.getState().records.every((row, index) => row === records[index])).toBe(true)
+
+  leave()
+  store.reload()
+  expect(store.find('Task', 'ant')).toBeUndefined()
+})
+
+test('without connection the list stays, and comes up to date when there is one again', async () => {
+  const { server, store, list, titles } = show('ant bee', { sort: 'title' })
+  await settle()
+  server.isUp = false
+  list.reload()
+  await settle()
+  expect([titles(), list.getState().error?.message]).toEqual(['ant bee', 'Network Error'])
+  server.isUp = true
+  server.tasks.push(task('cat'))
+  store.reload({ onlyFailed: true })
+  await settle()
+  expect([titles(), list.getState().error]).toEqual(['ant bee cat', null])
+})

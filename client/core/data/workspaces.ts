@@ -1,0 +1,56 @@
+import {
+  type EntityReadOptions,
+  entityRestClient,
+  type RequestOptions,
+  toCaching,
+  toConfig,
+} from '#client/core/data/entityRestClient.ts'
+import { request } from '#client/core/http/httpClient.ts'
+import { readThrough } from '#client/core/http/readThrough.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+
+type Workspace = RecordOf<'Workspace'>
+
+const pathOf = (id: string) => `/workspaces/${encodeURIComponent(id)}`
+
+const read = <Answer>(key: string, path: string, options: EntityReadOptions) =>
+  readThrough(key, signal => request<Answer>('GET', path, undefined, undefined, { ...toConfig(options), signal }), {
+    ...toCaching('Workspace', options),
+    workspaceScoped: false,
+  })
+
+/** What belongs to a person's workspaces, whichever of them they are in. */
+export const workspaces = {
+  list: (options: EntityReadOptions = {}) => read<Workspace[]>('read:workspaces', '/workspaces', options),
+
+  get: (id: string, options: EntityReadOptions = {}) => read<Workspace>(`read:workspace:${id}`, pathOf(id), options),
+
+  /** The same `client_request_id` again answers the same workspace. */
+  create: (workspace: { name: string; client_request_id?: string }, options: RequestOptions = {}) =>
+    request<Workspace>('POST', '/workspaces', workspace, options.mutationId, toConfig(options)),
+
+  update: (id: string, patch: Patch<'Workspace'>, options: RequestOptions = {}) =>
+    request<Workspace>('PATCH', pathOf(id), patch, options.mutationId, {
+      ...toConfig(options),
+      requestWorkspaceId: id,
+    }),
+}
+
+/** What screens ask about one workspace, also about another than the active one. */
+export const workspace = {
+  /** Who is there, and as what. */
+  async getMemberDirectory(
+    id: string,
+    { includeInactive = false, ...options }: EntityReadOptions & { includeInactive?: boolean } = {},
+  ) {
+    const there = { ...options, requestWorkspaceId: id }
+    const status = includeInactive ? undefined : 'active'
+    const [memberships, members, roles, teams] = await Promise.all([
+      entityRestClient.filter('WorkspaceMembership', { status }, 'user_email', 10_000, there),
+      entityRestClient.list('User', 10_000, there),
+      entityRestClient.list('Role', 500, there),
+      entityRestClient.list('Team', 500, there),
+    ])
+    return { memberships, members, roles, teams }
+  },
+}

@@ -1,0 +1,89 @@
+import { io, type Socket } from 'socket.io-client'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { apiBase } from '#client/core/http/resolveApiUrl.ts'
+import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
+import { watchWorkspaceEvents } from '#client/core/live/watchWorkspaceEvents.ts'
+import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import type { BrowserMessages, ServerMessages } from '#common/core/live.ts'
+
+/** A little more, since what a screen reads first may be asked for before this begins. */
+const MARGIN_MS = 1_000
+
+/**
+ * Announces in this page what the server tells of changes. Call it when somebody has signed in, and its answer when the
+ * session ends.
+ */
+export function connectRealtime() {
+  let token = ''
+  const socket: Socket<ServerMessages, BrowserMessages> = io(new URL(apiBase, window.location.origin).origin, {
+    transports: ['websocket', 'polling'],
+    tryAllTransports: true,
+    // Each attempt takes the token as it is then.
+    auth: answer => answer({ token: (token = accessTokenStore.get()) }),
+  })
+
+  /** For each workspace the last position that this page heard of, or the time at which it began to read there. */
+  const known = new Map<string, string | number>([[getActiveWorkspaceId(), Date.now()]])
+  let watched = ''
+  const note = (position: string) => {
+    if (watched) known.set(watched, position)
+  }
+
+  const watcher = watchWorkspaceEvents(socket, {
+    getWorkspaceId: getActiveWorkspaceId,
+    getSince(workspaceId) {
+      const last = known.get(workspaceId)
+      return typeof last === 'number' ? Date.now() - last + MARGIN_MS : last
+    },
+    onAnswer(workspaceId, { position }) {
+      watched = workspaceId
+      if (position) note(position)
+    },
+    onReady: (_workspaceId, { isComplete = false }) =>
+      raiseWhatAllHear(() => dispatchAppEvent('ririda:realtime-connected', { isComplete })),
+  })
+
+  socket.on('entities:changed', (notices, position) => {
+    raiseWhatAllHear(() => {
+      for (const notice of notices) dispatchAppEvent('ririda:entity-changed', { ...notice, record: null })
+    })
+    note(position)
+  })
+  socket.on('events:missed', position => {
+    dispatchAppEvent('ririda:realtime-connected', { isComplete: false })
+    note(position)
+  })
+  socket.on('access:changed', (workspaceId, position) => {
+    raiseWhatAllHear(() => dispatchAppEvent('workspace-access-changed', { workspaceId }))
+    note(position)
+  })
+
+  let retry: ReturnType<typeof setTimeout> | undefined
+  socket.on('connect_error', ({ message }) => {
+    if (socket.active) return // it tries again by itself
+    if (message !== 'SESSION_EXPIRED') retry = setTimeout(watcher.recover, 2_000)
+    // A late refusal of an earlier session says nothing about this one.
+    else if (token === accessTokenStore.get()) dispatchAppEvent('ririda:auth-expired', null)
+    else socket.connect()
+  })
+
+  const connections = new AbortController()
+  const { signal } = connections
+  window.addEventListener('online', () => watcher.recover(), { signal })
+  window.addEventListener(
+    'active-workspace-changed',
+    ({ detail: { workspaceId } }) => {
+      watched = ''
+      if (workspaceId && !known.has(workspaceId)) known.set(workspaceId, Date.now())
+      watcher.watch()
+    },
+    { signal },
+  )
+
+  return () => {
+    connections.abort()
+    clearTimeout(retry)
+    watcher.dispose()
+    socket.disconnect()
+  }
+}

@@ -1,0 +1,181 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { io, type Socket } from 'socket.io-client'
+import { afterAll, expect, onTestFinished, test } from 'vitest'
+import { z } from 'zod'
+import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
+import account from '#server/account/feature.ts'
+import { openDatabase } from '#server/core/database.ts'
+import { type Door, openDoor } from '#server/core/door.ts'
+import { feature } from '#server/core/feature.ts'
+import { startPostgres } from '#server/core/postgres.ts'
+import { readSettings } from '#server/core/settings.ts'
+import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { ageSession, seedPeople } from '#tests/people.ts'
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    Whisper: { text: string; member_emails: string[] }
+  }
+}
+const whispers = feature({}, f => {
+  f.record('Whisper', {
+    fields: { text: z.string(), member_emails: z.array(z.string()) },
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: 'EDIT',
+    people: ({ member_emails }) => member_emails,
+  })
+})
+
+const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+const { url, stop } = await startPostgres(join(folder, 'database'))
+const database = await openDatabase('', url)
+await seedPeople(database)
+
+/** Two server processes of one database. */
+const doors: Door[] = []
+for (const [DATA_DIR, own] of [
+  [join(folder, 'one'), database],
+  [join(folder, 'other'), await openDatabase('', url)],
+] as const) {
+  const door = openDoor(own, [account, workspaces, spaces, tasks, whispers], readSettings({ DATA_DIR }))
+  await door.listen()
+  doors.push(door)
+}
+afterAll(async () => {
+  for (const door of doors) await door.close()
+  await stop()
+  rmSync(folder, { recursive: true })
+})
+
+async function call(person: string, request: string, payload: object = {}, mutationId = '') {
+  const [method, path] = request.split(' ') as ['POST' | 'PATCH' | 'DELETE', string]
+  const headers = { authorization: `Bearer ${person}`, 'x-workspace-id': 'workspace', 'x-mutation-id': mutationId }
+  const { statusCode, body } = await doors[0]!.inject({ method, url: `/api${path}`, headers, payload })
+  expect(body).toBe(statusCode < 300 ? body : '')
+  return body && JSON.parse(body)
+}
+const addList = (name: string, fields: object = {}, mutationId = '') =>
+  call('ada', 'POST /entities/List', { id: name, name, space_id: 'studio', ...fields }, mutationId)
+
+/** A browser at the other process, and what it hears. */
+async function watch(person: string, since?: Watch['since'], workspaceId = 'workspace') {
+  const { port } = doors[1]!.server.address() as { port: number }
+  const socket: Socket<ServerMessages, BrowserMessages> = io(`http://localhost:${port}`, { auth: { token: person } })
+  onTestFinished(() => void socket.disconnect())
+  const heard: string[] = []
+  const notices: Notice[] = []
+  let position = ''
+  socket.on('entities:changed', (news, now) => {
+    notices.push(...news)
+    heard.push(...news.map(({ action, id }) => `${id} ${action}`))
+    position = now
+  })
+  socket.on('access:changed', workspace => heard.push(`access to ${workspace} changed`))
+  socket.on('disconnect', () => heard.push('the end'))
+  const answer = await socket.emitWithAck('events:watch', { workspaceId, since })
+  position ||= answer.position!
+  return { socket, heard, notices, answer, position: () => position }
+}
+
+test('who may read a record hears of it, and who no longer may hears only that it is gone', async () => {
+  const [bea, gil] = [await watch('bea'), await watch('gil')]
+  await addList('plans', {}, 'of-ada')
+  await expect.poll(() => bea.heard).toEqual(['plans created'])
+  expect(bea.notices[0]).toEqual({
+    entity: 'List',
+    action: 'created',
+    id: 'plans',
+    revision: expect.any(String),
+    workspaceId: 'workspace',
+    mutationId: 'of-ada',
+  })
+  await call('ada', 'POST /functions/setListPrivacy', { list_id: 'plans', is_private: true })
+  await expect.poll(() => bea.heard.slice(1)).toEqual(['plans deleted', 'access to workspace changed'])
+  await call('ada', 'PATCH /entities/List/plans', { name: 'Secret plans' })
+  await addList('notes')
+  await expect.poll(() => bea.heard.slice(3)).toEqual(['notes created'])
+  expect(gil.heard).toEqual([])
+
+  const grant = { entity_type: 'List', entity_id: 'notes', principal_type: 'USER', principal_id: 'gil@example.com' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, access_level: 'VIEW' })
+  await expect.poll(() => gil.heard).toContain('access to workspace changed')
+
+  const { id } = await call('gil', 'POST /workspaces', { name: 'Garden' })
+  await expect.poll(() => gil.heard).toContain(`access to ${id} changed`)
+})
+
+test('people hear of what is theirs in whichever workspace they are, and nobody else does, not even the owner', async () => {
+  const { id } = await call('gil', 'POST /workspaces', { name: 'Kitchen' })
+  const [gil, ada] = [await watch('gil', undefined, id), await watch('ada')]
+  const whisper = { id: 'hush', text: 'Hush', member_emails: ['gil@example.com'] }
+  await call('bea', 'POST /entities/Whisper', whisper)
+  await expect.poll(() => gil.heard).toEqual(['hush created'])
+  await addList('loud')
+  await expect.poll(() => ada.heard).toContain('loud created')
+  expect([gil.heard, ada.heard]).toEqual([['hush created'], ['loud created']])
+})
+
+test('a browser that was away is told exactly what it missed, if that can be said', async () => {
+  const before = await watch('bea')
+  await addList('first')
+  await expect.poll(() => before.heard).toEqual(['first created'])
+  before.socket.disconnect()
+  await addList('second')
+  await addList('hidden', { is_private: true })
+  for (const list of ['second', 'hidden'])
+    await call('ada', 'POST /entities/Task', { id: `${list}-task`, title: 'Dig', list_id: list })
+  await call('ada', 'PATCH /entities/Task/second-task', { title: 'Plant' })
+  await expect
+    .poll(async () => (await watch('bea', before.position())).heard)
+    .toEqual(['second created', 'second-task created', 'second-task updated'])
+
+  const isComplete = async (since: Watch['since']) => (await watch('bea', since)).answer.isComplete
+  expect(await isComplete(before.position())).toBe(true)
+  expect(await isComplete(undefined)).toBe(false)
+  expect(await isComplete(`1/${before.position().split('/')[1]}`)).toBe(false) // years ago
+  expect(await isComplete(1e9)).toBe(false)
+  await call('ada', 'POST /functions/setListPrivacy', { list_id: 'second', is_private: true })
+  await expect.poll(() => isComplete(before.position())).toBe(false)
+})
+
+test('changes at the same moment all arrive, once each, through failures and in whatever order they are stored', async () => {
+  const bea = await watch('bea')
+  const change = (door: Door, number: number) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      const { id } = await c
+        .systemIn('workspace')
+        .create('List', { id: `many-${number}`, name: '', space_id: 'studio' })
+      if (number % 5 === 0) throw new Error(`${id} fails`)
+    })
+  const numbers = Array.from({ length: 200 }, (_, number) => number)
+  await Promise.allSettled(numbers.map(number => change(doors[number % 2]!, number)))
+  const stored = numbers.filter(number => number % 5).map(number => `many-${number} created`)
+  const heard = () => bea.heard.filter(each => each.startsWith('many')).toSorted()
+  await expect.poll(heard).toEqual(stored.toSorted())
+})
+
+test('news end with the session, however it ends, and with the membership', async () => {
+  const [gil, bea, ada] = [await watch('gil'), await watch('bea'), await watch('ada')]
+  await call('gil', 'POST /auth/logout')
+  await expect.poll(() => gil.heard).toEqual(['the end'])
+  const refused = new Promise(resolve => gil.socket.once('connect_error', ({ message }) => resolve(message)))
+  gil.socket.connect()
+  expect(await refused).toBe('SESSION_EXPIRED')
+
+  await doors[0]!.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'deactivated' }),
+  )
+  await expect.poll(() => bea.heard).toEqual(['access to workspace changed'])
+  await addList('last')
+  expect(await bea.socket.emitWithAck('events:watch', { workspaceId: 'workspace' })).toEqual({ ok: false })
+  expect(bea.heard).toHaveLength(1)
+
+  await ageSession(database, 'ada', 1e12)
+  ada.socket.emit('events:watch', { workspaceId: 'workspace' }, () => {}) // as every browser does now and then
+  await expect.poll(() => ada.heard).toContain('the end')
+})

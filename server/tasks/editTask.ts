@@ -1,0 +1,140 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import type { Draft, RecordOf } from '#common/core/records.ts'
+import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
+import { withOneName } from '#common/tasks/fieldNames.ts'
+import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
+import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { once } from '#server/core/ledger.ts'
+import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
+
+type Task = RecordOf<'Task'>
+type Fields = Record<string, unknown>
+type Edit = TaskEditRequest & { task_id: string }
+
+export async function editTask(edit: Edit, c: Changing): Promise<TaskEditAnswer> {
+  const { task_id, workspace_id, mutation_id, operation, patch } = edit
+  if (workspace_id !== c.caller.workspace) throw wrongInput('The edit belongs to another workspace.')
+  let task: Task | null | undefined
+  const outcome = await once(c, mutation_id, { task_id, operation, patch }, async () => {
+    const result = await apply(edit, c)
+    task = result.task
+    return { status: result.conflict_id ? 'CONFLICT' : 'APPLIED', conflict_id: result.conflict_id ?? null } as const
+  })
+  // The same edit again gets the same answer, but the task as it is by now.
+  if (task === undefined) task = await find(c, task_id)
+  return { ...outcome, task, replicated: true, replication_required: false } // there is only this site
+}
+
+async function find(c: Changing, id: string) {
+  try {
+    return await c.get('Task', id)
+  } catch (error) {
+    if (error instanceof Refusal && error.status === 404) return null
+    throw error
+  }
+}
+
+async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
+  const { task_id, operation } = edit
+  const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
+  const patch = withOneName(Object.fromEntries(Object.entries(given).filter(([field]) => !field.startsWith('__'))))
+  if (operation === 'create') {
+    const task = await createTask(c, { ...patch, id: task_id } as Draft<'Task'>)
+    checkRole(c, task, operation)
+    return { task }
+  }
+  await c.check('Task', task_id, 'EDIT')
+  if (operation === 'delete') {
+    checkRole(c, await c.get('Task', task_id), operation)
+    await c.asSystem.remove('Task', task_id)
+    return { task: null }
+  }
+
+  let clashes: Fields = {}
+  const change = async (task: Task) => {
+    checkRole(c, task, operation)
+    const { followers = task.followers ?? [] } = patch as Partial<Task>
+    if (Array.isArray(__addFollowerEmails)) patch.followers = [...new Set([...followers, ...__addFollowerEmails])]
+    const merged = await merge(edit, patch, task, c)
+    const isOpened = 'is_private' in merged.changes || 'member_emails' in merged.changes
+    if (isOpened && task.created_by !== c.caller.email) await c.check('Task', task_id, 'MANAGE')
+    clashes = merged.clashes
+    return merged.changes
+  }
+  const task = await changeTask(c, task_id, change, !!__skipTaskActivity)
+  if (!Object.keys(clashes).length) return { task }
+  return { task, conflict_id: await keepBoth(task, clashes, c) }
+}
+
+/** What people may do to tasks by their role, besides the level that they hold where the task lies. */
+function checkRole({ caller }: Changing, task: Task, operation: Edit['operation']) {
+  if (task.personal_list) return
+  const { permissions, email } = caller
+  // Whoever made a task may delete it, unless that was taken from them.
+  const isOwn = task.created_by === email && permissions['tasks.delete'] !== false
+  const isAllowed =
+    operation === 'delete'
+      ? isOwn || hasPermission(permissions, 'tasks.delete')
+      : hasPermission(permissions, 'tasks.edit')
+  if (!isAllowed) throw forbidden()
+}
+
+async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fields, current: Task, c: Changing) {
+  const isObserved = base_revision !== 'unobserved'
+  const edit = { base: isObserved ? base_snapshot : {}, patch, current: { ...current } }
+  const isOutdated = isObserved && base_revision !== current.record_revision
+  const field = isOutdated ? contestedFields(edit) : []
+  if (!field.length) return mergeTaskEdit(edit, [])
+  const history = await c.asSystem.list('ActivityLog', { query: { task_id, field } })
+  const since = history
+    .filter(({ task_revision }) => task_revision > base_revision)
+    .toSorted((one, other) => (one.task_revision < other.task_revision ? -1 : 1))
+    .map(change => ({ ...change, isOwn: change.user_email === c.caller.email }))
+  return mergeTaskEdit(edit, since)
+}
+
+/** Keeps what the sender wanted beside what is stored, until somebody decides. */
+async function keepBoth(task: Task, clashes: Fields, c: Changing) {
+  const user_email = c.caller.email
+  const stored = pick({ ...task }, clashes)
+  const query = { existing_entity_id: task.id, user_email, status: 'OPEN', source: 'task_edit' }
+  const [open] = await c.asSystem.list('ImportConflict', { query, limit: 1 })
+  if (open) {
+    // Several edits that were made without connection are one question.
+    await c.asSystem.update('ImportConflict', open.id, {
+      existing_snapshot: lay(stored, open.existing_snapshot),
+      incoming_snapshot: lay(clashes, open.incoming_snapshot),
+    })
+    return open.id
+  }
+  const { id } = await c.asSystem.create('ImportConflict', {
+    status: 'OPEN',
+    source: 'task_edit',
+    entity_type: 'Task',
+    existing_entity_id: task.id,
+    conflict_type: 'edit',
+    operation: 'update',
+    title: `Task conflict: ${task.title}`,
+    summary: `Two people have changed "${task.title}" at once. Review current and incoming versions before replacing it.`,
+    user_email,
+    existing_snapshot: stored,
+    incoming_snapshot: clashes,
+  })
+  return id
+}
+
+/** The same fields of a task as in `fields`, and of its custom fields the same ones. */
+const pick = (task: Fields, fields: Fields): Fields =>
+  Object.fromEntries(
+    Object.entries(fields).map(([field, value]) => [
+      field,
+      field === 'custom_fields_values' ? pick(Object(task[field]), Object(value)) : (task[field] ?? null),
+    ]),
+  )
+
+/** Some fields laid over others, and each custom field by itself. */
+function lay(fields: Fields, over: Fields): Fields {
+  const custom = { ...Object(over.custom_fields_values), ...Object(fields.custom_fields_values) }
+  return { ...over, ...fields, ...(Object.keys(custom).length && { custom_fields_values: custom }) }
+}

@@ -1,0 +1,100 @@
+import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import { withAllNames } from '#common/tasks/fieldNames.ts'
+import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+// The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
+// and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
+
+type Task = RecordOf<'Task'>
+type TaskPatch = Patch<'Task'>
+
+/** What reports count with, however quietly it changes. */
+const counted = ['list_id', 'status', 'sprint_id', 'story_points']
+
+export async function createTask(c: Changing, draft: Draft<'Task'>) {
+  const task = await c.asSystem.create('Task', withAllNames({ ...draft, ...(await findPlace(c, draft)) }))
+  // With an id of its own, since a repeated draft gets the task that is there already.
+  await tell(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
+  return task
+}
+
+type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
+
+/**
+ * Changes a task by what `change` makes of it as it is now. `isQuiet` leaves nothing in the history but what reports count
+ * with.
+ */
+export const changeTask = (c: Changing, id: string, change: TaskChange, isQuiet = false) =>
+  store(c, id, isQuiet, async task => {
+    const patch = await change(task)
+    return withAllNames({ ...patch, ...(await findPlace(c, patch, task)) })
+  })
+
+async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
+  let before!: Task
+  let patch!: TaskPatch
+  const after = await c.asSystem.update('Task', id, async task => {
+    before = task
+    patch = await change(task)
+    return patch
+  })
+  const isTold = (field: string) => {
+    if (isQuiet) return counted.includes(field)
+    const leader = companions[field]
+    return field !== 'backlog_order' && !(leader && leader in patch)
+  }
+  const changes = (Object.keys(patch) as (keyof TaskPatch)[])
+    .filter(field => isTold(field) && !isSame(before[field], after[field]))
+    .map(field => {
+      if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
+      return { field, from: before[field] ?? null, to: after[field] ?? null }
+    })
+  await tell(c, after, 'task.updated', changes)
+  if (!isSame(before.list_id, after.list_id)) {
+    const { list_id, space_id, folder_id } = after
+    const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })
+    for (const subtask of subtasks) await store(c, subtask.id, isQuiet, () => ({ list_id, space_id, folder_id }))
+  }
+  return after
+}
+
+interface Change {
+  id?: string
+  field: string
+  from: unknown
+  to: unknown
+}
+
+const tell = (c: Changing, task: Task, action: 'task.created' | 'task.updated', changes: Change[]) =>
+  Promise.all(
+    changes.map(change =>
+      c.asSystem.create('ActivityLog', {
+        ...change,
+        action,
+        task_id: task.id,
+        task_revision: task.record_revision,
+        user_email: c.caller.email,
+      }),
+    ),
+  )
+
+/** Where a task comes to lie, and what follows from that. */
+async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<TaskPatch> {
+  const { list_id, parent_task_id, personal_list } = patch
+  if (parent_task_id) {
+    await c.check('Task', parent_task_id, 'EDIT')
+    const parent = await c.asSystem.get('Task', parent_task_id)
+    const { personal_list = false, personal_list_owner_email = null, space_id, folder_id } = parent
+    return { personal_list, personal_list_owner_email, list_id: parent.list_id, space_id, folder_id }
+  }
+  if (personal_list && !task) return { personal_list_owner_email: c.caller.email, list_id: null, parent_task_id: null }
+  if (personal_list && !task?.personal_list) throw wrongInput('Only a new task can be personal.')
+  if (!list_id || list_id === task?.list_id) return {}
+  await c.check('List', list_id, 'EDIT')
+  const { space_id, folder_id = null } = await c.get('List', list_id)
+  // A subtask that goes elsewhere without its task becomes a task of its own, and a personal one is there for all.
+  const shared = task?.personal_list && { personal_list: false, personal_list_owner_email: null, is_private: false }
+  return { space_id, folder_id, parent_task_id: null, ...shared }
+}
