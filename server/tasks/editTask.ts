@@ -37,7 +37,8 @@ async function find(c: Changing, id: string) {
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
   const { task_id, operation } = edit
-  const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
+  // Space and folder follow from the list.
+  const { __skipTaskActivity, __addFollowerEmails, space_id: _space, folder_id: _folder, ...given } = edit.patch
   const patch = withOneName(Object.fromEntries(Object.entries(given).filter(([field]) => !field.startsWith('__'))))
   if (operation === 'create') {
     const task = await createTask(c, { ...patch, id: task_id } as Draft<'Task'>)

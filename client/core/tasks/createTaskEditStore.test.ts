@@ -105,6 +105,16 @@ test('the same edit twice is one edit', async () => {
   expect(sent).toHaveLength(1)
 })
 
+test('the same words are another edit after somebody else has changed them', async () => {
+  const page = openPage()
+  page.store.remember({ id: 't', workspace_id: 'w', record_revision: '1', title: 'A' })
+  page.server.answer = offline // but the server has it
+  await page.codeOf(page.store.submit('t', { title: 'B' }))
+  page.store.remember({ id: 't', workspace_id: 'w', record_revision: '3', title: 'C' })
+  await page.codeOf(page.store.submit('t', { title: 'B' }))
+  expect(page.states()).toEqual(['PENDING', 'PENDING'])
+})
+
 test('a subtask waits for its task', async () => {
   const page = openPage()
   page.server.answer = offline

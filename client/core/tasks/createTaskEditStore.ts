@@ -200,6 +200,8 @@ export function createTaskEditStore({
         edit.operation === wanted.operation &&
         !['CONFLICT', 'REVIEW_REQUIRED'].includes(edit.state) &&
         isEqual(edit.patch, wanted.patch) &&
+        // After news of the task the same words are another change: the server may have stored the first one long ago.
+        edit.base_revision === wanted.base_revision &&
         (!isBaseGiven || isEqual(edit.base_snapshot, wanted.base_snapshot)) &&
         !isOutdated(edit),
     )
