@@ -12,16 +12,18 @@ import { feature } from '#server/core/feature.ts'
 import { startPostgres } from '#server/core/postgres.ts'
 import { readSettings } from '#server/core/settings.ts'
 import spaces from '#server/spaces/feature.ts'
-import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { ageSession, seedPeople } from '#tests/people.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
+    Errand: { title: string; list_id: string }
     Whisper: { text: string; member_emails: string[] }
   }
 }
-const whispers = feature({}, f => {
+const examples = feature({}, f => {
+  const errand = { title: z.string(), list_id: z.string() }
+  f.record('Errand', { fields: errand, parent: 'List', read: 'VIEW', write: 'EDIT' })
   f.record('Whisper', {
     fields: { text: z.string(), member_emails: z.array(z.string()) },
     parent: 'Workspace',
@@ -42,7 +44,7 @@ for (const [DATA_DIR, own] of [
   [join(folder, 'one'), database],
   [join(folder, 'other'), await openDatabase('', url)],
 ] as const) {
-  const door = openDoor(own, [account, workspaces, spaces, tasks, whispers], readSettings({ DATA_DIR }))
+  const door = openDoor(own, [account, workspaces, spaces, examples], readSettings({ DATA_DIR }))
   await door.listen()
   doors.push(door)
 }
@@ -128,8 +130,8 @@ test('a browser that was away is told exactly what it missed, if that can be sai
   await addList('second')
   await addList('hidden', { is_private: true })
   for (const list of ['second', 'hidden'])
-    await call('ada', 'POST /entities/Task', { id: `${list}-task`, title: 'Dig', list_id: list })
-  await call('ada', 'PATCH /entities/Task/second-task', { title: 'Plant' })
+    await call('ada', 'POST /entities/Errand', { id: `${list}-task`, title: 'Dig', list_id: list })
+  await call('ada', 'PATCH /entities/Errand/second-task', { title: 'Plant' })
   await expect
     .poll(async () => (await watch('bea', before.position())).heard)
     .toEqual(['second created', 'second-task created', 'second-task updated'])
