@@ -15,6 +15,7 @@ import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { ageSession, seedPeople } from '#tests/people.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -127,12 +128,11 @@ test('a browser that was away is told exactly what it missed, if that can be sai
   before.socket.disconnect()
   await addList('second')
   await addList('hidden', { is_private: true })
-  for (const list of ['second', 'hidden'])
-    await call('ada', 'POST /entities/Task', { id: `${list}-task`, title: 'Dig', list_id: list })
-  await call('ada', 'PATCH /entities/Task/second-task', { title: 'Plant' })
+  await call('ada', 'POST /tasks/secret/edits', taskEdit({ title: 'Dig', list_id: 'hidden' }, 'create'))
+  await call('ada', 'PATCH /entities/List/second', { name: 'Later' })
   await expect
     .poll(async () => (await watch('bea', before.position())).heard)
-    .toEqual(['second created', 'second-task created', 'second-task updated'])
+    .toEqual(['second created', 'second updated'])
 
   const isComplete = async (since: Watch['since']) => (await watch('bea', since)).answer.isComplete
   expect(await isComplete(before.position())).toBe(true)
