@@ -5,7 +5,7 @@ type Fields = Record<string, unknown>
 
 /** What the sender saw, what they send, and what others and the sender did meanwhile, one after the other. */
 interface Case {
-  base: Fields
+  base?: Fields
   patch: Fields
   meanwhile?: { by: 'other' | 'sender'; patch: Fields }[]
   /** What is stored afterwards, as far as it matters. */
@@ -110,12 +110,11 @@ test.for<[string, Case]>([
     },
   ],
   [
-    'who knows no custom field changes only those that they send',
+    'who has not seen the task sets what they send, and of custom fields only those',
     {
-      base: {},
-      patch: { custom_fields_values: { size: 2 } },
-      meanwhile: [sender({ custom_fields_values: { size: 1, colour: 'red' } })],
-      stored: { custom_fields_values: { size: 2, colour: 'red' } },
+      patch: { custom_fields_values: { size: 2 }, followers: ['ada'] },
+      meanwhile: [other({ custom_fields_values: { size: 1, colour: 'red' }, followers: ['bea'] })],
+      stored: { custom_fields_values: { size: 2, colour: 'red' }, followers: ['ada'] },
     },
   ],
   [
@@ -176,7 +175,7 @@ test.for<[string, Case]>([
     },
   ],
 ])('%s', ([, { base, patch, meanwhile = [], stored, clashes = {} }]) => {
-  let current = base
+  let current = base ?? {}
   const since = meanwhile.flatMap(change => {
     const before = current
     current = { ...current, ...change.patch }
@@ -188,7 +187,7 @@ test.for<[string, Case]>([
     }))
   })
   // The server reads no more of the history than this.
-  const contested = contestedFields({ base, patch, current })
+  const contested = base ? contestedFields({ base, patch, current }) : []
   const merged = mergeTaskEdit(
     { base, patch, current },
     since.filter(({ field }) => contested.includes(field)),

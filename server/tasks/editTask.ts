@@ -83,7 +83,7 @@ function checkRole({ caller }: Changing, task: Task, operation: Edit['operation'
 
 async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fields, current: Task, c: Changing) {
   const isObserved = base_revision !== 'unobserved'
-  const edit = { base: isObserved ? base_snapshot : {}, patch, current: { ...current } }
+  const edit = { base: isObserved ? base_snapshot : undefined, patch, current: { ...current } }
   const isOutdated = isObserved && base_revision !== current.record_revision
   const field = isOutdated ? contestedFields(edit) : []
   if (!field.length) return mergeTaskEdit(edit, [])

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import { type Server, startServer } from '#tests/app.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 async function post(server: Server, path: string, body: object) {
   const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace', 'content-type': 'application/json' }
@@ -19,38 +20,30 @@ test(
     onTestFinished(() => rmSync(DATA_DIR, { recursive: true, maxRetries: 20 }))
     const first = await startServer({ DATA_DIR })
     await post(first, '/entities/List', { id: 'plans', name: 'Plans', space_id: 'studio' })
-    const edit = (server: Server, mutation_id: string, operation: string, patch: object) =>
-      post(server, '/tasks/tent/edits', {
-        mutation_id,
-        operation,
-        patch,
-        workspace_id: 'workspace',
-        base_revision: 'unobserved',
-        base_snapshot: {},
-        base_site: 'current',
-      })
-    await edit(first, 'new', 'create', { title: 'Tent', list_id: 'plans' })
+    const edit = (server: Server, mutation_id: string, patch: object, operation?: 'create') =>
+      post(server, '/tasks/tent/edits', { ...taskEdit(patch, operation), mutation_id })
+    await edit(first, 'new', { title: 'Tent', list_id: 'plans' }, 'create')
 
-    const people = Array.from({ length: 100 }, (_, index) => `${index}@example.com`)
-    const follow = (server: Server, email: string) => edit(server, email, 'update', { followers: [email] })
+    const fields = Array.from({ length: 100 }, (_, index) => `field-${index}`)
+    const fill = (server: Server, field: string) => edit(server, field, { custom_fields_values: { [field]: 1 } })
     const confirmed: string[] = []
-    const sent = people.map(async email => {
-      await follow(first, email)
-      if (confirmed.push(email) === 30) await first.stop('SIGKILL')
+    const sent = fields.map(async field => {
+      await fill(first, field)
+      if (confirmed.push(field) === 30) await first.stop('SIGKILL')
     })
     await Promise.allSettled(sent)
-    expect(confirmed.length).toBeLessThan(people.length)
+    expect(confirmed.length).toBeLessThan(fields.length)
 
     const second = await startServer({ DATA_DIR })
     onTestFinished(() => second.stop())
     const find = (kind: string, query: object) => post(second, `/entities/${kind}/filter`, { query, limit: 1000 })
     const [kept] = await find('Task', { id: 'tent' })
-    expect(kept.followers).toEqual(expect.arrayContaining(confirmed))
+    expect(Object.keys(kept.custom_fields_values)).toEqual(expect.arrayContaining(confirmed))
 
     // The browser sends again whatever it has no answer to, and with several tabs also what it has.
-    await Promise.all(people.map(email => follow(second, email)))
+    await Promise.all(fields.map(field => fill(second, field)))
     const [task] = await find('Task', { id: 'tent' })
-    expect(task.followers.toSorted()).toEqual(people.toSorted())
-    expect(await find('ActivityLog', { task_id: 'tent', field: 'followers' })).toHaveLength(people.length)
+    expect(Object.keys(task.custom_fields_values).toSorted()).toEqual(fields.toSorted())
+    expect(await find('ActivityLog', { task_id: 'tent', field: 'custom_fields_values' })).toHaveLength(fields.length)
   },
 )

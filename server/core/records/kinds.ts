@@ -101,7 +101,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
 
     /** What the table holds beside a document, so that it is found by its declared fields. */
     findableBy(doc: Doc, files: string[]) {
-      const keys = index.flatMap(field => [doc[field] ?? []].flat().map(value => keyOf(field, value))).concat(files)
+      const indexed = index.flatMap(field => [doc[field] ?? []].flat().map(value => keyOf(field, value)))
+      const keys = rules.opensNoFiles ? indexed : indexed.concat(files)
       const texts = search.flatMap(field => [doc[field]].flat()).filter(value => typeof value === 'string')
       const words = texts.flatMap(wordsOf)
       const series = rules.series ? (doc[rules.series] ?? null) : null

@@ -29,6 +29,8 @@ interface Fields<K extends Kind> {
    * the example of another kind, whose id is "sample-List". This says what it can not guess.
    */
   sample?: Partial<Records[K]>
+  /** Only tells of files, as a history does: nobody reads a file because it stands here. */
+  opensNoFiles?: boolean
   /** Is gone for good when it is deleted, as a reaction is. So is what decides who reaches what. */
   skipsTrash?: boolean
 }
