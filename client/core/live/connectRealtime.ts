@@ -6,6 +6,8 @@ import { watchWorkspaceEvents } from '#client/core/live/watchWorkspaceEvents.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { BrowserMessages, ServerMessages } from '#common/core/live.ts'
 
+const RETRY_MS = 2_000
+
 /** A little more, since what a screen reads first may be asked for before this begins. */
 const MARGIN_MS = 1_000
 
@@ -16,8 +18,8 @@ const MARGIN_MS = 1_000
 export function connectRealtime() {
   let token = ''
   const socket: Socket<ServerMessages, BrowserMessages> = io(new URL(apiBase, window.location.origin).origin, {
-    transports: ['websocket', 'polling'],
-    tryAllTransports: true,
+    transports: ['websocket'],
+    reconnectionDelayMax: RETRY_MS,
     // Each attempt takes the token as it is then.
     auth: answer => answer({ token: (token = accessTokenStore.get()) }),
   })
@@ -60,8 +62,10 @@ export function connectRealtime() {
 
   let retry: ReturnType<typeof setTimeout> | undefined
   socket.on('connect_error', ({ message }) => {
+    // Some networks let only plain requests through. Where more is possible, this goes over to it.
+    socket.io.opts.transports = ['polling', 'websocket']
     if (socket.active) return // it tries again by itself
-    if (message !== 'SESSION_EXPIRED') retry = setTimeout(watcher.recover, 2_000)
+    if (message !== 'SESSION_EXPIRED') retry = setTimeout(watcher.recover, RETRY_MS)
     // A late refusal of an earlier session says nothing about this one.
     else if (token === accessTokenStore.get()) dispatchAppEvent('ririda:auth-expired', null)
     else socket.connect()
