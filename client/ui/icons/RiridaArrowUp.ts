@@ -1,0 +1,4 @@
+import { ArrowUp } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaArrowUp = drawPlainIcon('arrowUp', ArrowUp)

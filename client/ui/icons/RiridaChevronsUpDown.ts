@@ -1,0 +1,4 @@
+import { ChevronsUpDown } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaChevronsUpDown = drawPlainIcon('chevronsUpDown', ChevronsUpDown)

@@ -1,0 +1,4 @@
+import { Clapperboard } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaClips = drawPlainIcon('clips', Clapperboard)

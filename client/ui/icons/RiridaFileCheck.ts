@@ -1,0 +1,4 @@
+import { FileCheckCorner } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaFileCheck = drawPlainIcon('fileCheck', FileCheckCorner)

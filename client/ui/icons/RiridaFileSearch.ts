@@ -1,0 +1,4 @@
+import { FileSearch } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaFileSearch = drawPlainIcon('fileSearch', FileSearch)

@@ -1,0 +1,4 @@
+import { FolderPlus } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaFolderPlus = drawPlainIcon('folderPlus', FolderPlus)

@@ -1,0 +1,4 @@
+import { ClipboardList } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaForms = drawPlainIcon('forms', ClipboardList)

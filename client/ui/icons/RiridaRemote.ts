@@ -1,0 +1,4 @@
+import { MonitorUp } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaRemote = drawPlainIcon('remote', MonitorUp)

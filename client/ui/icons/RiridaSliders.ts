@@ -1,0 +1,4 @@
+import { SlidersHorizontal } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaSliders = drawPlainIcon('sliders', SlidersHorizontal)

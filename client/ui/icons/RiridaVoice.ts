@@ -1,0 +1,4 @@
+import { AudioLines } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaVoice = drawPlainIcon('voice', AudioLines)
