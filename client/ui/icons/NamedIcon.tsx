@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createElement, useSyncExternalStore } from 'react'
 import type { IconProps, RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 
 // Records name their icons, so any of them may be asked for. They come together, when a screen first shows one.
@@ -24,7 +24,7 @@ function subscribe(listener: () => void) {
   return () => void listeners.delete(listener)
 }
 
-interface NamedIconProps extends IconProps {
+interface NamedIconProps extends Omit<IconProps, 'name'> {
   /** As records keep it: "Flag", "ListChecks", "RiridaFolderOpen". */
   name: string | null | undefined
   /** For a name that no icon has. */
@@ -38,8 +38,7 @@ export function NamedIcon({ name, fallback = 'Circle', ...props }: NamedIconProp
     const { size = 24, className } = props
     return <svg width={size} height={size} className={className} aria-hidden />
   }
-  const Icon = findIcon(name ?? '') ?? findIcon(fallback) ?? findIcon('Circle')!
-  return <Icon {...props} />
+  return createElement(findIcon(name ?? '') ?? findIcon(fallback) ?? findIcon('Circle')!, props)
 }
 
 const components = new Map<string, RiridaIcon>()
