@@ -1,4 +1,4 @@
-import { ArrowDown } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushArrow } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaArrowDown = drawPlainIcon('arrowDown', ArrowDown)
+export const RiridaArrowDown = drawIcon('arrowDown', brushArrow('down'))

@@ -1,4 +1,4 @@
-import { ArrowLeft } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushArrow } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaArrowLeft = drawPlainIcon('arrowLeft', ArrowLeft)
+export const RiridaArrowLeft = drawIcon('arrowLeft', brushArrow('left'))

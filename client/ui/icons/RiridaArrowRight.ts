@@ -1,4 +1,4 @@
-import { ArrowRight } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushArrow } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaArrowRight = drawPlainIcon('arrowRight', ArrowRight)
+export const RiridaArrowRight = drawIcon('arrowRight', brushArrow('right'))

@@ -1,4 +1,4 @@
-import { ArrowUp } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushArrow } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaArrowUp = drawPlainIcon('arrowUp', ArrowUp)
+export const RiridaArrowUp = drawIcon('arrowUp', brushArrow('up'))

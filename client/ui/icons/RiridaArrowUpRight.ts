@@ -1,4 +1,4 @@
-import { ArrowUpRight } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushArrow } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaArrowUpRight = drawPlainIcon('arrowUpRight', ArrowUpRight)
+export const RiridaArrowUpRight = drawIcon('arrowUpRight', brushArrow('upRight'))

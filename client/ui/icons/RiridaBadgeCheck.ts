@@ -1,4 +1,3 @@
-import { BadgeCheck } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaBadgeCheck = drawPlainIcon('badgeCheck', BadgeCheck)
+export const RiridaBadgeCheck = drawBadgedIcon('badgeCheck', 'award', 'check')

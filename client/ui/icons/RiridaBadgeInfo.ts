@@ -1,4 +1,3 @@
-import { BadgeInfo } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaBadgeInfo = drawPlainIcon('badgeInfo', BadgeInfo)
+export const RiridaBadgeInfo = drawBadgedIcon('badgeInfo', 'award', 'alert')

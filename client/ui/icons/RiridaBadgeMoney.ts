@@ -1,4 +1,3 @@
-import { BadgeDollarSign } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaBadgeMoney = drawPlainIcon('badgeMoney', BadgeDollarSign)
+export const RiridaBadgeMoney = drawBadgedIcon('badgeMoney', 'award', 'coin')

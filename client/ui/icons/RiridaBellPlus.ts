@@ -1,4 +1,3 @@
-import { BellPlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaBellPlus = drawPlainIcon('bellPlus', BellPlus)
+export const RiridaBellPlus = drawBadgedIcon('bellPlus', 'bell', 'plus')

@@ -1,4 +1,3 @@
-import { BellRing } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaBellRing = drawPlainIcon('bellRing', BellRing)
+export const RiridaBellRing = drawBadgedIcon('bellRing', 'bell', 'alert')

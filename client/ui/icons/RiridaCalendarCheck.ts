@@ -1,4 +1,3 @@
-import { CalendarCheck } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaCalendarCheck = drawPlainIcon('calendarCheck', CalendarCheck)
+export const RiridaCalendarCheck = drawBadgedIcon('calendarCheck', 'calendar', 'check')

@@ -1,4 +1,3 @@
-import { CalendarClock } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaCalendarClock = drawPlainIcon('calendarClock', CalendarClock)
+export const RiridaCalendarClock = drawBadgedIcon('calendarClock', 'calendar', 'clock')

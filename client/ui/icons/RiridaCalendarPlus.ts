@@ -1,4 +1,3 @@
-import { CalendarPlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaCalendarPlus = drawPlainIcon('calendarPlus', CalendarPlus)
+export const RiridaCalendarPlus = drawBadgedIcon('calendarPlus', 'calendar', 'plus')

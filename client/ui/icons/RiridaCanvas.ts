@@ -1,4 +1,4 @@
-import { PencilRuler } from 'lucide'
+import { Presentation } from 'lucide'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 
-export const RiridaCanvas = drawPlainIcon('canvas', PencilRuler)
+export const RiridaCanvas = drawPlainIcon('canvas', Presentation)

@@ -1,4 +1,4 @@
-import { ChevronDown } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushChevron } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaChevronDown = drawPlainIcon('chevronDown', ChevronDown)
+export const RiridaChevronDown = drawIcon('chevronDown', brushChevron('down'))

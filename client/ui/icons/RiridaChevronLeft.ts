@@ -1,4 +1,4 @@
-import { ChevronLeft } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushChevron } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaChevronLeft = drawPlainIcon('chevronLeft', ChevronLeft)
+export const RiridaChevronLeft = drawIcon('chevronLeft', brushChevron('left'))

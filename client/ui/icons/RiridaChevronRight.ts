@@ -1,4 +1,4 @@
-import { ChevronRight } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushChevron } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaChevronRight = drawPlainIcon('chevronRight', ChevronRight)
+export const RiridaChevronRight = drawIcon('chevronRight', brushChevron('right'))

@@ -1,4 +1,4 @@
-import { ChevronUp } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushChevron } from '#client/ui/icons/drawing/nodes.ts'
 
-export const RiridaChevronUp = drawPlainIcon('chevronUp', ChevronUp)
+export const RiridaChevronUp = drawIcon('chevronUp', brushChevron('up'))

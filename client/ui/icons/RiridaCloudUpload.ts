@@ -1,4 +1,3 @@
-import { CloudUpload } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaCloudUpload = drawPlainIcon('cloudUpload', CloudUpload)
+export const RiridaCloudUpload = drawBadgedIcon('cloudUpload', 'cloud', 'up')

@@ -1,4 +1,3 @@
-import { CopyCheck } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaCopyCheck = drawPlainIcon('copyCheck', CopyCheck)
+export const RiridaCopyCheck = drawBadgedIcon('copyCheck', 'copy', 'check')

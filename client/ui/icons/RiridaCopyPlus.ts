@@ -1,4 +1,3 @@
-import { CopyPlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaCopyPlus = drawPlainIcon('copyPlus', CopyPlus)
+export const RiridaCopyPlus = drawBadgedIcon('copyPlus', 'copy', 'plus')

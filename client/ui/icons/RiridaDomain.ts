@@ -1,4 +1,4 @@
-import { Earth } from 'lucide'
+import { Globe } from 'lucide'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 
-export const RiridaDomain = drawPlainIcon('domain', Earth)
+export const RiridaDomain = drawPlainIcon('domain', Globe)

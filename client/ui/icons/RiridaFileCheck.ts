@@ -1,4 +1,3 @@
-import { FileCheckCorner } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFileCheck = drawPlainIcon('fileCheck', FileCheckCorner)
+export const RiridaFileCheck = drawBadgedIcon('fileCheck', 'file', 'check')

@@ -1,4 +1,3 @@
-import { FileClock } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFileClock = drawPlainIcon('fileClock', FileClock)
+export const RiridaFileClock = drawBadgedIcon('fileClock', 'file', 'clock')

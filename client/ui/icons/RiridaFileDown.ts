@@ -1,4 +1,3 @@
-import { FileDown } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFileDown = drawPlainIcon('fileDown', FileDown)
+export const RiridaFileDown = drawBadgedIcon('fileDown', 'file', 'down')

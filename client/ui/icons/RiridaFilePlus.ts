@@ -1,4 +1,3 @@
-import { FilePlusCorner } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFilePlus = drawPlainIcon('filePlus', FilePlusCorner)
+export const RiridaFilePlus = drawBadgedIcon('filePlus', 'file', 'plus')

@@ -1,4 +1,3 @@
-import { FileQuestionMark } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFileQuestion = drawPlainIcon('fileQuestion', FileQuestionMark)
+export const RiridaFileQuestion = drawBadgedIcon('fileQuestion', 'file', 'question')

@@ -1,4 +1,3 @@
-import { FileSearch } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFileSearch = drawPlainIcon('fileSearch', FileSearch)
+export const RiridaFileSearch = drawBadgedIcon('fileSearch', 'file', 'search')

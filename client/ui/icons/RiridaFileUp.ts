@@ -1,4 +1,3 @@
-import { FileUp } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFileUp = drawPlainIcon('fileUp', FileUp)
+export const RiridaFileUp = drawBadgedIcon('fileUp', 'file', 'up')

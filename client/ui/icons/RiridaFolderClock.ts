@@ -1,4 +1,3 @@
-import { FolderClock } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFolderClock = drawPlainIcon('folderClock', FolderClock)
+export const RiridaFolderClock = drawBadgedIcon('folderClock', 'folder', 'clock')

@@ -1,4 +1,3 @@
-import { FolderDown } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFolderDown = drawPlainIcon('folderDown', FolderDown)
+export const RiridaFolderDown = drawBadgedIcon('folderDown', 'folder', 'down')

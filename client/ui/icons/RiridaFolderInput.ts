@@ -1,4 +1,3 @@
-import { FolderInput } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFolderInput = drawPlainIcon('folderInput', FolderInput)
+export const RiridaFolderInput = drawBadgedIcon('folderInput', 'folder', 'right')

@@ -1,4 +1,3 @@
-import { FolderKanban } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFolderKanban = drawPlainIcon('folderKanban', FolderKanban)
+export const RiridaFolderKanban = drawBadgedIcon('folderKanban', 'folder', 'board')

@@ -1,4 +1,3 @@
-import { FolderPlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaFolderPlus = drawPlainIcon('folderPlus', FolderPlus)
+export const RiridaFolderPlus = drawBadgedIcon('folderPlus', 'folder', 'plus')

@@ -1,4 +1,4 @@
-import { LinkHorizontal } from 'lucide'
+import { Link } from 'lucide'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 
-export const RiridaLink = drawPlainIcon('link', LinkHorizontal)
+export const RiridaLink = drawPlainIcon('link', Link)

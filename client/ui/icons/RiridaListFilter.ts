@@ -1,4 +1,3 @@
-import { ListFilter } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaListFilter = drawPlainIcon('listFilter', ListFilter)
+export const RiridaListFilter = drawBadgedIcon('listFilter', 'list', 'minus')

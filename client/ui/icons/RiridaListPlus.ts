@@ -1,4 +1,3 @@
-import { ListPlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaListPlus = drawPlainIcon('listPlus', ListPlus)
+export const RiridaListPlus = drawBadgedIcon('listPlus', 'list', 'plus')

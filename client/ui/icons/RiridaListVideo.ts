@@ -1,4 +1,3 @@
-import { ListVideo } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaListVideo = drawPlainIcon('listVideo', ListVideo)
+export const RiridaListVideo = drawBadgedIcon('listVideo', 'list', 'play')

@@ -1,4 +1,4 @@
-import { LockKeyhole } from 'lucide'
+import { Lock } from 'lucide'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 
-export const RiridaLock = drawPlainIcon('lock', LockKeyhole)
+export const RiridaLock = drawPlainIcon('lock', Lock)

@@ -1,4 +1,3 @@
-import { MailPlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaMailPlus = drawPlainIcon('mailPlus', MailPlus)
+export const RiridaMailPlus = drawBadgedIcon('mailPlus', 'mail', 'plus')

@@ -1,4 +1,3 @@
-import { MessageSquarePlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaMessagePlus = drawPlainIcon('messagePlus', MessageSquarePlus)
+export const RiridaMessagePlus = drawBadgedIcon('messagePlus', 'message', 'plus')

@@ -1,4 +1,3 @@
-import { MessageSquareQuote } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaMessageQuote = drawPlainIcon('messageQuote', MessageSquareQuote)
+export const RiridaMessageQuote = drawBadgedIcon('messageQuote', 'message', 'quote')

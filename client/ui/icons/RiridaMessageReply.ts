@@ -1,4 +1,3 @@
-import { MessageSquareReply } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaMessageReply = drawPlainIcon('messageReply', MessageSquareReply)
+export const RiridaMessageReply = drawBadgedIcon('messageReply', 'message', 'left')

@@ -1,4 +1,3 @@
-import { MessageSquareShare } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaMessageShare = drawPlainIcon('messageShare', MessageSquareShare)
+export const RiridaMessageShare = drawBadgedIcon('messageShare', 'message', 'up')

@@ -1,4 +1,3 @@
-import { MonitorCog } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaMonitorSettings = drawPlainIcon('monitorSettings', MonitorCog)
+export const RiridaMonitorSettings = drawBadgedIcon('monitorSettings', 'monitor', 'cog')

@@ -1,4 +1,4 @@
-import { BuildingComplex } from 'lucide'
+import { Building } from 'lucide'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 
-export const RiridaProvider = drawPlainIcon('provider', BuildingComplex)
+export const RiridaProvider = drawPlainIcon('provider', Building)

@@ -1,4 +1,3 @@
-import { ShieldExclamationPoint } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaShieldAlert = drawPlainIcon('shieldAlert', ShieldExclamationPoint)
+export const RiridaShieldAlert = drawBadgedIcon('shieldAlert', 'shield', 'alert')

@@ -1,4 +1,3 @@
-import { ShieldBan } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaShieldBan = drawPlainIcon('shieldBan', ShieldBan)
+export const RiridaShieldBan = drawBadgedIcon('shieldBan', 'shield', 'close')

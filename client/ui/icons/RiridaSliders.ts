@@ -1,4 +1,4 @@
-import { SlidersHorizontal } from 'lucide'
+import { Settings2 } from 'lucide'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 
-export const RiridaSliders = drawPlainIcon('sliders', SlidersHorizontal)
+export const RiridaSliders = drawPlainIcon('sliders', Settings2)

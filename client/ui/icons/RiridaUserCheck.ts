@@ -1,4 +1,3 @@
-import { UserCheck } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaUserCheck = drawPlainIcon('userCheck', UserCheck)
+export const RiridaUserCheck = drawBadgedIcon('userCheck', 'user', 'check')

@@ -1,4 +1,3 @@
-import { UserRoundX } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaUserClose = drawPlainIcon('userClose', UserRoundX)
+export const RiridaUserClose = drawBadgedIcon('userClose', 'user', 'close')

@@ -1,4 +1,3 @@
-import { UserMinus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaUserMinus = drawPlainIcon('userMinus', UserMinus)
+export const RiridaUserMinus = drawBadgedIcon('userMinus', 'user', 'minus')

@@ -1,4 +1,3 @@
-import { UserPlus } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaUserPlus = drawPlainIcon('userPlus', UserPlus)
+export const RiridaUserPlus = drawBadgedIcon('userPlus', 'user', 'plus')

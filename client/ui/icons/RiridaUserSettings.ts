@@ -1,4 +1,3 @@
-import { UserRoundCog } from 'lucide'
-import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
 
-export const RiridaUserSettings = drawPlainIcon('userSettings', UserRoundCog)
+export const RiridaUserSettings = drawBadgedIcon('userSettings', 'user', 'cog')

@@ -1,4 +1,4 @@
-import { AudioLines } from 'lucide'
+import { Mic } from 'lucide'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 
-export const RiridaVoice = drawPlainIcon('voice', AudioLines)
+export const RiridaVoice = drawPlainIcon('voice', Mic)

@@ -34,7 +34,7 @@ export function brushStrokePath(points: readonly BrushPoint[], width = 2) {
       const reach = (sign * width * factor) / 2 / (Math.hypot(dx, dy) || 1)
       return `${round(x - dy * reach)} ${round(y + dx * reach)}`
     })
-  const end = (factor: number) => `A${round((width * factor) / 2)} ${round((width * factor) / 2)} 0 0 1 `
+  const end = (factor: number) => `A${round((width * factor) / 2)} ${round((width * factor) / 2)} 0 0 0 `
   const [there, back] = [side(1), side(-1).reverse()]
   return `M${there.join('L')}${end(samples.at(-1)![2])}${back.join('L')}${end(samples[0]![2])}${there[0]}Z`
 }
