@@ -1,28 +1,9 @@
-import { createElement, useSyncExternalStore } from 'react'
+import { createElement } from 'react'
 import type { IconProps, RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 
 // Records name their icons, so any of them may be asked for. They come together, when a screen first shows one.
-
-type FindIcon = (name: string) => RiridaIcon | undefined
-
-const listeners = new Set<() => void>()
-let find: FindIcon | undefined
-let loading: Promise<void> | undefined
-
-async function load() {
-  try {
-    find = (await import('#client/ui/icons/registry/namedIcons.ts')).findIcon
-    for (const listener of listeners) listener()
-  } catch {
-    loading = undefined // the next icon that appears tries again
-  }
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  if (!find) loading ??= load()
-  return () => void listeners.delete(listener)
-}
+const useNamedIcons = createLateModule(() => import('#client/ui/icons/registry/namedIcons.ts'))
 
 interface NamedIconProps extends Omit<IconProps, 'name'> {
   /** As records keep it: "Flag", "ListChecks", "RiridaFolderOpen". */
@@ -33,12 +14,16 @@ interface NamedIconProps extends Omit<IconProps, 'name'> {
 
 /** The icon of this name. It keeps its place while the drawings are on their way. */
 export function NamedIcon({ name, fallback = 'Circle', ...props }: NamedIconProps) {
-  const findIcon = useSyncExternalStore(subscribe, () => find)
-  if (!findIcon) {
+  const icons = useNamedIcons()
+  if (!icons) {
     const { size = 24, className } = props
     return <svg width={size} height={size} className={className} aria-hidden />
   }
-  return createElement(findIcon(name ?? '') ?? findIcon(fallback) ?? findIcon('Circle')!, props)
+  const { ICON_COMPONENTS } = icons
+  return createElement(
+    ICON_COMPONENTS.get(name ?? '') ?? ICON_COMPONENTS.get(fallback) ?? ICON_COMPONENTS.get('Circle')!,
+    props,
+  )
 }
 
 const components = new Map<string, RiridaIcon>()

@@ -100,26 +100,13 @@ export function brushStrokes(
   return strokes.map(points => brushStroke(points, transform ? { transform } : {}))
 }
 
-const shaft = [
-  [4, 13.2, 0.65],
-  [8, 13.6, 1.05],
-  [14, 12.6, 1.2],
-  [20, 12, 0.8],
-] as const // prettier
-const head = [
-  [14.5, 6.5, 0.65],
-  [17, 9.5, 0.9],
-  [20, 12, 1.1],
-  [17, 14.5, 0.9],
-  [14.5, 17.5, 0.6],
-] as const
-const chevron = [
-  [9, 5.5, 0.6],
-  [12, 9, 1],
-  [15.5, 12, 1.15],
-  [12, 15, 0.95],
-  [9, 18.5, 0.6],
-] as const
+// x, y and width of strokes that point right
+// oxfmt-ignore
+const shaft: BrushPoint[] = [[4, 13.2, 0.65], [8, 13.6, 1.05], [14, 12.6, 1.2], [20, 12, 0.8]]
+// oxfmt-ignore
+const head: BrushPoint[] = [[14.5, 6.5, 0.65], [17, 9.5, 0.9], [20, 12, 1.1], [17, 14.5, 0.9], [14.5, 17.5, 0.6]]
+// oxfmt-ignore
+const chevron: BrushPoint[] = [[9, 5.5, 0.6], [12, 9, 1], [15.5, 12, 1.15], [12, 15, 0.95], [9, 18.5, 0.6]]
 
 export const brushArrow = (direction: Direction, options?: Parameters<typeof brushStrokes>[2]) =>
   brushStrokes([shaft, head], direction, options)

@@ -1,5 +1,6 @@
 import './WorkspaceMark.css'
 import type { ReactNode } from 'react'
+import { useText } from '#client/ui/icons/entities/copy.ts'
 import { PictureOr } from '#client/ui/icons/entities/PictureOr.tsx'
 import {
   workspaceDisplayName,
@@ -18,7 +19,8 @@ interface WorkspaceMarkProps {
 
 /** The logo of a workspace, or its initials. */
 export function WorkspaceMark({ workspace, className, decorative = true }: WorkspaceMarkProps) {
-  const label = `${workspaceDisplayName(workspace)} logo` // PROVISIONAL: in English only
+  const t = useText()
+  const label = t('{0} logo', workspaceDisplayName(workspace))
   return (
     <span
       className={classNames('workspace-identity-mark', className)}

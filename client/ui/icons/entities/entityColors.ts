@@ -14,7 +14,14 @@ export const ENTITY_COLOR_PALETTE = [
   '#94A3B8',
 ] as const
 
-export const FOLDER_DEFAULT_COLOR = '#f97316'
+const FOLDER_DEFAULT_COLOR = '#f97316'
+
+/** Six digits in lower case: "#ABC" and "abc" are #aabbcc. What is no such colour gives the one of all folders. */
+export function normalizeFolderColor(color: string | null | undefined) {
+  const [, digits] = /^#?([\da-f]{6}|[\da-f]{3})$/i.exec(color?.trim() ?? '') ?? []
+  if (!digits) return FOLDER_DEFAULT_COLOR
+  return `#${digits.length === 3 ? digits.replace(/./g, '$&$&') : digits}`.toLowerCase()
+}
 
 export type EntityKind = 'SPACE' | 'FOLDER' | 'LIST' | 'CHANNEL' | 'WORKSPACE'
 
@@ -26,9 +33,6 @@ export function automaticColor(text: string) {
 }
 
 export function entityColor(entity: { color?: string | null }, kind: EntityKind = 'SPACE') {
-  if (kind === 'FOLDER') {
-    const [, digits] = /^#?([\da-f]{6}|[\da-f]{3})$/i.exec(entity.color?.trim() ?? '') ?? []
-    return digits ? `#${digits.toLowerCase()}` : FOLDER_DEFAULT_COLOR
-  }
+  if (kind === 'FOLDER') return normalizeFolderColor(entity.color)
   return entity.color || (kind === 'SPACE' ? 'var(--color-text-muted)' : 'var(--color-text)')
 }

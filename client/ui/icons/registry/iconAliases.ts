@@ -18,7 +18,7 @@ export const ICON_ALIASES: Readonly<Record<string, string>> = {
   user: 'User UserRound',
   home: 'Home',
   apps: 'LayoutGrid Grid3x3 Grid2X2 AppWindow',
-  spaces: 'PanelsTopLeft',
+  spaces: 'PanelsTopLeft WorkspacesOutline WorkspacesFilled',
   folder: 'Folder',
   folderOpen: 'FolderOpen',
   dashboard: 'BarChart3',

@@ -4,7 +4,10 @@ import { MINIMAL_STATUS_DRAWINGS } from '#client/ui/icons/registry/miniatures.ts
 /** A text in English, Persian and Turkish. */
 type Texts = readonly [en: string, fa: string, tr: string]
 
-export const ICON_GROUPS = {
+export type IconGroup = 'workflow' | 'arrows' | 'work' | 'people' | 'technology' | 'business' | 'ideas' | 'symbols'
+
+/** In the order in which pickers show them. */
+export const ICON_GROUPS: Readonly<Record<IconGroup, Texts>> = {
   workflow: ['Workflow states', 'وضعیت‌های کار', 'İş akışı durumları'],
   arrows: ['Arrows', 'فلش‌ها', 'Oklar'],
   work: ['Work & apps', 'کار و برنامه‌ها', 'İş ve uygulamalar'],
@@ -13,9 +16,7 @@ export const ICON_GROUPS = {
   business: ['Business & finance', 'کسب‌وکار و مالی', 'İşletme ve finans'],
   ideas: ['Ideas & achievements', 'ایده‌ها و دستاوردها', 'Fikirler ve başarılar'],
   symbols: ['Symbols & organization', 'نمادها و سازماندهی', 'Simgeler ve düzen'],
-} as const satisfies Record<string, Texts>
-
-export type IconGroup = keyof typeof ICON_GROUPS
+}
 
 export interface IconMetadata {
   group: IconGroup

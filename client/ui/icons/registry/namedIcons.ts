@@ -15,17 +15,15 @@ const miniatures = Object.entries(MINIMAL_STATUS_DRAWINGS).map(([key, sign]) => 
 })
 
 /** Every icon under its name: `RiridaFolderOpen`. */
-const NAMED_ICONS: Readonly<Record<string, RiridaIcon>> = Object.assign(
+export const NAMED_ICONS: Readonly<Record<string, RiridaIcon>> = Object.assign(
   Object.fromEntries(miniatures),
   ...Object.values(files),
 )
 
 /** Every icon under each name that a record may hold. */
-const ICON_COMPONENTS: ReadonlyMap<string, RiridaIcon> = new Map([
+export const ICON_COMPONENTS: ReadonlyMap<string, RiridaIcon> = new Map([
   ...Object.entries(NAMED_ICONS),
   ...Object.entries(ICON_ALIASES).flatMap(([key, names]) =>
     names.split(' ').map(name => [name, NAMED_ICONS[productIconName(key)]!] as const),
   ),
 ])
-
-export const findIcon = (name: string) => ICON_COMPONENTS.get(name)
