@@ -76,20 +76,14 @@ export function IconColorPicker({
       </span>
       <Popover>
         <PopoverTrigger>
-          <button
-            type="button"
-            className="rd-field"
-            aria-label={t('Choose {0} icon and color', entity)}
-            aria-describedby={`${labelId}icon ${labelId}color`}
-          >
+          <button type="button" className="rd-field">
+            <span className="sr-only">{t('Choose {0} icon and color', entity)}</span>
             {picture}
             <span className="icon-color-words">
-              <span id={`${labelId}icon`}>
-                {selectedIconLabel ?? catalogue?.iconLabel(selectedIcon, language) ?? '\u00a0'}
-              </span>
-              <small>{t('Choose an icon and color')}</small>
+              <span>{selectedIconLabel ?? catalogue?.iconLabel(selectedIcon, language) ?? '\u00a0'}</span>
+              <small aria-hidden>{t('Choose an icon and color')}</small>
             </span>
-            <i id={`${labelId}color`} className="icon-color-dot" style={{ background: selectedColor }}>
+            <i className="icon-color-dot" style={{ background: selectedColor }}>
               <span className="sr-only">{t('Selected color {0}', colorLabel)}</span>
             </i>
             <ChevronDownGlyph />

@@ -80,6 +80,7 @@ export function IconSelect({
       <PopoverContent
         sideOffset={8}
         collisionPadding={12}
+        aria-label={ariaLabel ?? t('Select icon')}
         className={classNames('icon-select-content', contentClassName)}
         onWheel={event => event.stopPropagation()}
       >

@@ -54,7 +54,7 @@ test('icon and colour are chosen beside each other, and an icon that is not offe
     )
   }
   render(<Picker />)
-  fireEvent.click(screen.getByRole('button', { name: 'Choose channel icon and color' }))
+  fireEvent.click(screen.getByRole('button', { name: /^Choose channel icon and color/ }))
   const [first] = await screen.findAllByRole('option')
   expect(first).toBe(screen.getByRole('option', { name: 'Use Connected icon', selected: true }))
   expect(screen.getByRole<HTMLInputElement>('radio', { name: 'Use color Deep violet' }).checked).toBe(true)

@@ -6,7 +6,7 @@ import { brushStrokePath } from '#client/ui/icons/drawing/brush.ts'
 /** x, y, and how wide the brush lies there. */
 export type BrushPoint = readonly [x: number, y: number, width?: number]
 
-export interface NodeAttributes extends Pick<
+interface NodeAttributes extends Pick<
   SVGAttributes<SVGElement>,
   'd' | 'fill' | 'fillOpacity' | 'stroke' | 'strokeDasharray' | 'transform' | 'className'
 > {
@@ -63,21 +63,15 @@ export const orbitDot = (cx = 19.5, cy = 4.5, r = 1.6): DrawingNode => [
   },
 ]
 
-/** The same nodes smaller or larger, with lines as wide as everywhere else in the icon. */
-export const scaleNodes = (nodes: Drawing, scale: number, x = 0, y = x): DrawingNode[] =>
-  nodes.map(([kind, attributes, ...brush]) => [
-    kind,
-    {
-      ...attributes,
-      transform: `translate(${x} ${y}) scale(${scale})${attributes.transform ? ` ${attributes.transform}` : ''}`,
-      strokeWidth: 2 / scale,
-    },
-    ...brush,
-  ])
-
-export const brushStroke = (points: readonly BrushPoint[], attributes: NodeAttributes = {}): DrawingNode => [
+const brushStroke = (points: readonly BrushPoint[], transform: string): DrawingNode => [
   'path',
-  { ...attributes, d: brushStrokePath(points), fill: 'currentColor', stroke: 'none', 'data-stroke': 'handwritten' },
+  {
+    d: brushStrokePath(points),
+    transform: transform || undefined,
+    fill: 'currentColor',
+    stroke: 'none',
+    'data-stroke': 'handwritten',
+  },
   { points },
 ]
 
@@ -85,7 +79,7 @@ const angles = { right: 0, down: 90, left: 180, up: -90, upRight: -45 }
 type Direction = keyof typeof angles
 
 /** Strokes that were drawn pointing right, turned round the middle of the grid. */
-export function brushStrokes(
+function brushStrokes(
   strokes: readonly (readonly BrushPoint[])[],
   direction: Direction,
   { scale = 1, x = 0, y = 0 } = {},
@@ -97,7 +91,7 @@ export function brushStrokes(
   ]
     .filter(Boolean)
     .join(' ')
-  return strokes.map(points => brushStroke(points, transform ? { transform } : {}))
+  return strokes.map(points => brushStroke(points, transform))
 }
 
 // x, y and width of strokes that point right

@@ -22,7 +22,7 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { contrastTextColor } from '#client/ui/theme/colors.ts'
 
 /** What the icon needs of a workspace, space, folder, list or conversation. */
-export interface Entity extends Channel {
+interface Entity extends Channel {
   color?: string | null
   list_type?: string | null
   logo_url?: string | null

@@ -5,7 +5,7 @@ import type { WorkspaceLook } from '#client/ui/icons/entities/workspaceLook.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
-export interface InteractionLook {
+interface InteractionLook {
   icon?: string | null
   color?: string | null
   sender_workspace?: WorkspaceLook | null
