@@ -1,16 +1,8 @@
 import { useState } from 'react'
-import { RiridaBranding } from '#client/ui/icons/RiridaBranding.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
+import { Dialog, DialogContent } from '#client/ui/kit/Dialog.tsx'
 import { useText } from '#client/ui/pickers/copy.ts'
 import { IconColorPicker } from '#client/ui/pickers/IconColorPicker.tsx'
+import { LookChoice } from '#client/ui/pickers/LookChoice.tsx'
 
 interface Appearance {
   color: string
@@ -56,28 +48,21 @@ function AppearanceChoice({ entityType, entityName, saving = false, onCancel, on
   const [icon, setIcon] = useState(now.icon || ordinary[kind].icon)
   const name = entityName?.trim() || (kind === 'List' ? t('this list') : t('this space'))
   return (
-    <>
-      <DialogHeader icon={<RiridaBranding size={18} />}>
-        <DialogTitle>{t('{0} color & icon', t(kind))}</DialogTitle>
-        <DialogDescription>{t('Choose the appearance of {0}.', name)}</DialogDescription>
-      </DialogHeader>
-      <div className="mt-lg">
-        <IconColorPicker
-          entityLabel={t(kind)}
-          selectedIcon={icon}
-          selectedColor={color}
-          onIconChange={setIcon}
-          onColorChange={setColor}
-        />
-      </div>
-      <DialogFooter>
-        <Button type="button" variant="outline" disabled={saving} onClick={onCancel}>
-          {t('Cancel')}
-        </Button>
-        <Button type="button" disabled={saving} onClick={() => onSave({ color, icon })}>
-          {saving ? t('Saving…') : t('Save appearance')}
-        </Button>
-      </DialogFooter>
-    </>
+    <LookChoice
+      title={t('{0} color & icon', t(kind))}
+      description={t('Choose the appearance of {0}.', name)}
+      saveLabel={t('Save appearance')}
+      saving={saving}
+      onCancel={onCancel}
+      onSave={() => onSave({ color, icon })}
+    >
+      <IconColorPicker
+        entityLabel={t(kind)}
+        selectedIcon={icon}
+        selectedColor={color}
+        onIconChange={setIcon}
+        onColorChange={setColor}
+      />
+    </LookChoice>
   )
 }

@@ -2,20 +2,12 @@ import './FolderColorPickerDialog.css'
 import './swatches.css'
 import { type CSSProperties, useState } from 'react'
 import { normalizeFolderColor } from '#client/ui/icons/entities/entityColors.ts'
-import { RiridaBranding } from '#client/ui/icons/RiridaBranding.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
+import { Dialog, DialogContent } from '#client/ui/kit/Dialog.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { colorName } from '#client/ui/pickers/colorName.ts'
 import { useText } from '#client/ui/pickers/copy.ts'
+import { LookChoice } from '#client/ui/pickers/LookChoice.tsx'
 import { accessibleActionColors } from '#client/ui/theme/colors.ts'
 
 const FOLDER_COLOR_SUGGESTIONS = [
@@ -68,12 +60,15 @@ function ColorChoice({ value, folderName, saving = false, onCancel, onSave }: Co
   const isCustom = !FOLDER_COLOR_SUGGESTIONS.includes(color)
   const colored = (name: string, shade: string) => ({ [name]: shade }) as CSSProperties
   return (
-    <>
-      <DialogHeader icon={<RiridaBranding size={18} />}>
-        <DialogTitle>{t('Folder color')}</DialogTitle>
-        <DialogDescription>{t('Choose a color for this folder.')}</DialogDescription>
-      </DialogHeader>
-
+    <LookChoice
+      title={t('Folder color')}
+      description={t('Choose a color for this folder.')}
+      saveLabel={t('Save color')}
+      saveStyle={{ color: '#fff', background: accessibleActionColors(color).primary }}
+      saving={saving}
+      onCancel={onCancel}
+      onSave={() => onSave(color)}
+    >
       <div className="folder-color-preview" aria-live="polite" style={colored('--folder-picker-color', color)}>
         <RiridaFolder size={24} />
         <b className="truncate" dir="auto">
@@ -116,20 +111,6 @@ function ColorChoice({ value, folderName, saving = false, onCancel, onSave }: Co
           onChange={event => setColor(event.target.value.toLowerCase())}
         />
       </label>
-
-      <DialogFooter>
-        <Button type="button" variant="outline" disabled={saving} onClick={onCancel}>
-          {t('Cancel')}
-        </Button>
-        <Button
-          type="button"
-          disabled={saving}
-          style={{ color: '#fff', background: accessibleActionColors(color).primary }}
-          onClick={() => onSave(color)}
-        >
-          {saving ? t('Saving…') : t('Save color')}
-        </Button>
-      </DialogFooter>
-    </>
+    </LookChoice>
   )
 }

@@ -26,8 +26,8 @@ export const iconLabel = (name: string, language: Language = 'en') => {
 }
 
 /** Texts that look alike become alike: "RiridaFolderOpen" reads as words, and letters of other keyboards as our own. */
-export const normalizeIconSearchText = (value: unknown) =>
-  String(value ?? '')
+export const normalizeIconSearchText = (text: string) =>
+  text
     .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
     .normalize('NFKC')
     .toLowerCase()
