@@ -140,9 +140,9 @@ interface IconGridProps {
 function IconGrid({ selected, entity, onChoose }: IconGridProps) {
   const t = useText()
   const { language } = useLanguage()
-  const isOpen = useDeferredValue(true, false) // the popover answers at once, and its many icons follow
+  const isReady = useDeferredValue(true, false) // the popover answers at once, and its many icons follow
   const loaded = useIconCatalogue()
-  const catalogue = isOpen ? loaded : undefined
+  const catalogue = isReady ? loaded : undefined
   const [query, setQuery] = useState('')
   const grid = useRef<HTMLDivElement>(null)
 

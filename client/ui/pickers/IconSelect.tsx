@@ -104,8 +104,8 @@ function IconList({ selected, onChoose, none, noneDescription = '', excludeIcons
   const { language } = useLanguage()
   const catalogue = useIconCatalogue()
   const [query, setQuery] = useState('')
-  const isOpen = useDeferredValue(true, false) // the popover answers at once, and its many icons follow
-  if (!catalogue || !isOpen) return <div className="icon-select-waiting" aria-busy />
+  const isReady = useDeferredValue(true, false) // the popover answers at once, and its many icons follow
+  if (!catalogue || !isReady) return <div className="icon-select-waiting" aria-busy />
 
   const { iconLabel, iconMeta, groupIcons, normalizeIconSearchText, searchIcons } = catalogue
   const names = iconNames ?? catalogue.PRODUCT_ICON_NAMES
@@ -134,7 +134,11 @@ function IconList({ selected, onChoose, none, noneDescription = '', excludeIcons
     )
   }
   return (
-    <Command shouldFilter={false} defaultValue={names.find(isSelected)} label={t('Search icons')}>
+    <Command
+      shouldFilter={false}
+      defaultValue={names.find(isSelected) ?? (showsNone ? 'none' : undefined)}
+      label={t('Search icons')}
+    >
       <div className="rd-field rd-search-input icon-select-search">
         <RiridaSearch size={16} />
         <Command.Input
@@ -152,7 +156,7 @@ function IconList({ selected, onChoose, none, noneDescription = '', excludeIcons
           <p className="icon-select-empty">{t('No icons found. Try another name or shape.')}</p>
         )}
         {showsNone && (
-          <Command.Item value="" onSelect={() => onChoose('')} className="rd-menu-item">
+          <Command.Item value="none" onSelect={() => onChoose('')} className="rd-menu-item">
             <RiridaStatusOff size={20} />
             <span className="icon-select-words">
               <span>{none}</span>

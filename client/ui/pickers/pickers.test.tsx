@@ -34,8 +34,10 @@ test('no icon is a choice too, for a status that shows its progress', async () =
   const trigger = screen.getByRole('combobox', { name: 'Select icon' })
   expect(trigger.textContent).toBe('No icon')
   fireEvent.click(trigger)
-  fireEvent.change(await screen.findByPlaceholderText('Search by name or shape…'), { target: { value: 'progress' } })
-  fireEvent.click(screen.getByRole('option', { name: /^No icon/ }))
+  const search = await screen.findByPlaceholderText('Search by name or shape…')
+  fireEvent.change(search, { target: { value: 'progress' } })
+  screen.getByRole('option', { name: /^No icon/, selected: true })
+  fireEvent.keyDown(search, { key: 'Enter' })
   expect(onChange).toHaveBeenCalledExactlyOnceWith('')
 })
 
