@@ -22,7 +22,8 @@ test('every name that a record may hold has a drawing', () => {
   expect(aliases.filter(name => !ICON_COMPONENTS.get(name))).toEqual([])
   expect(ICON_COMPONENTS.get('Edit')).toBe(RiridaPencil)
 
-  for (const Icon of new Set(ICON_COMPONENTS.values())) expect(draw(<Icon />).children).not.toHaveLength(0)
+  const { container } = render([...ICON_COMPONENTS].map(([name, Icon]) => <Icon key={name} />))
+  expect(container.querySelectorAll('svg:not(:empty)')).toHaveLength(ICON_COMPONENTS.size)
 })
 
 test('what can be chosen has a drawing, and a name of its own', () => {
