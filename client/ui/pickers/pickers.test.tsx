@@ -1,18 +1,15 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { languageStore } from '#client/core/text/languageStore.ts'
 import { AppearancePickerDialog } from '#client/ui/pickers/AppearancePickerDialog.tsx'
 import { FolderColorPickerDialog } from '#client/ui/pickers/FolderColorPickerDialog.tsx'
 import { IconColorPicker } from '#client/ui/pickers/IconColorPicker.tsx'
 import { IconSelect } from '#client/ui/pickers/IconSelect.tsx'
 
-const speak = (language: string) => act(() => languageStore.setLanguage(language))
-beforeEach(() => speak('en'))
-afterEach(() => speak('en'))
-
 test('in Persian an icon is found by its word, and chosen with the keyboard', async () => {
-  speak('fa')
+  languageStore.setLanguage('fa')
+  onTestFinished(() => languageStore.setLanguage('en'))
   const onChange = vi.fn<(name: string) => void>()
   render(<IconSelect value="Rocket" onChange={onChange} />)
   const trigger = screen.getByRole('combobox', { name: 'انتخاب آیکن' })
