@@ -1,0 +1,4 @@
+import { CircleExclamationPoint } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaAlert = drawPlainIcon('alert', CircleExclamationPoint)

@@ -1,0 +1,4 @@
+import { TextAlignCenter } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaAlignCenter = drawPlainIcon('alignCenter', TextAlignCenter)

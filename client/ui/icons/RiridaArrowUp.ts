@@ -1,0 +1,4 @@
+import { drawIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { brushArrow } from '#client/ui/icons/drawing/nodes.ts'
+
+export const RiridaArrowUp = drawIcon('arrowUp', brushArrow('up'))

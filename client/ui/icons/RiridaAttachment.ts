@@ -1,0 +1,4 @@
+import { Paperclip } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaAttachment = drawPlainIcon('attachment', Paperclip)

@@ -1,0 +1,4 @@
+import { Award } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaAward = drawPlainIcon('award', Award)

@@ -1,0 +1,4 @@
+import { Palette } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaBranding = drawPlainIcon('branding', Palette)

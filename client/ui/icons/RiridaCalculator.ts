@@ -1,0 +1,4 @@
+import { Calculator } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaCalculator = drawPlainIcon('calculator', Calculator)

@@ -1,0 +1,4 @@
+import { Check } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaCheck = drawPlainIcon('check', Check)

@@ -1,0 +1,4 @@
+import { SquareCheck } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaCheckSquare = drawPlainIcon('checkSquare', SquareCheck)

@@ -1,0 +1,4 @@
+import { X } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaClose = drawPlainIcon('close', X)

@@ -1,0 +1,4 @@
+import { Cloud } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaCloud = drawPlainIcon('cloud', Cloud)

@@ -1,0 +1,4 @@
+import { Command } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaCommand = drawPlainIcon('command', Command)

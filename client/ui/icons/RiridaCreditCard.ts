@@ -1,0 +1,4 @@
+import { CreditCard } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaCreditCard = drawPlainIcon('creditCard', CreditCard)

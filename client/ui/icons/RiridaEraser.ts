@@ -1,0 +1,4 @@
+import { Eraser } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaEraser = drawPlainIcon('eraser', Eraser)

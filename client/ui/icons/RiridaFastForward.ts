@@ -1,0 +1,4 @@
+import { FastForward } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaFastForward = drawPlainIcon('fastForward', FastForward)

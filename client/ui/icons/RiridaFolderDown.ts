@@ -1,0 +1,3 @@
+import { drawBadgedIcon } from '#client/ui/icons/drawing/drawBadgedIcon.ts'
+
+export const RiridaFolderDown = drawBadgedIcon('folderDown', 'folder', 'down')

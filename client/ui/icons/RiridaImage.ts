@@ -1,0 +1,4 @@
+import { Image } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaImage = drawPlainIcon('image', Image)

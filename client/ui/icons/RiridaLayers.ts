@@ -1,0 +1,4 @@
+import { Layers } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaLayers = drawPlainIcon('layers', Layers)

@@ -1,0 +1,4 @@
+import { Leaf } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaLeaf = drawPlainIcon('leaf', Leaf)

@@ -1,0 +1,4 @@
+import { LogIn } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaLogin = drawPlainIcon('login', LogIn)

@@ -1,0 +1,4 @@
+import { EllipsisVertical } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaMoreVertical = drawPlainIcon('moreVertical', EllipsisVertical)

@@ -1,0 +1,4 @@
+import { Network } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaNetwork = drawPlainIcon('network', Network)

@@ -1,0 +1,4 @@
+import { PanelLeftOpen } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaPanelLeftOpen = drawPlainIcon('panelLeftOpen', PanelLeftOpen)

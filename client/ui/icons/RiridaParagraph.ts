@@ -1,0 +1,4 @@
+import { Pilcrow } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaParagraph = drawPlainIcon('paragraph', Pilcrow)

@@ -1,0 +1,4 @@
+import { PartyPopper } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaParty = drawPlainIcon('party', PartyPopper)

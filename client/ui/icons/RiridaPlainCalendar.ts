@@ -1,0 +1,4 @@
+import { Calendar } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaPlainCalendar = drawPlainIcon('plainCalendar', Calendar)

@@ -1,0 +1,4 @@
+import { Timer } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaPlainTimesheets = drawPlainIcon('plainTimesheets', Timer)

@@ -1,0 +1,4 @@
+import { ReceiptText } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaReceipt = drawPlainIcon('receipt', ReceiptText)

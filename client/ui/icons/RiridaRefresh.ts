@@ -1,0 +1,4 @@
+import { RefreshCw } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaRefresh = drawPlainIcon('refresh', RefreshCw)

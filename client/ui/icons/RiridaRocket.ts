@@ -1,0 +1,4 @@
+import { Rocket } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaRocket = drawPlainIcon('rocket', Rocket)

@@ -1,0 +1,4 @@
+import { Route } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaRoute = drawPlainIcon('route', Route)

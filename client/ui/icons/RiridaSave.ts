@@ -1,0 +1,4 @@
+import { Save } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaSave = drawPlainIcon('save', Save)

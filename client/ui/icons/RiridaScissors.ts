@@ -1,0 +1,4 @@
+import { Scissors } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaScissors = drawPlainIcon('scissors', Scissors)

@@ -1,0 +1,4 @@
+import { Shapes } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaShapes = drawPlainIcon('shapes', Shapes)

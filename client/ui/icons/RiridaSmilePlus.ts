@@ -1,0 +1,4 @@
+import { FaceSlightlySmilingPlus } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaSmilePlus = drawPlainIcon('smilePlus', FaceSlightlySmilingPlus)

@@ -1,0 +1,4 @@
+import { PanelsTopLeft } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaSpaces = drawPlainIcon('spaces', PanelsTopLeft)

@@ -1,0 +1,3 @@
+import { drawStatusIcon } from '#client/ui/icons/drawing/drawStatusIcon.ts'
+
+export const RiridaStatusCircle = drawStatusIcon('statusCircle', [])

@@ -1,0 +1,4 @@
+import { Square } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaStop = drawPlainIcon('stop', Square)

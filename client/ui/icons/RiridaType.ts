@@ -1,0 +1,4 @@
+import { Type } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaType = drawPlainIcon('type', Type)

@@ -1,0 +1,4 @@
+import { VideoOff } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaVideoOff = drawPlainIcon('videoOff', VideoOff)

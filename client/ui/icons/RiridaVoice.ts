@@ -1,0 +1,4 @@
+import { Mic } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaVoice = drawPlainIcon('voice', Mic)

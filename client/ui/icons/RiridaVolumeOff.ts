@@ -1,0 +1,4 @@
+import { VolumeX } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaVolumeOff = drawPlainIcon('volumeOff', VolumeX)

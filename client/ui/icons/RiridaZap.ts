@@ -1,0 +1,4 @@
+import { Zap } from 'lucide'
+import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+
+export const RiridaZap = drawPlainIcon('zap', Zap)

@@ -1,0 +1,8 @@
+import { type ReactNode, useState } from 'react'
+
+/** A picture, or what stands in its place while there is none or it can not be loaded. */
+export function PictureOr({ src, children }: { src: string | null | undefined; children: ReactNode }) {
+  const [broken, setBroken] = useState('')
+  if (!src || src === broken) return children
+  return <img src={src} alt="" decoding="async" onError={() => setBroken(src)} />
+}

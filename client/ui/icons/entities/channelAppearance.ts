@@ -1,0 +1,99 @@
+import { automaticColor } from '#client/ui/icons/entities/entityColors.ts'
+import { initialsOf } from '#client/ui/icons/entities/initialsOf.ts'
+
+export interface Channel {
+  id?: string | null
+  name?: string | null
+  icon?: string | null
+  channel_icon?: string | null
+  icon_key?: string | null
+  icon_background_color?: string | null
+  channel_kind?: string | null
+  kind?: string | null
+  is_subject?: boolean | null
+}
+
+/** Short names that channels may keep instead of an icon's own. */
+const CHANNEL_ICON_KEY_ALIASES: Readonly<Record<string, string>> = {
+  hash: 'Hash',
+  chat: 'MessageCircle',
+  message: 'MessageSquare',
+  folder: 'Folder',
+  folder_open: 'FolderOpen',
+  team: 'UsersRound',
+  lock: 'LockKeyhole',
+  pin: 'Pin',
+  star: 'Star',
+  bell: 'Bell',
+  flag: 'Flag',
+  calendar: 'Calendar',
+}
+
+export const resolveChannelIconKey = (value: string) => CHANNEL_ICON_KEY_ALIASES[value] ?? value
+
+/** A heading in the list of conversations, with others under it. */
+export const isSubjectChannel = (channel: Channel) =>
+  (channel.channel_kind ?? channel.kind)?.toUpperCase() === 'SUBJECT' || !!channel.is_subject
+
+export const ownBackground = ({ icon_background_color: color }: Channel) =>
+  color && /^#[\da-f]{6}$/i.test(color) ? color : undefined
+
+export interface ChannelIconAppearance {
+  color: string
+  /** The colour that it has without a choice. */
+  automatic: string
+  section: boolean
+  /** The icon that somebody chose. */
+  custom: string
+  /** The icon to draw, or empty where the initials stand. */
+  icon: string
+  initials: string
+}
+
+export function resolveChannelAppearance(channel: Channel, expanded = false): ChannelIconAppearance {
+  const automatic = automaticColor(channel.id || channel.name || '')
+  const section = isSubjectChannel(channel)
+  const stored = (channel.icon ?? channel.channel_icon ?? channel.icon_key ?? '').trim()
+  const custom = section && /^folder(_open)?$/.test(stored) ? '' : resolveChannelIconKey(stored)
+  const icon = custom || (section ? (expanded ? 'FolderOpen' : 'Folder') : '')
+  return {
+    color: ownBackground(channel) ?? automatic,
+    automatic,
+    section,
+    custom,
+    icon,
+    initials: icon ? '' : initialsOf(channel.name),
+  }
+}
+
+interface EditableChannel extends Channel {
+  workspace_id?: string | null
+  type?: string | null
+  source?: string | null
+  saved_messages?: boolean | null
+  section_container_only?: boolean | null
+  container_only?: boolean | null
+}
+
+interface Access {
+  isOwner?: boolean
+  isAdmin?: boolean
+  isPlatformAdmin?: boolean
+  canManageSpaces?: boolean
+}
+
+/** Direct messages, saved messages and what belongs to two workspaces keep their look. */
+export function canEditChannelAppearance(
+  channel: EditableChannel,
+  workspaceId: string | null | undefined,
+  access: Access,
+) {
+  const isOwn = !!channel.id && !!workspaceId && channel.workspace_id === workspaceId
+  const isFixed =
+    channel.type === 'DM' ||
+    channel.saved_messages ||
+    channel.section_container_only ||
+    channel.container_only ||
+    channel.source?.toLowerCase() === 'workspace_interaction'
+  return isOwn && !isFixed && !!(access.isOwner || access.isAdmin || access.isPlatformAdmin || access.canManageSpaces)
+}
