@@ -3,6 +3,7 @@ import { clipShares, maintenance } from '#client/core/data/publicReads.ts'
 import { invoke } from '#client/core/data/serverFunctions.ts'
 import { taskFunctions } from '#client/core/data/taskFunctions.ts'
 import { workspace, workspaces } from '#client/core/data/workspaces.ts'
+import { integrations } from '#client/core/files/uploads.ts'
 import { moveTask } from '#client/core/tasks/taskWrites.ts'
 
 /** All that a feature's data.ts can ask of the server. Screens read through useRecord and useRecords. */
@@ -15,4 +16,5 @@ export const apiClient = {
   workspaces,
   maintenance,
   clipShares,
+  integrations,
 }
