@@ -60,6 +60,9 @@ const fact = (source: FileFacts, name: string) =>
 
 const text = (value: unknown) => (isPresent(value) ? String(value) : '')
 
+/** The first of these facts that the file has, as a text. */
+export const fileText = (file: FileFacts, ...names: string[]) => text(firstOf(...names.map(name => fact(file, name))))
+
 const inline = (file: FileFacts) => firstOf(fact(file, 'media_url'), fact(file, 'proxy_url'))
 const stored = (file: FileFacts) => own(file, 'file_url', 'output_url', 'url')
 const download = (file: FileFacts) => fact(file, 'download_url')
