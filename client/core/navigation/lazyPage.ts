@@ -6,6 +6,21 @@ export type LazyPage<Props extends object = object> = ComponentType<Props> & {
   preload: () => Promise<unknown>
 }
 
+/** While a page that the person has opened is on its way, the document says so: `data-opening`. */
+const opening = new Set<Promise<unknown>>()
+
+function showOpening(loading: Promise<unknown>) {
+  const { dataset } = document.documentElement
+  const end = () => {
+    opening.delete(loading)
+    if (!opening.size) delete dataset.opening
+  }
+  if (opening.has(loading)) return
+  opening.add(loading)
+  dataset.opening = 'true'
+  loading.then(end, end)
+}
+
 /** `lazyPage(() => import('#client/tasks/TaskDetail.tsx'), 'TaskDetail')`: show it within a `Suspense`. */
 export function lazyPage<Props extends object>(
   load: () => Promise<{ default: ComponentType<Props> }>,
@@ -25,6 +40,11 @@ export function lazyPage<Props extends object>(
   }
 
   // A failed load is kept until somebody asks for another: else the page would try forever, and show nothing.
-  const Page = (props: Props) => createElement(loaded ?? use(loading ?? preload()), props)
+  function Page(props: Props) {
+    if (loaded) return createElement(loaded, props)
+    const page = loading ?? preload()
+    if (!hasFailed) showOpening(page)
+    return createElement(use(page), props)
+  }
   return Object.assign(Page, { displayName: name, preload })
 }
