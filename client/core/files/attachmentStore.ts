@@ -28,7 +28,7 @@ function createAttachmentStore(key: string) {
     retries: new Map<string, unknown>(),
 
     getSnapshot: () => entries,
-    subscribe(listener: () => void) {
+    subscribe: (listener: () => void) => {
       listeners.add(listener)
       return () => {
         listeners.delete(listener)
@@ -98,16 +98,24 @@ registerAccountCleanup(clearAttachmentStores)
 /** How many files of one list are on their way at once: browsers let no more requests through, and others need some. */
 const UPLOADS_AT_ONCE = 3
 
-/** Runs the worker for each item, and answers what came of them, in their order. */
+/** Runs the worker for each item, and answers what came of them, in their order. One that fails stops none of the others. */
 export async function runUploadQueue<Item, Result>(
   items: readonly Item[],
   worker: (item: Item) => Promise<Result | null | undefined>,
 ) {
   const results: (Result | null | undefined)[] = []
+  const failures: unknown[] = []
   const waiting = items.entries()
   const work = async () => {
-    for (const [at, item] of waiting) results[at] = await worker(item)
+    for (const [at, item] of waiting) {
+      try {
+        results[at] = await worker(item)
+      } catch (error) {
+        failures.push(error)
+      }
+    }
   }
   await Promise.all(Array.from({ length: UPLOADS_AT_ONCE }, work))
+  if (failures.length) throw failures[0]
   return results.filter(result => result !== undefined && result !== null)
 }

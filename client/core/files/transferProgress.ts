@@ -56,7 +56,7 @@ function createTransferStore() {
     /** Where the caller of the last transfer wanted the file, to try the same again. */
     getDestination: () => destination,
     forgetResult: () => void (result = null),
-    subscribe(listener: () => void) {
+    subscribe: (listener: () => void) => {
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },

@@ -110,4 +110,9 @@ test('saves of one editor run one after the other, and uploads a few at once', a
   }
   expect(await runUploadQueue([0, 1, 2, 3, 4, 5], double)).toEqual([0, 2, 6, 8, 10])
   expect(most).toBe(3)
+
+  const tried: number[] = []
+  const burn = (number: number) => (tried.push(number), Promise.reject(new Error(`Burnt ${number}`)))
+  await expect(runUploadQueue([0, 1, 2, 3, 4], burn)).rejects.toThrow('Burnt 0')
+  expect(tried).toEqual([0, 1, 2, 3, 4])
 })
