@@ -110,6 +110,8 @@ test.for([
 test('everyone sees pictures of people, and nothing else is taken for one', async () => {
   const { file_url } = await upload('gil', png, { purpose: 'avatar' })
   expect((await read(file_url)).status).toBe(200)
+  const { headers } = await read(`${file_url}?download=1&name=Gil%0D%0A.png`)
+  expect(headers.get('content-disposition')).toBe("attachment; filename*=UTF-8''Gil%0D%0A.png")
   expect(await upload('gil', 'no picture', { purpose: 'avatar' })).toMatchObject({ code: 'WRONG_INPUT' })
 })
 

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useRef, useState, useSyncExternalStore } from 'react'
 import { apiClient } from '#client/core/data/apiClient.ts'
 import { attachmentDownloadUrl, attachmentMediaUrl } from '#client/core/files/attachments.ts'
 import { getAttachmentStore, runUploadQueue } from '#client/core/files/attachmentStore.ts'
@@ -62,6 +62,7 @@ async function remove(entry: UploadEntry) {
 
 export default function Files() {
   const entries = useSyncExternalStore(store.subscribe, store.getSnapshot)
+  const input = useRef<HTMLInputElement>(null)
   const [error, setError] = useState<unknown>()
   const attempt = (work: Promise<unknown>) => {
     setError(undefined)
@@ -75,26 +76,28 @@ export default function Files() {
   }
 
   return (
-    <div className="grid gap-md md:w-2/3">
-      <label className="grid gap-xs">
-        {say('Files', 'پرونده‌ها', 'Dosyalar')}
-        <input
-          type="file"
-          multiple
-          onChange={({ target }) => {
-            choose([...(target.files ?? [])])
-            target.value = '' // so that the same file can be chosen again
-          }}
-        />
-      </label>
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-md md:w-2/3">
+      <input
+        ref={input}
+        type="file"
+        multiple
+        hidden
+        onChange={({ target }) => {
+          choose([...(target.files ?? [])])
+          target.value = '' // so that the same file can be chosen again
+        }}
+      />
+      <Button className="justify-self-start" onClick={() => input.current?.click()}>
+        {say('Upload files', 'بارگذاری پرونده', 'Dosya yükle')}
+      </Button>
       {entries.map(entry => (
         <div key={entry.id} className="flex flex-wrap items-center gap-sm">
-          <span className="me-auto min-w-0 truncate" dir="auto">
+          <span className="me-auto max-w-1/3 truncate" dir="auto">
             {entry.name}
           </span>
           {isAttachmentUploading(entry) ? (
             <>
-              <Progress value={entry.upload_progress} aria-label={entry.name ?? ''} />
+              <Progress className="w-1/4" value={entry.upload_progress} aria-label={entry.name ?? ''} />
               <span className="type-caption text-muted">{stateOf(entry)}</span>
             </>
           ) : (

@@ -17,7 +17,7 @@ test('a person uploads a file, sees how far it is, opens it after a reload, and 
     await route.continue()
   })
   const buffer = Buffer.from('<script>alert(1)</script> Brot für Jörg')
-  await page.getByLabel('Files').setInputFiles({ name: 'bread.html', mimeType: 'text/html', buffer })
+  await page.locator('input[type=file]').setInputFiles({ name: 'bread.html', mimeType: 'text/html', buffer })
   await page.getByRole('progressbar', { name: 'bread.html' }).waitFor()
   const answer = page.waitForResponse('**/api/uploads')
   arrive()

@@ -87,9 +87,12 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   }
 
   async function read(request: FastifyRequest, reply: FastifyReply) {
-    const { grant, download } = request.query as Record<string, string | undefined>
+    const { grant, download, name } = request.query as Record<string, string | undefined>
     const file = await fileFor(keyOf(request), bearerOf(request) || cookieOf(request), grant)
-    return reply.headers(headersFor(file, download === '1')).sendFile(file.key)
+    const isDownload = download === '1'
+    // Browsers save a file under the name that we say, whatever the page wanted.
+    const named = isDownload && name ? { ...file, name } : file
+    return reply.headers(headersFor(named, isDownload)).sendFile(file.key)
   }
 
   async function remove(request: FastifyRequest): Promise<DeletedFile> {
