@@ -109,6 +109,13 @@ export interface StoredFileName {
 export const integrations = {
   Core: {
     UploadFile: uploadFile,
+    /** Makes a picture that browsers show of one that they do not, as phones take them. */
+    async PrepareImage({ file }: { file: File }) {
+      const form = new FormData()
+      form.append('file', file)
+      const { data } = await httpClient.post<Blob>('/uploads/prepare-image', form, { responseType: 'blob' })
+      return new File([data], file.name.replace(/\.hei[cf]$/i, '.jpg'), { type: data.type })
+    },
     /** Takes back a file that no record names. `skipped` says that it stays. */
     DeleteFile: ({ storageProvider, storageKey, deleteToken }: StoredFileName) =>
       request<DeletedFile>(
