@@ -39,7 +39,7 @@ test('a person uploads a file, sees how far it is, opens it after a reload, and 
   ])
   expect(download.suggestedFilename()).toBe('bread.html')
 
-  const other = await visit('/Kit', { person: 'una', workspace: '' }, server)
-  await other.waitForLoadState('networkidle')
-  expect((await other.goto(file_url))?.status()).toBe(404)
+  const statusFor = async (person: string) =>
+    (await fetch(server.address + file_url, { headers: { authorization: `Bearer ${person}` } })).status
+  expect([await statusFor('ada'), await statusFor('una')]).toEqual([200, 404])
 })

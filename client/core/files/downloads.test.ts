@@ -4,6 +4,7 @@ import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { cachedMediaTicketUrl, forgetMediaTicketUrl, resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
 import { openFile } from '#client/core/files/openFile.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 
 const { origin } = window.location
 const address = `${origin}/api/uploads/platform/${'a'.repeat(64)}`
@@ -73,6 +74,12 @@ test.each([
     message: 'Download failed with status 410.',
     response: { status: 410, data },
   })
+})
+
+test('without a connection a person reads that there is none', async () => {
+  server.mockRejectedValue(new TypeError('Failed to fetch'))
+  const error = await downloadFile(address).catch(localizeUiError)
+  expect(error).toBe('The server cannot be reached. Check your connection and try again.')
 })
 
 test('a ticket serves again until it is forgotten, or the person signs out', async () => {

@@ -1,3 +1,4 @@
+import { AxiosError } from 'axios'
 import { downloadError, fileError } from '#client/core/files/errors.ts'
 import { apiFetchOptions, normalizeMediaUrl } from '#client/core/files/fileAddresses.ts'
 
@@ -19,7 +20,10 @@ export async function fetchFileResponse(address: string, options: FileRequest = 
   const own = apiFetchOptions(url, workspaceId)
   const headers = new Headers(own.headers)
   new Headers(request.headers).forEach((value, name) => headers.set(name, value))
-  const response = await fetch(url, { ...own, ...request, headers })
+  const response = await fetch(url, { ...own, ...request, headers }).catch(error => {
+    // Browsers say it as if it were a mistake in the program. So people read that the connection is lost.
+    throw error instanceof TypeError ? new AxiosError('Network Error', AxiosError.ERR_NETWORK) : error
+  })
   if (response.ok || (allowNotModified && response.status === 304)) return response
   const details = includeErrorDetails ? await readRefusal(response) : undefined
   await response.body?.cancel().catch(() => {})
