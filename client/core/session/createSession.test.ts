@@ -92,7 +92,7 @@ test('a person signs in, is still there after a reload, and signs out', async ()
   void reloaded.logout()
   await settle(100)
   expect(reloaded.getSnapshot().user).toBeNull()
-  expect(cleaned).toEqual([{ accountId: 'ada' }])
+  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: true }])
   expect([sessions.size, localStorage.length, getActiveWorkspaceId()]).toEqual([0, 0, ''])
 })
 
