@@ -3,6 +3,9 @@ import { clipShares, maintenance } from '#client/core/data/publicReads.ts'
 import { invoke } from '#client/core/data/serverFunctions.ts'
 import { taskFunctions } from '#client/core/data/taskFunctions.ts'
 import { workspace, workspaces } from '#client/core/data/workspaces.ts'
+import { hierarchy } from '#client/core/services/hierarchy.ts'
+import { trash } from '#client/core/services/trash.ts'
+import { workspaceInvites } from '#client/core/services/workspaceInvites.ts'
 import { moveTask } from '#client/core/tasks/taskWrites.ts'
 
 /** All that a feature's data.ts can ask of the server. Screens read through useRecord and useRecords. */
@@ -11,8 +14,10 @@ export const apiClient = {
   /** The same with the same rights: over HTTP nobody has more than their own. */
   asServiceRole: entities,
   functions: { invoke, ...taskFunctions },
-  workspace: { ...workspace, moveTask },
+  workspace: { ...workspace, ...hierarchy, moveTask },
   workspaces,
+  workspaceInvites,
+  trash,
   maintenance,
   clipShares,
 }

@@ -43,7 +43,7 @@ export function writeDraft(key: string, value: string, storage: TextStorage = de
 export const removeDraft = (key: string, storage: TextStorage = deviceStorage) => storage.remove(key)
 
 // Whoever signs out leaves nothing behind that the next person at this device could read.
-registerAccountCleanup(({ accountId, workspaceId, byChoice }) => {
-  if (!byChoice || workspaceId) return
+registerAccountCleanup(({ accountId, byChoice }) => {
+  if (!byChoice) return
   for (const key of deviceStorage.keys()) if (key.startsWith(prefixOf(accountId))) deviceStorage.remove(key)
 })
