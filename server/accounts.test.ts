@@ -208,6 +208,12 @@ test('somebody who may invite lets nobody in who could do more than they can', a
   expect(await invite('user')).toMatchObject({ invite: { user_email: 'eda@example.com' } })
 })
 
+test('the list of workspaces says in which of them the person is most', async () => {
+  for (const page of ['Lists', 'Lists', 'Chat']) await call('ada', 'POST /app-logs', { page })
+  expect(await call('ada', 'GET /workspaces')).toMatchObject([{ id: 'workspace', activity_score: 3 }])
+  expect(await call('una', 'POST /app-logs', { page: 'Lists' })).toBe('403 FORBIDDEN')
+})
+
 test('colleagues see name and picture, and nothing else of an account', async () => {
   await call('ada', 'POST /auth/user/update', {
     full_name: 'Ada L.',

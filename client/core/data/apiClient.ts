@@ -3,6 +3,7 @@ import { clipShares, maintenance } from '#client/core/data/publicReads.ts'
 import { invoke } from '#client/core/data/serverFunctions.ts'
 import { taskFunctions } from '#client/core/data/taskFunctions.ts'
 import { workspace, workspaces } from '#client/core/data/workspaces.ts'
+import { appLogs } from '#client/core/services/appLogs.ts'
 import { hierarchy } from '#client/core/services/hierarchy.ts'
 import { trash } from '#client/core/services/trash.ts'
 import { workspaceInvites } from '#client/core/services/workspaceInvites.ts'
@@ -18,6 +19,7 @@ export const apiClient = {
   workspaces,
   workspaceInvites,
   trash,
+  appLogs,
   maintenance,
   clipShares,
 }
