@@ -38,7 +38,7 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
     const folder = join(DATA_DIR, 'mails')
     const name = `${new Date().toISOString().replaceAll(':', '-')} ${to.replace(/[^\w.@+-]/g, '_')}.txt`
     await mkdir(folder, { recursive: true })
-    const unfinished = join(folder, `.${crypto.randomUUID()}`)
+    const unfinished = join(DATA_DIR, `mail-${crypto.randomUUID()}`)
     await writeFile(unfinished, `To: ${to}\nSubject: ${subject}\n\n${text}\n`, { mode: 0o600 })
     await rename(unfinished, join(folder, name)) // who looks into the folder finds whole messages
   }

@@ -35,10 +35,9 @@ test.for<[status: number, times: number]>([
   [403, 1],
 ])('after %i the question whether somebody reaches a task is asked %i times in all', async ([status, times]) => {
   answer = () => status
-  const asked = taskAccess.checkUserAccess('7', ' Bea@Example.com ', { reason: 'assigned' })
-  const outcome = expect(asked).rejects.toThrow(`Refused with ${status}`)
+  const asked = taskAccess.checkUserAccess('7', ' Bea@Example.com ', { reason: 'assigned' }).catch(String)
   await vi.advanceTimersByTimeAsync(350)
-  await outcome
+  expect(await asked).toContain(`Refused with ${status}`)
   expect(sent).toHaveLength(times)
   expect(sent[0]).toMatchObject({
     url: '/entities/Task/7/access-check',

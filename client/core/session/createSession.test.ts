@@ -163,6 +163,7 @@ test('who does nothing for too long is signed out, in whichever tab they last di
   await settle(0.2 * HOUR)
   expect(session.getSnapshot().user).toBeNull()
   expect(sessions.size).toBe(0)
+  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: false }]) // so what they were typing stays
   vi.restoreAllMocks()
 })
 

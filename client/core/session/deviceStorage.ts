@@ -15,7 +15,7 @@ export function keepIn(open: () => Storage) {
 
   return {
     keys: () => {
-      const stored = attempt(storage => Array.from({ length: storage.length }, (_, index) => storage.key(index)!))
+      const stored = attempt(storage => Array.from({ length: storage.length }, (_, index) => storage.key(index) ?? ''))
       return [...new Set([...(stored ?? []), ...unstored.keys()])]
     },
     /** Whether only the page has it, and will lose it when it closes. */
