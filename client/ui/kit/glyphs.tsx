@@ -27,6 +27,10 @@ export const ChevronDownGlyph = glyph('m6 9 6 6 6-6')
 export const ChevronRightGlyph = glyph('m9 18 6-6-6-6')
 export const CloseGlyph = glyph('M18 6 6 18M6 6l12 12')
 export const SearchGlyph = glyph('m21 21-4.34-4.34M19 11a8 8 0 1 1-16 0 8 8 0 0 1 16 0')
+export const CheckCircleGlyph = glyph('m9 12 2 2 4-4M21 12a9 9 0 1 1-18 0 9 9 0 0 1 18 0')
+export const PencilGlyph = glyph(
+  'M21.174 6.812a1 1 0 0 0-3.986-3.987L3.842 16.174a2 2 0 0 0-.5.83l-1.321 4.352a.5.5 0 0 0 .623.622l4.353-1.32a2 2 0 0 0 .83-.497zM15 5l4 4',
+)
 export const AlertGlyph = glyph(
   'm21.73 18-8-14a2 2 0 0 0-3.48 0l-8 14A2 2 0 0 0 4 21h16a2 2 0 0 0 1.73-3M12 9v4M12 17h.01',
 )

@@ -1,0 +1,63 @@
+/** Where the person was before they went to a notice. */
+let origin: HTMLElement | null = null
+
+/**
+ * Lets people use the notices from wherever they are. F8 goes to the newest one and Escape closes it; a click leaves the
+ * caret where it is. A dialog that is open below neither closes nor takes the focus back. Answers how to stop.
+ */
+export function serveToasts(region: HTMLElement) {
+  const serving = new AbortController()
+  const { signal } = serving
+  const isInside = (target: EventTarget | null) => target instanceof Node && region.contains(target)
+
+  // Dialogs listen at the document. Everybody else has heard of it when it reaches the root element.
+  const keepFromDialogs = (event: Event) => {
+    const concerned = event instanceof FocusEvent && event.type === 'focusout' ? event.relatedTarget : event.target
+    if (isInside(concerned)) event.stopPropagation()
+  }
+  for (const type of ['pointerdown', 'focusin', 'focusout'])
+    document.documentElement.addEventListener(type, keepFromDialogs, { signal })
+
+  const press = (event: KeyboardEvent) => {
+    if (event.key === 'F8' && !isInside(document.activeElement)) {
+      const first = region.querySelector<HTMLElement>('[data-state=open] :is(a, button)')
+      if (!first) return
+      origin = document.activeElement as HTMLElement | null
+      first.focus()
+    } else if (event.key === 'Escape' && isInside(event.target)) {
+      const toast = (event.target as Element).closest('[data-state]')
+      toast?.querySelector<HTMLElement>('[data-toast-close]')?.click()
+    } else return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  window.addEventListener('keydown', press, { capture: true, signal })
+
+  region.addEventListener(
+    'mousedown',
+    event => {
+      if ((event.target as Element).closest('a, button')) event.preventDefault()
+    },
+    { signal },
+  )
+  document.addEventListener('focusin', () => stepAside(region), { capture: true, signal })
+  return () => serving.abort()
+}
+
+/** Before a notice goes, the focus that it has returns to where it came from. */
+export function returnFromToast(toast: Element) {
+  if (toast.contains(document.activeElement)) origin?.focus({ preventScroll: true })
+}
+
+/** The notices never cover the field in which a person is writing. */
+export function stepAside(region: HTMLElement) {
+  region.style.translate = ''
+  const field = document.activeElement
+  if (!region.childElementCount || !field?.matches('input, textarea, [contenteditable]')) return
+  const own = region.getBoundingClientRect()
+  const other = field.getBoundingClientRect()
+  const isApart = own.right < other.left || own.left > other.right || own.bottom < other.top || own.top > other.bottom
+  if (isApart) return
+  const isAbove = own.top < innerHeight - own.bottom
+  region.style.translate = `0 ${isAbove ? other.bottom + 8 - own.top : other.top - 8 - own.bottom}px`
+}
