@@ -89,7 +89,9 @@ function Confirmation({ options, answer }: ConfirmationProps) {
   const isDanger = options.destructive || options.tone === 'danger'
   const yes = useRef<HTMLButtonElement>(null)
   // Else it stays on "Cancel": whoever presses Enter once too often must not have deleted something.
-  useEffect(() => void (isDanger || yes.current!.focus()), [isDanger])
+  useEffect(() => {
+    if (!isDanger) yes.current!.focus()
+  }, [isDanger])
   return (
     <>
       <DialogHeader icon={<AlertGlyph />} tone="danger">

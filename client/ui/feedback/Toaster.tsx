@@ -3,7 +3,7 @@ import { createContext, use, useEffect, useEffectEvent, useLayoutEffect, useRef 
 import { createPortal } from 'react-dom'
 import { useText } from '#client/ui/feedback/copy.ts'
 import { followSwipe } from '#client/ui/feedback/followSwipe.ts'
-import { returnFromToast, serveToasts, stepAside } from '#client/ui/feedback/serveToasts.ts'
+import { leaveToast, serveToasts, stepAside } from '#client/ui/feedback/serveToasts.ts'
 import { type ToastRecord, useToast } from '#client/ui/feedback/toast.ts'
 import { Button, type ButtonProps } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -49,8 +49,7 @@ function Toast({ title, description, action, open = true, onOpenChange, variant,
   }, [open, patience])
   useEffect(() => followSwipe(element.current!, () => closeNow()), [])
   useLayoutEffect(() => {
-    const toast = element.current!
-    if (open) return () => returnFromToast(toast)
+    if (!open) leaveToast(element.current!)
   }, [open])
 
   return (
@@ -65,6 +64,11 @@ function Toast({ title, description, action, open = true, onOpenChange, variant,
         {title && <div className="rd-toast-title">{title}</div>}
         {description && <div className="rd-toast-description">{description}</div>}
       </div>
+      {action && (
+        <kbd aria-hidden className="rd-toast-key">
+          F8
+        </kbd>
+      )}
       <CloseToastContext value={close}>{action}</CloseToastContext>
       <RiridaIconButton label={t('Dismiss notification')} data-toast-close onClick={close}>
         <CloseGlyph />

@@ -19,6 +19,7 @@ export function serveToasts(region: HTMLElement) {
     document.documentElement.addEventListener(type, keepFromDialogs, { signal })
 
   const press = (event: KeyboardEvent) => {
+    region.toggleAttribute('data-by-keyboard', true)
     if (event.key === 'F8' && !isInside(document.activeElement)) {
       const first = region.querySelector<HTMLElement>('[data-state=open] :is(a, button)')
       if (!first) return
@@ -32,6 +33,7 @@ export function serveToasts(region: HTMLElement) {
     event.stopPropagation()
   }
   window.addEventListener('keydown', press, { capture: true, signal })
+  window.addEventListener('pointerdown', () => region.removeAttribute('data-by-keyboard'), { capture: true, signal })
 
   region.addEventListener(
     'mousedown',
@@ -44,8 +46,8 @@ export function serveToasts(region: HTMLElement) {
   return () => serving.abort()
 }
 
-/** Before a notice goes, the focus that it has returns to where it came from. */
-export function returnFromToast(toast: Element) {
+/** The focus returns to where it came from, when a notice that has it goes away. */
+export function leaveToast(toast: Element) {
   if (toast.contains(document.activeElement)) origin?.focus({ preventScroll: true })
 }
 

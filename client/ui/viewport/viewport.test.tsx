@@ -1,0 +1,91 @@
+import { expect, test, vi } from 'vitest'
+import { installLayoutTokens } from '#client/ui/viewport/installLayoutTokens.ts'
+import { zoomCorrectedStyle } from '#client/ui/viewport/pageZoom.ts'
+import { describeViewport, readViewportSize, watchViewportSize } from '#client/ui/viewport/viewportSize.ts'
+
+/** A window that a style sheet has enlarged by a quarter. */
+function zoomedWindow(measures: {
+  innerWidth?: number
+  clientWidth?: number
+  trueWidth?: number
+  seenHeight?: number
+}) {
+  const { innerWidth = NaN, clientWidth = 0, trueWidth, seenHeight } = measures
+  const documentElement = { clientWidth, clientHeight: 400 }
+  return {
+    innerWidth,
+    innerHeight: 480,
+    document: { documentElement, body: {} },
+    visualViewport: { width: 320, height: seenHeight },
+    matchMedia: (query: string) => ({ matches: query === `(width: ${trueWidth}px)` }),
+    getComputedStyle: (element: object) => ({
+      getPropertyValue: () => (element === documentElement ? '1.25' : ''),
+    }),
+  } as unknown as Window
+}
+
+test.each([
+  [{ innerWidth: 1280, trueWidth: 1280, clientWidth: 300 }, 1280, 500, 'desktop'],
+  [{ innerWidth: 980, trueWidth: 390, clientWidth: 312 }, 390, 500, 'mobile'],
+  [{ innerWidth: 767 }, 767, 500, 'mobile'],
+  [{ seenHeight: 640 }, 320, 640, 'mobile'],
+])('a window of %o is %s wide and %s high: %s', (measures, width, height, mode) => {
+  expect(describeViewport(readViewportSize(zoomedWindow(measures)))).toEqual({ width, height, mode })
+})
+
+test('of many changes at once the watch tells one', async () => {
+  const onLayout = vi.fn<() => void>()
+  const frame = () => new Promise(resolve => setTimeout(resolve, 50))
+  const stop = watchViewportSize(onLayout)
+  await frame()
+  onLayout.mockClear()
+  for (let times = 0; times < 5; times++) window.dispatchEvent(new Event('resize'))
+  await frame()
+  expect(onLayout).toHaveBeenCalledTimes(1)
+  stop()
+  window.dispatchEvent(new Event('resize'))
+  await frame()
+  expect(onLayout).toHaveBeenCalledTimes(1)
+})
+
+test('a place that was measured on the screen is the same place on an enlarged page', () => {
+  const style = {
+    position: 'fixed',
+    top: 100,
+    left: 50,
+    width: 250,
+    opacity: 0.5,
+    transform: 'translate(-10px, 2.5px)',
+  } as const
+  expect(zoomCorrectedStyle(style, zoomedWindow({}))).toEqual({
+    ...style,
+    top: 80,
+    left: 40,
+    width: 200,
+    transform: 'translate(-8px, 2px)',
+  })
+  expect(zoomCorrectedStyle(style)).toBe(style)
+})
+
+test('a container says what it holds, at any depth or just so deep', async () => {
+  const page = document.createElement('main')
+  page.className = 'rd-app-page'
+  page.innerHTML = '<section class="rd-os-panel"><div><p class="cell"></p></div></section>'
+  document.body.append(page)
+  const panel = page.firstElementChild!
+  const stop = installLayoutTokens(document, [
+    { selector: '> div > .cell', token: 'cell' },
+    { selector: '[data-late]', token: 'late' },
+  ])
+  const told = async () => {
+    await new Promise(resolve => setTimeout(resolve))
+    return [page, panel].map(element => element.getAttribute('data-ririda-layout'))
+  }
+  expect(await told()).toEqual([null, 'cell'])
+  panel.querySelector('div')!.dataset.late = ''
+  expect(await told()).toEqual(['late', 'cell late'])
+  panel.querySelector('div')!.remove()
+  expect(await told()).toEqual([null, null])
+  stop()
+  page.remove()
+})
