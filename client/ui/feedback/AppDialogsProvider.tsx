@@ -12,7 +12,6 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
 import { AlertGlyph, PencilGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -128,12 +127,12 @@ function Prompt({ options, answer }: PromptProps) {
   const { inputLabel, checkbox } = options
   const [value, setValue] = useState(String(options.defaultValue ?? ''))
   const [checked, setChecked] = useState(!!checkbox?.checked)
-  const name = inputLabel ? {} : { 'aria-labelledby': titleId }
+  const attributes = { id: 'app-dialog-prompt-field', 'aria-labelledby': inputLabel ? undefined : titleId }
 
   const field =
     options.inputType === 'select' ? (
       <Select value={value} onValueChange={setValue}>
-        <SelectTrigger {...name}>
+        <SelectTrigger {...attributes}>
           <SelectValue placeholder={options.placeholder || t('Select an option')} />
         </SelectTrigger>
         <SelectContent>
@@ -151,7 +150,7 @@ function Prompt({ options, answer }: PromptProps) {
         placeholder={options.placeholder}
         value={value}
         onChange={event => setValue(event.target.value)}
-        {...name}
+        {...attributes}
       />
     )
   return (
@@ -171,7 +170,14 @@ function Prompt({ options, answer }: PromptProps) {
         )}
       </DialogHeader>
       <div className="mt-md grid gap-md">
-        {inputLabel ? <FormField label={inputLabel}>{field}</FormField> : field}
+        <div>
+          {inputLabel && (
+            <label htmlFor={attributes.id} className="rd-label">
+              {inputLabel}
+            </label>
+          )}
+          {field}
+        </div>
         {checkbox && (
           <Checkbox checked={checked} disabled={checkbox.disabled} onCheckedChange={setChecked}>
             {checkbox.label}

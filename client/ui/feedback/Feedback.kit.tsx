@@ -1,7 +1,13 @@
 import { useState } from 'react'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { ToastAction } from '#client/ui/feedback/Toaster.tsx'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
@@ -51,15 +57,18 @@ export default function Feedback() {
   }
   return (
     <div className="flex flex-wrap items-center gap-md">
-      <Button variant="outline" onClick={rename}>
-        {name}
-      </Button>
-      <Button variant="outline" onClick={move}>
-        {say('Move list', 'انتقال لیست', 'Listeyi taşı')}
-      </Button>
-      <Button variant="outline" onClick={remove}>
-        {say('Delete list', 'حذف لیست', 'Listeyi sil')}
-      </Button>
+      <DropdownMenu>
+        <DropdownMenuTrigger>
+          <Button variant="outline">{name}</Button>
+        </DropdownMenuTrigger>
+        <DropdownMenuContent>
+          <DropdownMenuItem onSelect={rename}>{say('Rename', 'تغییر نام', 'Yeniden adlandır')}</DropdownMenuItem>
+          <DropdownMenuItem onSelect={move}>{say('Move', 'انتقال', 'Taşı')}</DropdownMenuItem>
+          <DropdownMenuItem tone="danger" onSelect={remove}>
+            {say('Delete', 'حذف', 'Sil')}
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
       <Button
         variant="outline"
         onClick={() => toast({ title: say('Link copied', 'پیوند کپی شد', 'Bağlantı kopyalandı') })}

@@ -1,11 +1,11 @@
 import './Toaster.css'
-import { createContext, use, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '#client/ui/feedback/copy.ts'
 import { followSwipe } from '#client/ui/feedback/followSwipe.ts'
-import { leaveToast, serveToasts, stepAside } from '#client/ui/feedback/serveToasts.ts'
+import { leaveToast, serveToasts, stepAside, TOAST_KEY } from '#client/ui/feedback/serveToasts.ts'
 import { type ToastRecord, useToast } from '#client/ui/feedback/toast.ts'
-import { Button, type ButtonProps } from '#client/ui/kit/Button.tsx'
+import { CloseToastContext } from '#client/ui/feedback/ToastAction.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { AlertGlyph, CheckCircleGlyph, CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -23,7 +23,7 @@ export function Toaster() {
     <section
       ref={region}
       aria-live="polite"
-      aria-label={toasts.length ? t('Notifications: F8') : undefined}
+      aria-label={toasts.length ? t('Notifications: {0}', TOAST_KEY) : undefined}
       className="rd-toasts"
     >
       {toasts.map(toast => (
@@ -33,8 +33,6 @@ export function Toaster() {
     document.body,
   )
 }
-
-const CloseToastContext = createContext(() => {})
 
 function Toast({ title, description, action, open = true, onOpenChange, variant, duration, className }: ToastRecord) {
   const t = useText()
@@ -66,7 +64,7 @@ function Toast({ title, description, action, open = true, onOpenChange, variant,
       </div>
       {action && (
         <kbd aria-hidden className="rd-toast-key">
-          F8
+          {TOAST_KEY}
         </kbd>
       )}
       <CloseToastContext value={close}>{action}</CloseToastContext>
@@ -94,20 +92,4 @@ function closeLater(toast: Element, patience: number, close: () => void) {
     cancelAnimationFrame(frame)
     clearTimeout(timer)
   }
-}
-
-/** What a person can do about the notice in which it stands: "Undo". The notice is then done with. */
-export function ToastAction({ onClick, ...props }: ButtonProps) {
-  const close = use(CloseToastContext)
-  return (
-    <Button
-      type="button"
-      variant="link"
-      onClick={event => {
-        onClick?.(event)
-        close()
-      }}
-      {...props}
-    />
-  )
 }

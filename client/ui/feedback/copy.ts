@@ -5,6 +5,6 @@ export const { useText } = defineCopy({
   Confirm: ['تأیید', 'Onayla'],
   'Dismiss notification': ['بستن اعلان', 'Bildirimi kapat'],
   'Enter a value': ['مقداری وارد کنید', 'Bir değer girin'],
-  'Notifications: F8': ['اعلان‌ها: F8', 'Bildirimler: F8'],
+  'Notifications: {0}': ['اعلان‌ها: {0}', 'Bildirimler: {0}'],
   'Select an option': ['یک گزینه انتخاب کنید', 'Bir seçenek belirleyin'],
 })

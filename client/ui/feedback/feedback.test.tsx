@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import { showLocalizedToast } from '#client/ui/feedback/showLocalizedToast.ts'
 import { toast, toastReducer } from '#client/ui/feedback/toast.ts'
-import { ToastAction, Toaster } from '#client/ui/feedback/Toaster.tsx'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { Toaster } from '#client/ui/feedback/Toaster.tsx'
 import { type AppDialogs, useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -11,13 +12,13 @@ afterEach(() => {
   vi.runAllTimers() // so that the next test begins without notices
   vi.useRealTimers()
 })
-const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 /** Does it, and lets the screen follow. */
 function now<Result>(action: () => Result) {
   let result: Result
   act(() => void (result = action()))
   return result!
 }
+const wait = (ms: number) => void now(() => vi.advanceTimersByTime(ms))
 
 test('a notice offers what to do about it and then goes, or goes by itself', () => {
   render(<Toaster />)
@@ -40,8 +41,8 @@ test('of many notices the newest stay, and each can be changed or closed by who 
   const titles = () => screen.queryAllByText(/^\d/).map(title => title.textContent)
   const handles = ['1', '2', '3', '4'].map(title => now(() => toast({ title })))
   expect(titles()).toEqual(['4', '3', '2'])
-  act(() => handles[1]!.update({ title: '2 again' }))
-  act(() => handles[2]!.dismiss())
+  now(() => handles[1]!.update({ title: '2 again' }))
+  now(() => handles[2]!.dismiss())
   wait(300)
   expect(titles()).toEqual(['4', '2 again'])
   expect(toastReducer({ toasts: [{ id: '1' }] }, { type: 'REMOVE_TOAST' })).toEqual({ toasts: [] })
@@ -53,7 +54,7 @@ test.each([
   ['en', 'Save', 'Saved well'],
 ])('texts with their own translations speak %s', (language, title, description) => {
   render(<Toaster />)
-  act(() =>
+  now(() =>
     showLocalizedToast({
       language,
       title: 'Save',

@@ -1,8 +1,11 @@
+/** Goes to the newest notice. */
+export const TOAST_KEY = 'F8'
+
 /** Where the person was before they went to a notice. */
 let origin: HTMLElement | null = null
 
 /**
- * Lets people use the notices from wherever they are. F8 goes to the newest one and Escape closes it; a click leaves the
+ * Lets people use the notices from wherever they are. TOAST_KEY goes to the newest one and Escape closes it; a click leaves the
  * caret where it is. A dialog that is open below neither closes nor takes the focus back. Answers how to stop.
  */
 export function serveToasts(region: HTMLElement) {
@@ -20,7 +23,7 @@ export function serveToasts(region: HTMLElement) {
 
   const press = (event: KeyboardEvent) => {
     region.toggleAttribute('data-by-keyboard', true)
-    if (event.key === 'F8' && !isInside(document.activeElement)) {
+    if (event.key === TOAST_KEY && !isInside(document.activeElement)) {
       const first = region.querySelector<HTMLElement>('[data-state=open] :is(a, button)')
       if (!first) return
       origin = document.activeElement as HTMLElement | null
@@ -53,9 +56,10 @@ export function leaveToast(toast: Element) {
 
 /** The notices never cover the field in which a person is writing. */
 export function stepAside(region: HTMLElement) {
+  if (!region.childElementCount) return
   region.style.translate = ''
   const field = document.activeElement
-  if (!region.childElementCount || !field?.matches('input, textarea, [contenteditable]')) return
+  if (!field?.matches('input, textarea, [contenteditable]')) return
   const own = region.getBoundingClientRect()
   const other = field.getBoundingClientRect()
   const isApart = own.right < other.left || own.left > other.right || own.bottom < other.top || own.top > other.bottom

@@ -7,7 +7,9 @@ test('a number counts from what it shows to its newest value, and not beyond', (
   onTestFinished(() => void vi.useRealTimers())
   const { rerender } = render(<AnimatedNumber value={null} className="number" />)
   const shown = () => Number(screen.getByText(/\d/).textContent.replace(',', ''))
-  const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+  const wait = (ms: number) => {
+    act(() => void vi.advanceTimersByTime(ms))
+  }
   rerender(<AnimatedNumber value={1000} />)
   wait(208)
   expect(shown()).toBeGreaterThan(560)

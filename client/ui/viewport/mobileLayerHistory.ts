@@ -23,6 +23,7 @@ export function createMobileLayerHistory(view: Window) {
   const layers: Layer[] = []
   let isGoingBack = false
   let timer = 0
+  let shownHref = location.href
 
   const currentState = () => (history.state ?? {}) as Record<string, unknown>
   const currentLayer = () => {
@@ -54,26 +55,31 @@ export function createMobileLayerHistory(view: Window) {
   const push = history.pushState.bind(history)
   const replace = history.replaceState.bind(history)
   const missed: (() => void)[] = []
-  history.pushState = (state, unused, url) => {
+  const write = (how: typeof push, ...entry: Parameters<typeof push>) => {
+    if (isGoingBack) missed.push(() => how(...entry))
     const layer = currentLayer()
-    if (isGoingBack) missed.push(() => push(state, unused, url))
-    const isElsewhere = new URL(url ?? '', location.href).pathname !== location.pathname
-    if (layer && (isElsewhere || !layer.active)) replace(state, unused, url)
-    else push(state, unused, url)
+    const isElsewhere = new URL(entry[2] ?? '', location.href).pathname !== location.pathname
+    if (layer && (isElsewhere || !layer.active)) replace(...entry)
+    else how(...entry)
+    shownHref = location.href
   }
-  history.replaceState = (state, unused, url) => {
-    if (isGoingBack) missed.push(() => replace(state, unused, url))
-    replace(state, unused, url)
-  }
+  history.pushState = (...entry) => write(push, ...entry)
+  history.replaceState = (...entry) => write(replace, ...entry)
 
   function followBack(event: PopStateEvent) {
+    const isSamePage = location.href === shownHref
+    shownHref = location.href
+    // The router knows this page already. It would tell every screen that the address has changed.
+    const keepToOurselves = () => event.stopImmediatePropagation()
     if (isGoingBack) {
-      if (missed.length) event.stopImmediatePropagation() // the page that the others know is the right one
+      if (isSamePage || missed.length) keepToOurselves()
       for (const repeat of missed.splice(0)) repeat()
+      shownHref = location.href
       return settle()
     }
     const top = layers.findLast(({ active }) => active)
     if (!top || top === currentLayer() || top.href !== location.href) return settleSoon()
+    if (isSamePage) keepToOurselves()
     push(top.state, '') // as long as it does not close, it keeps its entry
     top.onBack?.()
   }

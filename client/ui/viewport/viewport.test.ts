@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { installLayoutTokens } from '#client/ui/viewport/installLayoutTokens.ts'
 import { zoomCorrectedStyle } from '#client/ui/viewport/pageZoom.ts'
 import { describeViewport, readViewportSize, watchViewportSize } from '#client/ui/viewport/viewportSize.ts'
@@ -33,19 +33,22 @@ test.each([
   expect(describeViewport(readViewportSize(zoomedWindow(measures)))).toEqual({ width, height, mode })
 })
 
-test('of many changes at once the watch tells one', async () => {
+test('a phone that settles its size late is asked again, and many changes at once are told once', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   const onLayout = vi.fn<() => void>()
-  const frame = () => new Promise(resolve => setTimeout(resolve, 50))
+  const tellings = (ms: number) => {
+    onLayout.mockClear()
+    vi.advanceTimersByTime(ms)
+    return onLayout.mock.calls.length
+  }
   const stop = watchViewportSize(onLayout)
-  await frame()
-  onLayout.mockClear()
+  expect([tellings(100), tellings(100), tellings(4000), tellings(4000)]).toEqual([1, 1, 3, 0])
   for (let times = 0; times < 5; times++) window.dispatchEvent(new Event('resize'))
-  await frame()
-  expect(onLayout).toHaveBeenCalledTimes(1)
+  expect(tellings(100)).toBe(1)
   stop()
   window.dispatchEvent(new Event('resize'))
-  await frame()
-  expect(onLayout).toHaveBeenCalledTimes(1)
+  expect(tellings(100)).toBe(0)
 })
 
 test('a place that was measured on the screen is the same place on an enlarged page', () => {
