@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { installLayoutTokens } from '#client/ui/viewport/installLayoutTokens.ts'
 import { zoomCorrectedStyle } from '#client/ui/viewport/pageZoom.ts'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { describeViewport, readViewportSize, watchViewportSize } from '#client/ui/viewport/viewportSize.ts'
 
 /** A window that a style sheet has enlarged by a quarter. */
@@ -91,4 +92,22 @@ test('a container says what it holds, at any depth or just so deep', async () =>
   expect(await told()).toEqual([null, null])
   stop()
   page.remove()
+})
+
+test('what may be opened next is fetched when there is time, unless the person saves data', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => {
+    vi.useRealTimers()
+    Reflect.deleteProperty(navigator, 'connection')
+  })
+  const dialog = { preload: vi.fn<() => Promise<void>>(() => Promise.reject(new Error('offline'))) }
+  const page = { preload: vi.fn<() => Promise<void>>(async () => {}) }
+  const callOff = preloadWhenIdle(dialog)
+  preloadWhenIdle([dialog, page])
+  callOff()
+  vi.advanceTimersByTime(2000)
+  Object.assign(navigator, { connection: { saveData: true } })
+  preloadWhenIdle(page)
+  vi.advanceTimersByTime(2000)
+  expect([dialog, page].map(({ preload }) => preload.mock.calls.length)).toEqual([1, 1])
 })
