@@ -1,6 +1,8 @@
 import './AppDialogsProvider.css'
 import { type ReactNode, useEffect, useId, useRef, useState } from 'react'
 import { useText } from '#client/ui/feedback/copy.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaWarning } from '#client/ui/icons/RiridaWarning.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -12,7 +14,6 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { AlertGlyph, PencilGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import {
@@ -93,7 +94,7 @@ function Confirmation({ options, answer }: ConfirmationProps) {
   }, [isDanger])
   return (
     <>
-      <DialogHeader icon={<AlertGlyph />} tone="danger">
+      <DialogHeader icon={<RiridaWarning size={16} />} tone="danger">
         <DialogTitle>{options.title ?? t('Are you sure?')}</DialogTitle>
         {(options.emphasis || options.description) && (
           <DialogDescription asChild>
@@ -161,7 +162,7 @@ function Prompt({ options, answer }: PromptProps) {
         answer(checkbox ? { value, checked } : value)
       }}
     >
-      <DialogHeader icon={<PencilGlyph />}>
+      <DialogHeader icon={<RiridaPencil size={16} />}>
         <DialogTitle id={titleId}>{options.title ?? t('Enter a value')}</DialogTitle>
         {options.description && (
           <DialogDescription asChild>
