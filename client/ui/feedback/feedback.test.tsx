@@ -67,7 +67,7 @@ test.each([
   expect(screen.getByRole('alert').textContent).toBe(title + description)
 })
 
-function openDialogs() {
+async function openDialogs() {
   let dialogs: AppDialogs
   function Page() {
     dialogs = useAppDialogs()
@@ -78,12 +78,16 @@ function openDialogs() {
       <Page />
     </AppDialogsProvider>,
   )
+  await act(async () => {
+    vi.advanceTimersByTime(2000)
+    await vi.dynamicImportSettled()
+  })
   screen.getByRole('button').focus()
   return dialogs!
 }
 
 test('a newer question cancels the one that is open, and the focus returns to where it was', async () => {
-  const { confirm, prompt } = openDialogs()
+  const { confirm, prompt } = await openDialogs()
   const first = now(() => prompt())
   const second = now(() => confirm({ title: 'Really?', destructive: true }))
   expect(await first).toBe(false)
@@ -94,7 +98,7 @@ test('a newer question cancels the one that is open, and the focus returns to wh
 })
 
 test('a question answers what was entered, with the check box if there is one, or nothing', async () => {
-  const { prompt } = openDialogs()
+  const { prompt } = await openDialogs()
   const submit = () => fireEvent.click(screen.getByRole('button', { name: 'Save' }))
   const name = now(() => prompt({ title: 'List name', defaultValue: 'Plan' }))
   fireEvent.change(screen.getByRole('textbox', { name: 'List name' }), { target: { value: ' ' } })
