@@ -5,8 +5,8 @@ export const TOAST_KEY = 'F8'
 let origin: HTMLElement | null = null
 
 /**
- * Lets people use the notices from wherever they are. TOAST_KEY goes to the newest one and Escape closes it; a click leaves the
- * caret where it is. A dialog that is open below neither closes nor takes the focus back. Answers how to stop.
+ * Lets people use the notices from wherever they are. A key goes to the newest one and Escape closes it; a click leaves
+ * the caret where it is. A dialog that is open below neither closes nor takes the focus back. Answers how to stop.
  */
 export function serveToasts(region: HTMLElement) {
   const serving = new AbortController()
