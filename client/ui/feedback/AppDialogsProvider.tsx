@@ -1,11 +1,12 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, use, useEffect, useState } from 'react'
+import { AuthContext } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import type { Question } from '#client/ui/feedback/AppQuestion.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { type AppDialogs, AppDialogsContext } from '#client/ui/kit/useAppDialogs.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 
-// Nobody is asked anything while the application starts: what draws the questions comes a moment later.
+// Nobody is asked anything while the application starts: what draws the questions comes later.
 const load = () => import('#client/ui/feedback/AppQuestion.tsx')
 
 /** Gives `useAppDialogs` to the whole application, and shows its questions. */
@@ -14,12 +15,15 @@ export function AppDialogsProvider({ children }: { children: ReactNode }) {
   const [dialogs] = useState(() => createAppDialogs(setQuestion))
   const [parts, setParts] = useState<Awaited<ReturnType<typeof load>>>()
 
-  useEffect(() => preloadWhenIdle({ preload: () => load().then(setParts) }), [])
+  const isSignedIn = !!use(AuthContext)?.user
+  useEffect(() => {
+    if (isSignedIn) return preloadWhenIdle({ preload: () => load().then(setParts) })
+  }, [isSignedIn])
   useEffect(() => {
     if (!question || parts) return
-    load().then(setParts, () => {
+    load().then(setParts, error => {
       question.cancel()
-      toast({ variant: 'destructive', title: localizeUiError('load') })
+      toast({ variant: 'destructive', title: localizeUiError(error) })
     })
   }, [question, parts])
 

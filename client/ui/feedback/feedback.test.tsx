@@ -78,10 +78,10 @@ async function openDialogs() {
       <Page />
     </AppDialogsProvider>,
   )
-  await act(async () => {
-    vi.advanceTimersByTime(2000)
-    await vi.dynamicImportSettled()
-  })
+  void now(() => dialogs.confirm()) // the first question fetches what draws them
+  await act(() => vi.dynamicImportSettled())
+  fireEvent.click(screen.getByRole('button', { name: 'Cancel' }))
+  wait(50)
   screen.getByRole('button').focus()
   return dialogs!
 }
