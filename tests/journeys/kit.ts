@@ -95,7 +95,7 @@ test('with the keyboard alone a person renames a list, goes to the notice and ta
 })
 
 test('on a phone, going back closes what lies on top, and then leaves the page', async () => {
-  const page = await visit('/Lists', { person: 'ada', language: 'en', width: 390 }, server)
+  const page = await visit('/nowhere', { person: 'ada', language: 'en', width: 390 }, server)
   await page.goto('/Kit')
   await page.getByRole('button', { name: 'Winter release' }).click()
   await page.getByRole('combobox', { name: 'Space' }).click()
@@ -107,7 +107,7 @@ test('on a phone, going back closes what lies on top, and then leaves the page',
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await page.getByRole('heading', { name: 'Layers' }).waitFor()
   await page.goBack()
-  await page.waitForURL('/Lists')
+  await page.waitForURL('/nowhere')
 })
 
 test('a person who needs larger text sees every word grow, also after a reload and on a narrow phone', async () => {
