@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import '#client/ui/feedback/AppQuestion.tsx' // so that no test has to wait for it
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import { showLocalizedToast } from '#client/ui/feedback/showLocalizedToast.ts'
 import { toast, toastReducer } from '#client/ui/feedback/toast.ts'
