@@ -48,7 +48,7 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   const DATA_DIR = makeFolder()
   const first = await npmStart(DATA_DIR)
   const [, email = '', password = ''] = /Sign in as (\S+) with the password (\S+)/.exec(first.output)!
-  const page = await visit('/Spaces', {}, first)
+  const page = await visit('/', {}, first)
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Password').fill(password)
   await page.keyboard.press('Enter')

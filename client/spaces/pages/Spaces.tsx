@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { createList } from '#client/spaces/data.ts'
@@ -80,7 +81,7 @@ function SpaceSection({ space, lists }: SpaceSectionProps) {
         {lists.map(list => (
           <li key={list.id}>
             <Link
-              to={`/ListView?list_id=${list.id}`}
+              to={createPageUrl('ListView', { list_id: list.id })}
               className="-mx-sm flex h-row items-center gap-sm rounded-md px-sm hover:bg-hover max-md:h-touch"
             >
               <bdi className="truncate">{list.name}</bdi>

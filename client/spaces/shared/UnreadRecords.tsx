@@ -25,7 +25,7 @@ export function UnreadRecords({ error, reload }: UnreadRecordsProps) {
       />
     )
   return (
-    <output aria-label={t('Loading…')} className="block">
+    <output data-page-pending aria-label={t('Loading…')} className="block">
       {['w-1/2', 'w-2/3', 'w-1/3'].map(width => (
         <div key={width} className="flex h-row items-center">
           <Skeleton className={width} />
