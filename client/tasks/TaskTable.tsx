@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, startTransition, useEffect, useRef, useState } from 'react'
 import { useText } from '#client/tasks/copy.ts'
 import { TaskRow } from '#client/tasks/TaskRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -40,8 +40,11 @@ function Block({ tasks, onNear }: { tasks: RecordOf<'Task'>[]; onNear?: () => vo
   useEffect(() => {
     const element = body.current!
     const observer = new IntersectionObserver(
-      // Where somebody is typing stays as it is, however far they look around.
-      ([entry]) => setIsNear(entry!.isIntersecting || element.contains(document.activeElement)),
+      ([entry]) => {
+        // Where somebody is typing stays as it is, however far they look around.
+        const isNeeded = entry!.isIntersecting || element.contains(document.activeElement)
+        startTransition(() => setIsNear(isNeeded)) // scrolling goes before
+      },
       { rootMargin: '100%' },
     )
     observer.observe(element)
