@@ -60,7 +60,7 @@ function TitleField({ task, onChange }: TitleFieldProps) {
         if (event.key === 'Enter') save()
         if (event.key === 'Escape') setDraft(undefined)
       }}
-      className="-ms-xs h-control w-full truncate rounded-md px-xs hover:bg-hover max-md:h-touch ltr:text-left rtl:text-right"
+      className="-mx-xs h-control w-full truncate rounded-md px-xs hover:bg-hover max-md:h-touch ltr:text-left rtl:text-right"
     />
   )
 }

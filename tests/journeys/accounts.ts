@@ -58,8 +58,10 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   await expect.poll(() => readdirSync(join(DATA_DIR, 'mails'))).toHaveLength(2)
   const [mail = ''] = readdirSync(join(DATA_DIR, 'mails'))
   const [, invite_token] = /\/invite\/([\w-]+)/.exec(readFileSync(join(DATA_DIR, 'mails', mail), 'utf8'))!
-  const joined = await call(first, '/auth/workspace-invite/complete', { invite_token, password: 'Hello-123' })
-  expect(joined.workspace.name).toBe('Linden & Co')
+  const colleague = await visit(`/invite/${invite_token}`, {}, first)
+  await colleague.getByLabel('Password').fill('Hello-123')
+  await colleague.getByRole('button', { name: 'Join' }).click()
+  await colleague.getByRole('link', { name: 'Photography' }).waitFor()
   await first.stop()
 
   const second = await startServer({ DATA_DIR }, { isEmpty: true })
