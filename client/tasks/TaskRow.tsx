@@ -21,7 +21,7 @@ export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
       <td>
         <TitleField task={task} onChange={change} />
         {!!problem && (
-          <p role="alert" className="px-xs pb-xs type-caption text-danger">
+          <p role="alert" className="pb-xs type-caption text-danger">
             {localizeUiError(problem, language)}
           </p>
         )}
