@@ -1,5 +1,6 @@
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
 import { BrowserRouter } from 'react-router'
+import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { PhoneViewNotice } from '#client/boot/PhoneViewNotice.tsx'
 import { preloadMainPages } from '#client/boot/preloadPages.ts'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
@@ -37,6 +38,7 @@ export function RootApp() {
       <Companions />
       <AppRoutes />
       <PhoneViewNotice />
+      <SecurityStepUpDialog />
       <Toaster />
     </>
   )
