@@ -1,11 +1,11 @@
 import { httpClient } from '#client/core/http/httpClient.ts'
-import type { Maintenance } from '#common/platform/maintenance.ts'
+import type { ServiceStatus } from '#common/platform/maintenance.ts'
 
 // What anybody may read, signed in or not. None of it is ever served again.
 
 export const maintenance = {
   async getStatus() {
-    const { data } = await httpClient.get<Maintenance>('/maintenance', {
+    const { data } = await httpClient.get<ServiceStatus>('/maintenance', {
       timeout: 4_000,
       skipAuthRedirect: true,
       headers: { 'Cache-Control': 'no-cache', Pragma: 'no-cache' },

@@ -1,0 +1,59 @@
+import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
+import { BrowserRouter } from 'react-router'
+import { PhoneViewNotice } from '#client/boot/PhoneViewNotice.tsx'
+import { preloadMainPages } from '#client/boot/preloadPages.ts'
+import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
+import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
+import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
+import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
+import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
+import { connectRealtime } from '#client/core/live/connectRealtime.ts'
+import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
+import { ServiceGate } from '#client/platform/ServiceGate.tsx'
+import { ThemeProvider } from '#client/ui/theme/ThemeProvider.tsx'
+
+/** From the outside in: each can use those before it. */
+const providers: ComponentType<{ children: ReactNode }>[] = [
+  AuthProvider,
+  LanguageProvider,
+  ThemeProvider,
+  BrowserRouter,
+  ServiceGate,
+]
+
+/** What goes on while somebody is signed in. Each answers how to stop. */
+const companions = [connectRealtime, preloadMainPages]
+
+export function RootApp() {
+  useLayoutEffect(removeBootstrapLoader, [])
+  const pages = (
+    <>
+      <ScrollRestoration />
+      <Companions />
+      <AppRoutes />
+      <PhoneViewNotice />
+    </>
+  )
+  return (
+    <ErrorBoundary fallback={error => <AppCrash error={error} />}>
+      {providers.reduceRight(
+        (children, Provider) => (
+          <Provider>{children}</Provider>
+        ),
+        pages,
+      )}
+    </ErrorBoundary>
+  )
+}
+
+function Companions() {
+  const accountId = useAuth().user?.id
+  useEffect(() => {
+    if (!accountId) return
+    const stops = companions.map(start => start())
+    return () => stops.forEach(stop => stop())
+  }, [accountId])
+  return null
+}

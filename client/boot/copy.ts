@@ -1,0 +1,35 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'App crashed': ['برنامه از کار افتاد', 'Uygulama çöktü'],
+  'Unknown error': ['خطای ناشناخته', 'Bilinmeyen hata'],
+  Reload: ['بارگذاری دوباره', 'Yeniden yükle'],
+  'Reset session': ['بازنشانی نشست', 'Oturumu sıfırla'],
+  'Update ready': ['به‌روزرسانی آماده است', 'Güncelleme hazır'],
+  'New app files are available. Reload when you are ready to continue.': [
+    'نسخهٔ تازه‌ای از برنامه آماده است. هر وقت آماده بودید، صفحه را دوباره بارگذاری کنید.',
+    'Uygulamanın yeni sürümü hazır. Devam etmeye hazır olduğunuzda sayfayı yeniden yükleyin.',
+  ],
+  'Updating app': ['در حال به‌روزرسانی برنامه', 'Uygulama güncelleniyor'],
+  'This page has stopped working.': ['این صفحه از کار افتاد.', 'Bu sayfa çalışmayı durdurdu.'],
+  'The rest of Ririda goes on. What you wrote is kept on this device.': [
+    'بقیهٔ ریریدا کار می‌کند. نوشته‌های شما روی این دستگاه مانده است.',
+    'Ririda’nın geri kalanı çalışıyor. Yazdıklarınız bu cihazda duruyor.',
+  ],
+  'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
+  'It opens as soon as the connection is back.': ['به‌محض برگشتن اتصال باز می‌شود.', 'Bağlantı gelir gelmez açılacak.'],
+  'Loading page…': ['در حال بارگذاری صفحه…', 'Sayfa yükleniyor…'],
+  'Nothing lives at this address': ['در این نشانی چیزی نیست', 'Bu adreste bir şey yok'],
+  'It may have moved, or the link lost a letter on the way.': [
+    'شاید جابه‌جا شده یا حرفی از پیوند افتاده است.',
+    'Taşınmış olabilir ya da bağlantıdan bir harf düşmüş olabilir.',
+  ],
+  'Restore the phone view': ['نمایش مناسب گوشی', 'Telefon görünümüne dön'],
+  'Your browser is displaying a desktop-sized page. Open the browser menu and turn off “Desktop site” or “Request Desktop Website” to restore readable text and phone-sized controls.':
+    [
+      'مرورگر صفحه را با اندازهٔ دسکتاپ نمایش می‌دهد. در منوی مرورگر، گزینهٔ «سایت دسکتاپ» یا «درخواست سایت دسکتاپ» را خاموش کنید تا متن‌ها و دکمه‌ها با اندازهٔ مناسب گوشی نمایش داده شوند.',
+      'Tarayıcınız sayfayı masaüstü boyutunda gösteriyor. Okunabilir metin ve telefona uygun düğmeler için tarayıcı menüsünde “Masaüstü sitesi” veya “Masaüstü Web Sitesini İste” seçeneğini kapatın.',
+    ],
+  'Continue with desktop view': ['ادامه با نمای دسکتاپ', 'Masaüstü görünümüyle devam et'],
+  'Back to {0}': ['بازگشت به {0}', 'Geri dön: {0}'],
+})

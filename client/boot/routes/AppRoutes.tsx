@@ -1,0 +1,24 @@
+import { useLayoutEffect } from 'react'
+import { useLocation } from 'react-router'
+import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
+import { findPublicRoute } from '#client/boot/routes/publicRoutes.ts'
+import { currentLayout, findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
+import { WorkspaceAppRoutes } from '#client/boot/routes/WorkspaceAppRoutes.tsx'
+import { NotFoundPage } from '#client/boot/trouble/NotFoundPage.tsx'
+import { isTaskPermalinkLocation } from '#client/core/navigation/appAddresses.ts'
+import { appUpdate } from '#client/core/navigation/appUpdate.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+
+/** Which page answers the address. */
+export function AppRoutes() {
+  const location = useLocation()
+  const { pathname } = location
+  useLayoutEffect(() => appUpdate.enterPage(pathname), [pathname])
+
+  const layout = currentLayout()
+  const open = findPublicRoute(location, layout.hostPage)
+  if (open && hasPage(open.page)) return <PageSurface key={pathname} address={pathname} {...open} />
+
+  const isTask = hasPage('TaskPermalink') && isTaskPermalinkLocation(location)
+  return isTask || findSignedInRoute(location, layout) ? <WorkspaceAppRoutes layout={layout} /> : <NotFoundPage />
+}

@@ -1,0 +1,41 @@
+import { Suspense, useState } from 'react'
+import { PageLoadingFallback } from '#client/boot/routes/PageLoadingFallback.tsx'
+import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
+import { PageTrouble } from '#client/boot/trouble/PageTrouble.tsx'
+import { pageRegistry, preloadPage } from '#client/core/navigation/pageRegistry.ts'
+
+interface PageSurfaceProps {
+  page: string
+  props?: Record<string, unknown>
+  /** Where the person is: a page that has failed there is tried again when they go elsewhere. */
+  address: string
+}
+
+/** A page, with what shows while its code is on its way and when it fails. The page before it stays meanwhile. */
+export function PageSurface({ page, props, address }: PageSurfaceProps) {
+  const Page = pageRegistry[page]!
+  const place = page + address
+  const [openedPlace, setOpenedPlace] = useState('')
+  if (place !== openedPlace) {
+    setOpenedPlace(place)
+    void preloadPage(page) // else a load that failed before would be kept
+  }
+  return (
+    <ErrorBoundary
+      resetKey={place}
+      fallback={(error, retry) => (
+        <PageTrouble
+          error={error}
+          retry={() => {
+            void preloadPage(page)
+            retry()
+          }}
+        />
+      )}
+    >
+      <Suspense fallback={<PageLoadingFallback />}>
+        <Page {...props} />
+      </Suspense>
+    </ErrorBoundary>
+  )
+}

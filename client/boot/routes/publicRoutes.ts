@@ -1,0 +1,44 @@
+import { isClipToken, isMeetingCode } from '#client/core/navigation/linkPatterns.ts'
+
+type Address = Pick<Location, 'pathname' | 'search'>
+
+/** A page that anybody may open, signed in or not, and what the address says to it. */
+export interface PublicRoute {
+  page: string
+  props?: Record<string, string>
+}
+
+const trimmed = (path: string) => path.replace(/\/+$/, '')
+
+function decode(segment: string) {
+  try {
+    return decodeURIComponent(segment)
+  } catch {
+    return ''
+  }
+}
+
+const isMeetingLinkPath = (path: string, hostPage: string) =>
+  /^\/(join|m)\/[^/]+\/?$/.test(path) || (hostPage === 'Meet' && isMeetingCode(path.replace(/^\/+|\/+$/g, '')))
+
+const isClipLinkPath = (path: string, hostPage: string) =>
+  isClipToken(/^\/c\/([^/]+)\/?$/i.exec(path)?.[1] ?? '') ||
+  (hostPage === 'Clips' && isClipToken(path.replace(/^\/+|\/+$/g, '')))
+
+const isPublicFormPath = (path: string) => trimmed(path) === '/FormPublicResponder'
+const isBookingPath = (path: string) => trimmed(path) === '/Book'
+
+/** The page that answers an address without asking who is there, if one does. `hostPage`: what the host stands for. */
+export function findPublicRoute({ pathname: path, search }: Address, hostPage = ''): PublicRoute | undefined {
+  const token = path.split('/').findLast(Boolean) ?? ''
+  if (/^\/DocumentsShare\/[\w-]{32}\/?$/.test(path)) return { page: 'PublicDocumentsShare', props: { token } }
+  const workspaceId = decode(/^\/(?:Knowledge|CustomerPortal)\/([^/]+)\/?$/.exec(path)?.[1] ?? '')
+  if (workspaceId)
+    return { page: path.startsWith('/K') ? 'CrmKnowledgePublication' : 'CrmCustomerPortal', props: { workspaceId } }
+  if (path === '/__orlek_worker') return { page: 'OrlekMeetingWorker' }
+  if (isMeetingLinkPath(path, hostPage)) return { page: 'PublicMeetingJoin', props: { token } }
+  if (isClipLinkPath(path, hostPage)) return { page: 'PublicClipShare', props: { token } }
+  if (isPublicFormPath(path)) return { page: 'FormPublicResponder' }
+  if (path === '/FormSubmission' && new URLSearchParams(search).has('signToken')) return { page: 'FormSubmission' }
+  if (isBookingPath(path)) return { page: 'CalendarPublicBooking' }
+}

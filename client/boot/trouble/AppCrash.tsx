@@ -1,0 +1,39 @@
+import { useText } from '#client/boot/copy.ts'
+import { isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
+import { authService } from '#client/core/session/authService.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
+
+async function resetSession() {
+  await authService.logout().catch(() => {})
+  window.location.assign('/')
+}
+
+/** In place of the whole application, when what holds its pages together has failed. */
+export function AppCrash({ error }: { error: unknown }) {
+  const t = useText()
+  const isUpdate = isStaleAssetError(error)
+  const message = error instanceof Error ? error.message : typeof error === 'string' ? error : ''
+  return (
+    <main className="grid min-h-dvh place-content-center">
+      <AppEmptyState
+        illustration={<FailedDrawing />}
+        title={t(isUpdate ? 'Update ready' : 'App crashed')}
+        description={
+          isUpdate
+            ? t('New app files are available. Reload when you are ready to continue.')
+            : message || t('Unknown error')
+        }
+        action={
+          <>
+            <Button variant="outline" onClick={() => window.location.reload()}>
+              {t('Reload')}
+            </Button>
+            <Button onClick={() => void resetSession()}>{t('Reset session')}</Button>
+          </>
+        }
+      />
+    </main>
+  )
+}

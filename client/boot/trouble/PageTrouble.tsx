@@ -1,0 +1,74 @@
+import { type ComponentProps, useEffect, useEffectEvent, useLayoutEffect, useSyncExternalStore } from 'react'
+import { useText } from '#client/boot/copy.ts'
+import { PageLoadingFallback } from '#client/boot/routes/PageLoadingFallback.tsx'
+import { appUpdate, isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+
+interface PageTroubleProps {
+  error: unknown
+  retry: () => void
+}
+
+const Trouble = (props: ComponentProps<typeof AppEmptyState>) => (
+  <main className="grid min-h-[80dvh] place-content-center">
+    <AppEmptyState {...props} />
+  </main>
+)
+
+/** In place of a page that could not be shown. All around it goes on. */
+export function PageTrouble({ error, retry }: PageTroubleProps) {
+  const t = useText()
+  if (isStaleAssetError(error)) return <UpdateReady />
+  const tryAgain = (
+    <Button variant="outline" onClick={retry}>
+      {t('Try again')}
+    </Button>
+  )
+  if (!isMissingAssetError(error))
+    return (
+      <Trouble
+        illustration={<FailedDrawing />}
+        title={t('This page has stopped working.')}
+        description={t('The rest of Ririda goes on. What you wrote is kept on this device.')}
+        action={tryAgain}
+      />
+    )
+  return (
+    <>
+      <WhenOnline callback={retry} />
+      <Trouble
+        illustration={<OfflineDrawing />}
+        title={t('This page could not be loaded.')}
+        description={t('It opens as soon as the connection is back.')}
+        action={tryAgain}
+      />
+    </>
+  )
+}
+
+function WhenOnline({ callback }: { callback: () => void }) {
+  const follow = useEffectEvent(callback)
+  useEffect(() => {
+    const listener = () => follow()
+    window.addEventListener('online', listener)
+    return () => window.removeEventListener('online', listener)
+  }, [])
+  return null
+}
+
+/** The page belongs to a newer build: it opens in that one, at once where nothing is lost by it. */
+function UpdateReady() {
+  const t = useText()
+  const isReloading = useSyncExternalStore(appUpdate.subscribe, appUpdate.isReloading)
+  useLayoutEffect(() => appUpdate.reloadIfSafe(), [])
+  if (isReloading) return <PageLoadingFallback label={t('Updating app')} />
+  return (
+    <Trouble
+      title={t('Update ready')}
+      description={t('New app files are available. Reload when you are ready to continue.')}
+      action={<Button onClick={() => window.location.reload()}>{t('Reload')}</Button>}
+    />
+  )
+}

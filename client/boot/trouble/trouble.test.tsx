@@ -1,0 +1,41 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
+import { registerPages } from '#client/core/navigation/pageRegistry.ts'
+
+function open(load: () => Promise<{ default: () => string }>) {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => log.mockRestore())
+  registerPages({ Broken: load })
+  return act(async () => {
+    render(
+      <>
+        <nav>sidebar</nav>
+        <PageSurface page="Broken" address="/Broken" />
+      </>,
+    )
+  })
+}
+
+test('a page that fails leaves the rest usable, and can be tried again', async () => {
+  let isBroken = true
+  const Page = () => {
+    if (isBroken) throw new Error('x is undefined')
+    return 'content'
+  }
+  await open(async () => ({ default: Page }))
+  expect(screen.getByText('sidebar')).toBeTruthy()
+  isBroken = false
+  fireEvent.click(screen.getByRole('button', { name: 'Try again' }))
+  expect(screen.getByText('content')).toBeTruthy()
+})
+
+test('a page that does not arrive opens when the connection is back', async () => {
+  const load = vi.fn<() => Promise<{ default: () => string }>>()
+  load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module: /assets/Broken.js'))
+  load.mockResolvedValueOnce({ default: () => 'content' })
+  await open(load)
+  expect(screen.getByText('This page could not be loaded.')).toBeTruthy()
+  await act(async () => window.dispatchEvent(new Event('online')))
+  expect(screen.getByText('content')).toBeTruthy()
+})

@@ -1,0 +1,14 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { textIn } = defineCopy({
+  Chat: ['گفتگو', 'Sohbet'],
+  'Chat channel': ['کانال گفتگو', 'Sohbet kanalı'],
+  Doc: ['سند', 'Belge'],
+  Docs: ['اسناد', 'Belgeler'],
+  List: ['لیست', 'Liste'],
+  'List view': ['نمای لیست', 'Liste görünümü'],
+  Space: ['فضا', 'Alan'],
+  Task: ['تسک', 'Görev'],
+  Tasks: ['تسک‌ها', 'Görevler'],
+  'Workspace space': ['فضای ورکاسپیس', 'Çalışma alanındaki alan'],
+})

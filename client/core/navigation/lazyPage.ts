@@ -1,0 +1,50 @@
+import { type ComponentType, createElement, use } from 'react'
+
+/** A component whose code is fetched when it is first shown, or a little before. */
+export type LazyPage<Props extends object = object> = ComponentType<Props> & {
+  /** Starts to load the code, or joins the load under way. One that has failed is tried again. */
+  preload: () => Promise<unknown>
+}
+
+/** While a page that the person has opened is on its way, the document says so: `data-opening`. */
+const opening = new Set<Promise<unknown>>()
+
+function showOpening(loading: Promise<unknown>) {
+  const { dataset } = document.documentElement
+  const end = () => {
+    opening.delete(loading)
+    if (!opening.size) delete dataset.opening
+  }
+  if (opening.has(loading)) return
+  opening.add(loading)
+  dataset.opening = 'true'
+  loading.then(end, end)
+}
+
+/** `lazyPage(() => import('#client/tasks/TaskDetail.tsx'), 'TaskDetail')`: show it within a `Suspense`. */
+export function lazyPage<Props extends object>(
+  load: () => Promise<{ default: ComponentType<Props> }>,
+  name: string,
+): LazyPage<Props> {
+  let loaded: ComponentType<Props> | undefined
+  let loading: Promise<ComponentType<Props>> | undefined
+  let hasFailed = false
+
+  function preload() {
+    if (!loading || hasFailed) {
+      hasFailed = false
+      loading = load().then(module => (loaded = module.default))
+      loading.catch(() => (hasFailed = true))
+    }
+    return loading
+  }
+
+  // A failed load is kept until somebody asks for another: else the page would try forever, and show nothing.
+  function Page(props: Props) {
+    if (loaded) return createElement(loaded, props)
+    const page = loading ?? preload()
+    if (!hasFailed) showOpening(page)
+    return createElement(use(page), props)
+  }
+  return Object.assign(Page, { displayName: name, preload })
+}
