@@ -29,7 +29,10 @@ function Picker({ selectedEmails = [], ...props }: PeopleMultiPickerProps) {
 const options = () =>
   screen
     .queryAllByRole('option')
-    .map(option => `${option.querySelector('bdi')!.textContent}${option.getAttribute('aria-selected') === 'true' ? ' ✓' : ''}`)
+    .map(
+      option =>
+        `${option.querySelector('bdi')!.textContent}${option.getAttribute('aria-selected') === 'true' ? ' ✓' : ''}`,
+    )
 const trigger = () => screen.getByRole('button', { name: /^Team/ })
 
 test('everybody is offered once, the chosen first, also those who have left', () => {
