@@ -1,8 +1,10 @@
 import { type ComponentProps, useState } from 'react'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
 import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
+import { WorkspaceSelect } from '#client/ui/people/WorkspaceSelect.tsx'
 
 const people = () => [
   { email: 'sara@example.com', name: say('Sara Moradi', 'سارا مرادی', 'Sara Moradi') },
@@ -32,7 +34,13 @@ function Picker(props: ComponentProps<typeof PeopleMultiPicker>) {
   )
 }
 
+const workspaces = [
+  { id: 'quay', name: 'Blue Quay' },
+  { id: 'harbour', name: 'North Harbour' },
+]
+
 export default function People() {
+  const [workspace, setWorkspace] = useState('quay')
   const [head, setHead] = useState('')
   const [team, setTeam] = useState('crew')
   const [sara = {}, jonas = {}, arman = {}] = people() as { name?: string }[]
@@ -55,6 +63,17 @@ export default function People() {
         <Picker disabled ariaLabel={say('Locked', 'قفل', 'Kilitli')} selectedEmails={['elif@example.com']} />
       </div>
       <div className="grid gap-lg md:grid-cols-2">
+        <WorkspaceSelect
+          value={workspace}
+          onValueChange={setWorkspace}
+          workspaces={workspaces}
+          action={{
+            icon: <RiridaPlus size={16} />,
+            label: say('New workspace', 'ورکاسپیس تازه', 'Yeni çalışma alanı'),
+            onSelect: () => setWorkspace(''),
+          }}
+        />
+        <WorkspaceSelect value="" onValueChange={setWorkspace} />
         <OrganizationMemberPicker
           members={people()}
           value={head}

@@ -21,4 +21,8 @@ export const { useText, textIn } = defineCopy({
   'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
   'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun üye bulunamadı'],
   Select: ['انتخاب', 'Seç'],
+
+  'Choose workspace': ['انتخاب ورکاسپیس', 'Çalışma alanı seç'],
+  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
+  'No other workspaces': ['ورکاسپیس دیگری نیست', 'Başka çalışma alanı yok'],
 })

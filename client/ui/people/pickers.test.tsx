@@ -91,7 +91,7 @@ test('one person is chosen at a time, which closes the list, and a team can be l
 
 test('the chosen come first, and all else keeps its order', () => {
   const order = selectedFirst(
-    [...'abcd'].map(email => ({ email })),
+    ['a', 'b', 'c', 'd'].map(email => ({ email })),
     ['D', null, 'b'],
   ).map(({ email }) => email)
   expect(order.join('')).toBe('bdac')
