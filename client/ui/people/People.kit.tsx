@@ -18,8 +18,7 @@ const people = () => [
   })),
 ]
 
-function Picker(props: ComponentProps<typeof PeopleMultiPicker>) {
-  const [members] = useState(people)
+function Picker({ members, ...props }: ComponentProps<typeof PeopleMultiPicker>) {
   const [chosen, setChosen] = useState(props.selectedEmails ?? [])
   return (
     <PeopleMultiPicker
@@ -43,7 +42,8 @@ export default function People() {
   const [workspace, setWorkspace] = useState('quay')
   const [head, setHead] = useState('')
   const [team, setTeam] = useState('crew')
-  const [sara = {}, jonas = {}, arman = {}] = people() as { name?: string }[]
+  const [members] = useState(people)
+  const [sara = {}, jonas = {}, arman = {}] = members as { name?: string }[]
   return (
     <>
       <div className="flex flex-wrap items-center gap-lg">
@@ -53,14 +53,20 @@ export default function People() {
         <NavigationAvatar label={arman.name} presence="" />
       </div>
       <div className="flex flex-wrap items-center gap-lg">
-        <Picker ariaLabel={say('Followers', 'دنبال‌کنندگان', 'Takipçiler')} />
+        <Picker members={members} ariaLabel={say('Followers', 'دنبال‌کنندگان', 'Takipçiler')} />
         <Picker
+          members={members}
           ariaLabel={say('Assignees', 'مسئولان', 'Atananlar')}
           selectedEmails={['sara@example.com', 'jonas@example.com', 'arman@example.com', 'gone@example.com']}
           protectedEmails={['sara@example.com']}
           primaryEmails={['elif@example.com']}
         />
-        <Picker disabled ariaLabel={say('Locked', 'قفل', 'Kilitli')} selectedEmails={['elif@example.com']} />
+        <Picker
+          members={members}
+          disabled
+          ariaLabel={say('Locked', 'قفل', 'Kilitli')}
+          selectedEmails={['elif@example.com']}
+        />
       </div>
       <div className="grid gap-lg md:grid-cols-2">
         <WorkspaceSelect
@@ -75,12 +81,13 @@ export default function People() {
         />
         <WorkspaceSelect value="" onValueChange={setWorkspace} />
         <OrganizationMemberPicker
-          members={people()}
+          members={members}
           value={head}
           onChange={setHead}
           label={say('Head of the crew', 'سرپرست گروه', 'Ekip lideri')}
         />
         <Picker
+          members={members}
           fitTrigger
           clearInMenu
           showSelectedNames

@@ -50,25 +50,31 @@ const emailOf = ({ email, user_email }: PersonFields) => normalizeEmail(email) |
 
 export const personName = (person: PersonFields) => memberDisplayName(person, null, emailOf(person))
 
+/** Finding out what somebody is called takes a while for thousands, and a screen can have many pickers. */
+const profiles = new WeakMap<PersonFields, PersonProfile>()
+
 /** Each person once, as the first record has them. */
 export function toProfiles(members: readonly PersonFields[]): PersonProfile[] {
-  const profiles = new Map<string, PersonProfile>()
+  const found = new Map<string, PersonProfile>()
   for (const member of members) {
-    const email = emailOf(member)
-    if (email && !profiles.has(email))
-      profiles.set(email, { email, name: personName(member), avatar_url: personAvatarUrl(member) })
+    let profile = profiles.get(member)
+    if (!profile) {
+      profile = { email: emailOf(member), name: personName(member), avatar_url: personAvatarUrl(member) }
+      profiles.set(member, profile)
+    }
+    if (profile.email && !found.has(profile.email)) found.set(profile.email, profile)
   }
-  return [...profiles.values()]
+  return [...found.values()]
 }
 
-const known = new WeakMap<PersonProfile, string>()
+const searchTexts = new WeakMap<PersonProfile, string>()
 
 /** Whether somebody's name or address has all these words, or parts of them, however their letters are typed. */
 export function matchesSearch(profile: PersonProfile, words: readonly string[]) {
-  let text = known.get(profile)
+  let text = searchTexts.get(profile)
   if (text === undefined) {
     text = wordsOf(`${profile.name} ${profile.email}`).join(' ')
-    known.set(profile, text)
+    searchTexts.set(profile, text)
   }
   return words.every(word => text.includes(word))
 }
