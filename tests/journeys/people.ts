@@ -10,7 +10,7 @@ afterAll(() => server?.stop())
 
 test('in Persian a person is picked out of 2,000 by a part of the name, whichever keyboard types it', async () => {
   const page = await visit('/Kit', { person: 'ada', language: 'fa' }, server)
-  const picker = page.getByRole('button', { name: 'دنبال‌کنندگان' })
+  const picker = page.getByRole('combobox', { name: 'دنبال‌کنندگان' })
   await picker.focus()
   await page.keyboard.press('Enter')
   const search = page.getByRole('combobox', { name: 'جستجوی نام یا ایمیل…' })
@@ -26,5 +26,6 @@ test('in Persian a person is picked out of 2,000 by a part of the name, whicheve
   await page.getByRole('option', { name: 'آرمان کشاورز', selected: true }).waitFor()
   await page.keyboard.press('Escape')
   await search.waitFor({ state: 'detached' })
-  await expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel)).toBe('دنبال‌کنندگان: آرمان کشاورز')
+  await expect.poll(() => picker.evaluate(button => button === document.activeElement)).toBe(true)
+  expect(await picker.textContent()).toContain('آرمان کشاورز')
 })

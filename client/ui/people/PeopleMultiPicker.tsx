@@ -194,7 +194,7 @@ export function PeopleMultiPicker({
           ))}
           {chosen.length > 3 && <span dir="ltr">+{(chosen.length - 3).toLocaleString(language)}</span>}
         </span>
-        {(isSingle || showSelectedNames) && <span className="truncate">{names.join(joiner)}</span>}
+        <span className={isSingle || showSelectedNames ? 'truncate' : 'sr-only'}>{names.join(joiner)}</span>
       </>
     )
   else if (loading)
@@ -214,9 +214,10 @@ export function PeopleMultiPicker({
           <button
             type="button"
             disabled={disabled}
-            aria-label={
-              ariaLabel ? [ariaLabel, names.join(joiner)].filter(Boolean).join(': ') : names.join(', ') || empty
-            }
+            // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role, jsx-a11y/role-has-required-aria-props -- a select shows no pictures, and the popover adds aria-controls
+            role="combobox"
+            aria-expanded={isOpen}
+            aria-label={ariaLabel ?? (names.join(', ') || empty)}
             aria-haspopup="dialog"
             data-selected={chosen.length > 0 || !!teamBrowser?.selectedId}
             className="rd-field people-picker-trigger"

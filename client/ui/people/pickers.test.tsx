@@ -33,17 +33,18 @@ const options = () =>
       option =>
         `${option.querySelector('bdi')!.textContent}${option.getAttribute('aria-selected') === 'true' ? ' ✓' : ''}`,
     )
-const trigger = () => screen.getByRole('button', { name: /^Team/ })
+const search = () => screen.getByRole('combobox', { name: 'Search name or email...' })
+const trigger = () => screen.getByRole('combobox', { name: 'Team' })
 
 test('everybody is offered once, the chosen first, also those who have left', () => {
   render(<Picker selectedEmails={['gone@x.org', 'CEM@x.org']} />)
   fireEvent.click(trigger())
   expect(options()).toEqual(['gone@x.org ✓', 'Cem Yılmaz ✓', 'Ada Lovelace', 'Bea Smith'])
-  fireEvent.change(screen.getByRole('combobox'), { target: { value: 'SMI bea@' } })
+  fireEvent.change(search(), { target: { value: 'SMI bea@' } })
   expect(options()).toEqual(['Bea Smith'])
-  fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
+  fireEvent.keyDown(search(), { key: 'Enter' })
   expect(options()).toEqual(['Bea Smith ✓'])
-  fireEvent.change(screen.getByRole('combobox'), { target: { value: 'nobody' } })
+  fireEvent.change(search(), { target: { value: 'nobody' } })
   screen.getByText('No matching people')
 })
 
@@ -80,7 +81,7 @@ test('one person is chosen at a time, which closes the list, and a team can be l
   fireEvent.click(trigger())
   fireEvent.click(screen.getByRole('button', { name: 'Open Crew' }))
   expect(options()).toEqual(['Bea Smith'])
-  fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
+  fireEvent.keyDown(search(), { key: 'Enter' })
   expect(options()).toEqual([])
   expect(trigger().textContent).toContain('Bea Smith')
 
