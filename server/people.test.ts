@@ -31,6 +31,7 @@ test('the directory tells who belongs to a workspace, and who has left only on r
     role_id: 'workspace-admin',
     status: 'active',
     is_active_workspace_member: true,
+    is_intern: false,
   })
   expect(directory.teams).toMatchObject([{ name: 'Makers', member_emails: ['bea@example.com'] }])
   expect(directory.roles).toContainEqual(expect.objectContaining({ id: 'workspace-admin', name: 'Admin' }))

@@ -10,6 +10,7 @@ export interface DirectoryMember {
   role_id: string
   status: string
   is_active_workspace_member: boolean
+  is_intern: boolean
 }
 
 export interface MemberDirectory {

@@ -11,6 +11,8 @@ export interface PersonRecord {
   profile?: object | null
   is_active_workspace_member?: boolean
   is_interaction_member?: boolean
+  is_intern?: boolean
+  interaction_team_ids?: readonly string[]
 }
 
 /** The one way in which pickers, mentions and lists know a person of a workspace. */
@@ -28,6 +30,10 @@ export interface MemberDirectoryEntry {
   is_active_workspace_member?: boolean
   /** Belongs to it through a partner's workspace. */
   is_interaction_member?: true
+  /** Reaches only what is shared with them. */
+  is_intern?: true
+  /** The teams of that partner to which they belong. */
+  interaction_team_ids?: readonly string[]
 }
 
 interface TeamMembers {
@@ -129,6 +135,8 @@ export function mergeMemberDirectory(sources: DirectorySources): MemberDirectory
         is_active_workspace_member: member.is_active_workspace_member,
       }),
       ...(member.is_interaction_member === true && { is_interaction_member: true }),
+      ...(member.is_intern === true && { is_intern: true }),
+      ...(Array.isArray(member.interaction_team_ids) && { interaction_team_ids: member.interaction_team_ids }),
     }
   })
   return entries.sort(
