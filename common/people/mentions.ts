@@ -19,7 +19,10 @@ export type MentionType = keyof typeof MENTION_TYPES
 
 const prefix = String.raw`(@\/|@{1,4}|#)`
 const label = String.raw`\[([^\]]+)\]`
-export const MENTION_PATTERN = new RegExp(String.raw`${prefix}${label}\(mention:([a-z-]+):([^)]+)\)`, 'g')
+const target = String.raw`\(mention:([a-z-]+):([^)]+)\)`
+export const MENTION_PATTERN = new RegExp(prefix + label + target, 'g')
+/** The same, and the names in brackets that stand for mentions in an editor. */
+export const SHOWN_MENTION_PATTERN = new RegExp(`${prefix}${label}(?:${target})?`, 'g')
 const legacyBrackets = new RegExp(String.raw`${prefix}${label}(?!\(mention:)`, 'g')
 const legacyEmail = /@([\w.%+-]+@[a-z\d.-]+\.[a-z]{2,})/gi
 
