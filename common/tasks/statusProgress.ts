@@ -36,3 +36,12 @@ export function fillStatusProgress<S extends StatusRecord>(statuses: readonly S[
       : (ownStatusProgress(status) ?? Math.round((steps.indexOf(keyOf(status)) / way) * 100)),
   }))
 }
+
+/** What the ring of a status shows by itself, once it is filled. */
+const ringIcons: Readonly<Record<string, string>> = { done: 'CircleCheck', closed: 'CircleCheckBig' }
+
+/** The icon that people have chosen for a status of this group, or "" where its ring shows how far it is. */
+export function resolveStatusIcon(icon: string | null | undefined, group: string) {
+  const name = icon?.trim() ?? ''
+  return name === 'Circle' || name === ringIcons[group] ? '' : name
+}
