@@ -57,7 +57,7 @@ const sampleDrive = (): FolderSource => ({
 })
 
 export default function Destinations() {
-  const [mode, setMode] = useState<'list' | 'container' | 'folder' | 'failing'>()
+  const [mode, setMode] = useState<'list' | 'container' | 'folder' | 'failing' | 'task'>()
   const [choice, setChoice] = useState<DestinationChoice>()
   const [hierarchy] = useState(sampleHierarchy)
   const [drive] = useState(sampleDrive)
@@ -76,8 +76,11 @@ export default function Destinations() {
       <Button variant="outline" onClick={() => setMode('folder')}>
         {say('Save to a drive', 'ذخیره در درایو', 'Sürücüye kaydet')}
       </Button>
+      <Button variant="outline" onClick={() => setMode('task')}>
+        {say('Find a task of yours', 'یافتن یکی از تسک‌های شما', 'Bir görevinizi bulun')}
+      </Button>
       {choice &&
-        [choice.space, choice.folder, choice.list]
+        [choice.space, choice.folder, choice.list, choice.task]
           .map(place => place?.name)
           .filter(Boolean)
           .join(' / ')}
@@ -104,6 +107,7 @@ export default function Destinations() {
         locationLabel={say('Selected space', 'فضای انتخاب‌شده', 'Seçilen alan')}
         onConfirm={setChoice}
       />
+      <DestinationPicker open={mode === 'task'} onOpenChange={close} mode="task" onConfirm={setChoice} />
       <DestinationPicker
         open={mode === 'folder'}
         onOpenChange={close}
