@@ -39,7 +39,12 @@ export function CommandGroup({ className, ...props }: ComponentProps<typeof Part
 }
 
 export function CommandSeparator({ className, ...props }: ComponentProps<typeof Parts.Separator>) {
-  return <Parts.Separator className={classNames('rd-command-separator', className)} {...props} />
+  return (
+    <Parts.Separator asChild {...props}>
+      {/* Screen readers allow nothing but options in a list of them. */}
+      <div role="presentation" className={classNames('rd-command-separator', className)} />
+    </Parts.Separator>
+  )
 }
 
 /** Is found by its `value` and its `keywords`. */
