@@ -64,9 +64,9 @@ export function OtpDeliveryPicker({ challenge, onChange, sendCode }: OtpDelivery
             >
               <Icon size={18} />
               {channel === 'sms' ? t('Text message') : t('Email')}
-              <bdi dir="ltr" className="ms-auto truncate text-muted">
-                {maskedDestination}
-              </bdi>
+              <span className="ms-auto truncate text-muted">
+                <bdi dir="ltr">{maskedDestination}</bdi>
+              </span>
               {!available && <small>{t('Delivery unavailable')}</small>}
             </Button>
           )

@@ -1,6 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
-import { textIn } from '#client/account/step-up/copy.ts'
-import { repeatAfterStepUp, type StepUpRequest } from '#client/account/step-up/repeatAfterStepUp.ts'
+import { cancelled, repeatAfterStepUp, type StepUpRequest } from '#client/account/step-up/repeatAfterStepUp.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 
 interface Asking {
@@ -39,7 +38,7 @@ export function SecurityStepUpDialog() {
     return () => {
       window.removeEventListener('ririda:security-step-up', listen)
       stopRepeating()
-      settle(new Error(textIn()('Security verification cancelled')))
+      settle(cancelled())
     }
   }, [accountId])
 

@@ -2,7 +2,9 @@ import { type SubmitEvent, useEffect, useRef, useState } from 'react'
 import { useText } from '#client/account/step-up/copy.ts'
 import { OtpCodeInput } from '#client/account/step-up/OtpCodeInput.tsx'
 import { OtpDeliveryPicker } from '#client/account/step-up/OtpDeliveryPicker.tsx'
+import { cancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
 import { successPause } from '#client/account/step-up/successPause.ts'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -29,7 +31,7 @@ export function StepUpQuestion({ settle }: StepUpQuestionProps) {
   const { language } = useLanguage()
   const [challenge, setChallenge] = useState<CodeChallenge>()
   const [code, setCode] = useState('')
-  const [problem, setProblem] = useState('')
+  const [problem, setProblem] = useState<{ text: string; isUnheard?: boolean }>()
   const [status, setStatus] = useState<'verifying' | 'success'>()
   const field = useRef<HTMLInputElement>(null)
   const isSent = !!challenge?.sent
@@ -39,7 +41,7 @@ export function StepUpQuestion({ settle }: StepUpQuestionProps) {
   useEffect(() => {
     if (hasStarted.current) return
     hasStarted.current = true
-    authService.startStepUp().then(setChallenge, () => setProblem(failToStart))
+    authService.startStepUp().then(setChallenge, () => setProblem({ text: failToStart }))
   }, [failToStart])
   useEffect(() => {
     if (isSent) field.current!.focus()
@@ -48,14 +50,14 @@ export function StepUpQuestion({ settle }: StepUpQuestionProps) {
   function follow(next: CodeChallenge) {
     setChallenge(next)
     setCode('')
-    setProblem('')
+    setProblem(undefined)
   }
 
   async function verify(event: SubmitEvent) {
     event.preventDefault()
     if (!challenge?.sent || code.length < 6 || status) return
     setStatus('verifying')
-    setProblem('')
+    setProblem(undefined)
     try {
       await authService.verifyStepUp({ challenge_token: challenge.challengeToken, code })
       setStatus('success')
@@ -63,14 +65,20 @@ export function StepUpQuestion({ settle }: StepUpQuestionProps) {
       settle()
     } catch (error) {
       setStatus(undefined)
-      setProblem(requestErrorText(error, language, t('Verification failed.')))
+      const text = requestErrorText(error, language, t('Verification failed.'))
+      setProblem({ text, isUnheard: isNetworkError(error) })
     }
   }
 
-  const close = () => status || settle(new Error(t('Security verification cancelled')))
+  const close = () => status || settle(cancelled())
   return (
     <Dialog open onOpenChange={close}>
-      <DialogContent>
+      <DialogContent
+        onOpenAutoFocus={event => {
+          event.preventDefault() // else it is on the close button: the rest is still on its way
+          ;(event.currentTarget as HTMLElement).focus()
+        }}
+      >
         <DialogHeader icon={<RiridaSecurity size={16} />}>
           <DialogTitle>{t('Verify it is you')}</DialogTitle>
           <DialogDescription>{t('Verify a fresh code to authorize this sensitive change.')}</DialogDescription>
@@ -80,17 +88,18 @@ export function StepUpQuestion({ settle }: StepUpQuestionProps) {
             {challenge && (
               <OtpDeliveryPicker challenge={challenge} onChange={follow} sendCode={authService.sendSecurityCode} />
             )}
-            <FormField label={t('Verification code')} error={problem || undefined}>
+            <FormField label={t('Verification code')} error={problem?.text}>
               <OtpCodeInput
                 ref={field}
                 value={code}
                 onValueChange={next => {
                   setCode(next)
-                  setProblem('')
+                  setProblem(undefined)
                 }}
                 onRejectedClear={setCode}
                 disabled={!isSent || !!status}
                 status={status}
+                aria-invalid={!!problem && !problem.isUnheard} // a code that nobody has refused stays
               />
             </FormField>
           </div>

@@ -8,6 +8,9 @@ export interface StepUpRequest {
   reject: (reason: Error) => void
 }
 
+/** The person would rather not. */
+export const cancelled = () => new Error('Security verification cancelled')
+
 declare global {
   interface WindowEventMap {
     /** Asks the person for a code that is sent to them. */
