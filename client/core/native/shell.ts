@@ -211,6 +211,16 @@ export const phonePlatform = () => window.riridaShell?.platform ?? null
 export const shellPlugin = <Name extends keyof ShellPlugins>(name: Name): ShellPlugins[Name] | null =>
   window.riridaShell?.plugins[name] ?? null
 
+/** The same for code that runs only where it is there. */
+export function requireShellPlugin<Name extends keyof ShellPlugins>(name: Name): ShellPlugins[Name] {
+  const plugin = shellPlugin(name)
+  if (!plugin) throw Object.assign(new Error(`There is no ${name} here`), { code: 'NOT_IN_SHELL' })
+  return plugin
+}
+
+/** Whether the shell can send and fetch files while the page sleeps in the background. */
+export const hasNativeTransfer = () => !!shellPlugin('RiridaTransfers') && !!shellPlugin('RiridaFiles')
+
 /** Where the desktop shell of Apple's systems takes these messages, or null. */
 export const appleHandler = <Name extends keyof MessageHandlers>(name: Name) =>
   window.webkit?.messageHandlers?.[name] ?? null
