@@ -150,8 +150,8 @@ export interface CallsPlugin {
   snapshot: () => Promise<NativeCallSnapshot>
   incoming: (call: object) => Promise<void>
   outgoing: (call: object) => Promise<void>
-  end: () => Promise<void>
-  setMuted: (call: { muted: boolean }) => Promise<void>
+  end: (call: { callId: string }) => Promise<void>
+  setMuted: (call: { callId: string; muted: boolean }) => Promise<void>
   setSpeaker: (call: { speaker: boolean }) => Promise<void>
   ensureMediaPermission: (media: { audio: boolean; video: boolean; language: string }) => Promise<{ granted: boolean }>
   setSiriCallingNames: (people: { names: string[] }) => Promise<void>

@@ -1,4 +1,6 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { installNativePermissions } from '#client/core/native/installNativePermissions.ts'
+import { installNativeCalls } from '#client/core/native/nativeCalls.ts'
 import { type AppPlugin, phonePlatform, requireShellPlugin } from '#client/core/native/shell.ts'
 import { installAppLinkInterception, navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
@@ -52,12 +54,14 @@ export async function startNativeShell() {
   if (!platform) return
   Object.assign(document.documentElement.dataset, { nativePlatform: platform, nativeActive: 'true' })
   installAppLinkInterception()
+  await installNativeCalls().catch(error => console.warn('Native call integration unavailable', error))
   followTheme()
   const app = requireShellPlugin('RiridaApp')
   await app.on('link', ({ url }) => void navigateToAppLink(url))
   const { url } = await app.launchUrl()
   if (url) navigateToAppLink(url, { replace: true })
   await app.on('state', followAppState)
+  installNativePermissions()
   if (platform === 'android') await app.on('back', ({ canGoBack }) => goBack(app, canGoBack))
 }
 
