@@ -235,7 +235,12 @@ export function createSession(service: Service, restart = () => window.location.
     window.addEventListener('ririda:profile-updated', followProfile, { signal })
     window.addEventListener('ririda:active-workspace-chosen', choice => void saveChoice(choice), { signal })
     window.addEventListener('storage', followOtherTabs, { signal })
-    const check = () => void checkAppState({ optional: true }).catch(() => {}) // the state tells why
+    let checking: Promise<unknown> | undefined
+    const check = () => {
+      checking ??= checkAppState({ optional: true })
+        .catch(() => {}) // the state tells why
+        .finally(() => (checking = undefined))
+    }
     check()
     if (shellPlugin('RiridaSession')) followForeground(check, signal)
     return () => {

@@ -18,7 +18,7 @@ interface Widget {
 
 /** The service worker, where the system has a widgets board. The types of browsers do not know of it yet. */
 export interface WidgetScope {
-  addEventListener: (name: string, listener: (event: never) => void) => void
+  addEventListener: (name: string, listener: (event: Event) => void) => void
   location: { origin: string }
   navigator: { language: string }
   caches: CacheStorage
@@ -129,10 +129,12 @@ export function followWindowsWidgets(worker: WidgetScope) {
     }
   }
 
-  const on = <Event extends Pick<WidgetEvent, 'waitUntil'>>(name: string, work: (event: Event) => Promise<unknown>) =>
-    worker.addEventListener(name, (event: Event) => event.waitUntil(inTurn(() => work(event))))
+  const listen = <Detail>(name: string, hear: (event: Detail) => void) =>
+    worker.addEventListener(name, event => hear(event as Event & Detail))
+  const on = (name: string, work: (event: WidgetEvent) => Promise<unknown>) =>
+    listen(name, (event: WidgetEvent) => event.waitUntil(inTurn(() => work(event))))
 
-  worker.addEventListener('message', (event: WidgetMessage) => {
+  listen('message', (event: WidgetMessage) => {
     if (event.data?.type === 'RIRIDA_WIDGETS') event.waitUntil(inTurn(() => answer(event)))
   })
   if (!worker.widgets) return
@@ -141,20 +143,20 @@ export function followWindowsWidgets(worker: WidgetScope) {
     await (await openCache()).delete(TEMPLATE_PATH) // the new build may have another
     await render(await placedKinds())
   })
-  on('widgetinstall', async ({ widget }: WidgetEvent) => {
+  on('widgetinstall', async ({ widget }) => {
     const kind = kindOf(widget)
     if (!kind) return
     await periodicSync?.register(tagOf(kind), { minInterval: REFRESH_INTERVAL_MS }).catch(() => {})
     await render([kind])
   })
-  on('widgetresume', async ({ widget }: WidgetEvent) => {
+  on('widgetresume', async ({ widget }) => {
     const kind = kindOf(widget)
     if (kind) await render([kind])
   })
-  on('periodicsync', async ({ tag }: WidgetEvent) => {
+  on('periodicsync', async ({ tag }) => {
     await render((await placedKinds()).filter(kind => tagOf(kind) === tag))
   })
-  on('widgetuninstall', async ({ widget }: WidgetEvent) => {
+  on('widgetuninstall', async ({ widget }) => {
     const kind = kindOf(widget)
     if (!kind) return
     await periodicSync?.unregister(tagOf(kind)).catch(() => {})
@@ -162,7 +164,7 @@ export function followWindowsWidgets(worker: WidgetScope) {
     if (!left.length) await worker.caches.delete(CACHE_NAME)
   })
   // At once: the browser opens a window only right after the click.
-  worker.addEventListener('widgetclick', (event: WidgetEvent) => {
+  listen('widgetclick', (event: WidgetEvent) => {
     if (Object.hasOwn(destinations, event.action))
       event.waitUntil(worker.clients.openWindow(origin + destinations[event.action as Verb]))
   })
