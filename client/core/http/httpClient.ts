@@ -47,9 +47,8 @@ async function findTransport({ data, responseType }: InternalAxiosRequestConfig)
 httpClient.defaults.adapter = async config => {
   const noteEnd = countRequest()
   try {
-    return await (
-      await findTransport(config)
-    )(config)
+    const transport = await findTransport(config)
+    return await transport(config)
   } finally {
     noteEnd()
   }
