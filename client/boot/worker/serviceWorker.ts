@@ -1,0 +1,18 @@
+import { answerFromShell, dropEarlierBuilds, keepShell } from '#client/boot/worker/files.ts'
+import { worker } from '#client/boot/worker/scope.ts'
+
+// The application's own helper in the browser: it opens it without a connection, and hears from the server while no page
+// is open. Of what the server says about people it keeps nothing.
+
+worker.addEventListener('install', event => event.waitUntil(keepShell().then(() => worker.skipWaiting())))
+worker.addEventListener('activate', event => event.waitUntil(dropEarlierBuilds()))
+
+worker.addEventListener('message', event => {
+  const { type } = (event.data ?? {}) as { type?: string }
+  if (type === 'RIRIDA_ACTIVATE_UPDATE') event.waitUntil(worker.skipWaiting())
+})
+
+worker.addEventListener('fetch', event => {
+  const answer = answerFromShell(event)
+  if (answer) event.respondWith(answer)
+})
