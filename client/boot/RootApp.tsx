@@ -8,6 +8,7 @@ import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.
 import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
 import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
 import { connectRealtime } from '#client/core/live/connectRealtime.ts'
+import { followPush } from '#client/core/notifications/webPush.ts'
 import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
@@ -24,7 +25,7 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
 ]
 
 /** What goes on while somebody is signed in. Each answers how to stop. */
-const companions = [connectRealtime, preloadMainPages]
+const companions = [connectRealtime, preloadMainPages, followPush]
 
 export function RootApp() {
   useLayoutEffect(removeBootstrapLoader, [])

@@ -1,4 +1,5 @@
 import { answerFromShell, dropEarlierBuilds, keepShell } from '#client/boot/worker/files.ts'
+import { dismissNotifications, openNotification, receivePush } from '#client/boot/worker/notifications.ts'
 import { worker } from '#client/boot/worker/scope.ts'
 
 // The application's own helper in the browser: it opens it without a connection, and hears from the server while no page
@@ -10,9 +11,15 @@ worker.addEventListener('activate', event => event.waitUntil(dropEarlierBuilds()
 worker.addEventListener('message', event => {
   const { type } = (event.data ?? {}) as { type?: string }
   if (type === 'RIRIDA_ACTIVATE_UPDATE') event.waitUntil(worker.skipWaiting())
+  if (type === 'RIRIDA_DISMISS_NOTIFICATIONS') event.waitUntil(dismissNotifications(event.data))
 })
 
 worker.addEventListener('fetch', event => {
   const answer = answerFromShell(event)
   if (answer) event.respondWith(answer)
 })
+
+worker.addEventListener('push', event => event.waitUntil(receivePush(event.data)))
+worker.addEventListener('notificationclick', event =>
+  event.waitUntil(openNotification(event.notification, event.action)),
+)
