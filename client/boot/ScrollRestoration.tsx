@@ -3,6 +3,7 @@ import { type Location, useLocation } from 'react-router'
 import { rememberCurrentApp } from '#client/core/navigation/appRecovery.ts'
 import { findPageName } from '#client/core/navigation/pageRegistry.ts'
 import { recentItemFromLocation, rememberRecentItem } from '#client/core/navigation/recentItems.ts'
+import { appLogs } from '#client/core/services/appLogs.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 
@@ -40,6 +41,7 @@ export function ScrollRestoration() {
     if (!accountId || (!page && location.pathname !== '/')) return
     const workspaceId = getActiveWorkspaceId()
     rememberCurrentApp(page, { accountId, workspaceId })
+    if (page && workspaceId) appLogs.logUserInApp(page).catch(() => {}) // nobody waits for it
     const item = recentItemFromLocation(location, page, workspaceId)
     if (item) rememberRecentItem(item)
   }, [location, accountId])

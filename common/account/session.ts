@@ -33,13 +33,25 @@ export interface Profile {
   task_edit_reminder: Record<string, unknown> | null
 }
 
+/** What the platform says of an account. Nobody sets any of it themselves. */
+export interface PlatformStanding {
+  role: 'USER' | 'STAFF' | 'SUPER_ADMIN'
+  status: 'ACTIVE' | 'DEACTIVATED'
+  /** The person has shown that mail to their address reaches them. */
+  email_verified: boolean
+  platform_owner: boolean
+  /** What somebody who runs the platform does there. */
+  operator_role: string
+}
+
 /** The signed-in person's own account. Others see of it what the kind `User` holds. */
-export interface Account extends Preferences, Profile {
+export interface Account extends Preferences, Profile, PlatformStanding {
   id: string
   email: string
   active_workspace_id: string | null
+  simple_view_available: boolean
   /** What this deployment decides about access, as far as it concerns this person. */
-  access_settings?: AccessSettings
+  access_settings: AccessSettings
 }
 
 /** What signing in answers, in whichever way, and reading the session afresh. */

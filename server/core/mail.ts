@@ -1,4 +1,4 @@
-import { mkdir, writeFile } from 'node:fs/promises'
+import { mkdir, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { createTransport } from 'nodemailer'
 import type { Settings } from '#server/core/settings.ts'
@@ -38,6 +38,8 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
     const folder = join(DATA_DIR, 'mails')
     const name = `${new Date().toISOString().replaceAll(':', '-')} ${to.replace(/[^\w.@+-]/g, '_')}.txt`
     await mkdir(folder, { recursive: true })
-    await writeFile(join(folder, name), `To: ${to}\nSubject: ${subject}\n\n${text}\n`, { mode: 0o600 })
+    const unfinished = join(DATA_DIR, `mail-${crypto.randomUUID()}`)
+    await writeFile(unfinished, `To: ${to}\nSubject: ${subject}\n\n${text}\n`, { mode: 0o600 })
+    await rename(unfinished, join(folder, name)) // who looks into the folder finds whole messages
   }
 }

@@ -11,6 +11,9 @@ const whole = (most: number, sentence: string) =>
 const address = (protocols: string[], sentence: string) =>
   z.string().refine(text => URL.canParse(text) && protocols.includes(new URL(text).protocol), sentence)
 
+const list = z.string().transform(text => text.split(',').flatMap(part => part.trim() || []))
+const emails = (sentence: string) => list.pipe(z.array(z.string().toLowerCase().pipe(z.email(sentence)))).default([])
+
 // No sentence repeats what it was given: it may be a secret.
 const schema = z.object({
   PORT: whole(65535, 'PORT must be a number up to 65535, such as 3000.').default(3000),
@@ -46,6 +49,14 @@ const schema = z.object({
       'OWNER_PASSWORD needs at least 8 characters, with an uppercase letter, a lowercase letter, a number and a special character.',
     )
     .optional(),
+  /** Their accounts run the platform, and open no workspace's apps. */
+  PLATFORM_ADMINS: emails('PLATFORM_ADMINS must be e-mail addresses, with commas between them.'),
+  /** The id of the workspace in which the platform's own staff work. */
+  STAFF_WORKSPACE: z.string().default(''),
+  /** They see what is still being tried out. */
+  PREVIEW_ACCOUNTS: emails('PREVIEW_ACCOUNTS must be e-mail addresses, with commas between them.'),
+  /** With one of these, administrators of the platform and its staff do open a workspace's apps. */
+  OPERATOR_ROLES: list.default([]),
   EXAMPLE: z
     .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
     .default('1')

@@ -1,3 +1,4 @@
+import '#client/core/device/drafts.ts' // whoever signs out takes theirs along, also from a page without a composer
 import { type ReactNode, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { authService } from '#client/core/session/authService.ts'
 import { createSession } from '#client/core/session/createSession.ts'

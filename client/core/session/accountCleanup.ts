@@ -3,6 +3,8 @@ export interface Departure {
   accountId: string
   /** Only when the person goes to another workspace: then no more than the things of this one go. */
   workspaceId?: string
+  /** The person has signed out. Otherwise the session has ended by itself, and they go on where they were. */
+  byChoice?: boolean
 }
 
 type Cleanup = (left: Departure) => unknown

@@ -92,7 +92,7 @@ test('a person signs in, is still there after a reload, and signs out', async ()
   void reloaded.logout()
   await settle(100)
   expect(reloaded.getSnapshot().user).toBeNull()
-  expect(cleaned).toEqual([{ accountId: 'ada' }])
+  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: true }])
   expect([sessions.size, localStorage.length, getActiveWorkspaceId()]).toEqual([0, 0, ''])
 })
 
@@ -163,6 +163,7 @@ test('who does nothing for too long is signed out, in whichever tab they last di
   await settle(0.2 * HOUR)
   expect(session.getSnapshot().user).toBeNull()
   expect(sessions.size).toBe(0)
+  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: false }]) // so what they were typing stays
   vi.restoreAllMocks()
 })
 

@@ -97,12 +97,12 @@ export function createSession(service: Service, restart = () => window.location.
   }
 
   /** Clears what this device keeps of a session, unless another one has begun meanwhile. */
-  async function clear(token = accessTokenStore.get()) {
+  async function clear(token = accessTokenStore.get(), byChoice = false) {
     if (isOtherAccount()) return restart()
     const current = accessTokenStore.get()
     if (current && current !== token) return
     stopIdleWatch?.()
-    const cleaned = state.user && runAccountCleanups({ accountId: state.user.id })
+    const cleaned = state.user && runAccountCleanups({ accountId: state.user.id, byChoice })
     void accessTokenStore.set('') // by this the other tabs know
     dropActiveWorkspaceChoice()
     clearLastActivity()
@@ -111,9 +111,9 @@ export function createSession(service: Service, restart = () => window.location.
     await cleaned
   }
 
-  async function logout() {
+  async function logout(byChoice = false) {
     const token = accessTokenStore.get()
-    const cleared = clear(token)
+    const cleared = clear(token, byChoice)
     if (token) await service.logout(token).catch(() => {}) // the device is signed out, whatever the server says
     await cleared
   }
@@ -239,7 +239,7 @@ export function createSession(service: Service, restart = () => window.location.
       signIn(service.login(credentials), 'Login did not return a valid user', options),
     completeWorkspaceInvite: (invitation: InvitationAnswer) =>
       signIn(service.completeWorkspaceInvite(invitation), 'Invitation did not return a valid user'),
-    logout,
+    logout: () => logout(true),
     /** Signs out on this device; the routes then show the sign-in page. */
     navigateToLogin: () => clear(),
     checkAppState,

@@ -1,8 +1,3 @@
-/** What this browser keeps for the next start, and shares between its tabs. */
-export const deviceStorage = keepIn(() => window.localStorage)
-/** What this tab keeps until it is closed. */
-export const tabStorage = keepIn(() => window.sessionStorage)
-
 /** Texts under keys. What a full or forbidden storage does not take, the page keeps itself for as long as it is open. */
 export function keepIn(open: () => Storage) {
   const unstored = new Map<string, string>()
@@ -19,6 +14,12 @@ export function keepIn(open: () => Storage) {
   }
 
   return {
+    keys: () => {
+      const stored = attempt(storage => Array.from({ length: storage.length }, (_, index) => storage.key(index) ?? ''))
+      return [...new Set([...(stored ?? []), ...unstored.keys()])]
+    },
+    /** Whether only the page has it, and will lose it when it closes. */
+    isUnstored: (key: string) => unstored.has(key),
     get: (key: string) => unstored.get(key) ?? attempt(storage => storage.getItem(key)) ?? null,
     set(key: string, value: string) {
       const isStored = attempt(storage => {
@@ -35,3 +36,10 @@ export function keepIn(open: () => Storage) {
     },
   }
 }
+
+export type TextStorage = ReturnType<typeof keepIn>
+
+/** What this browser keeps for the next start, and shares between its tabs. */
+export const deviceStorage = keepIn(() => window.localStorage)
+/** What this tab keeps until it is closed. */
+export const tabStorage = keepIn(() => window.sessionStorage)

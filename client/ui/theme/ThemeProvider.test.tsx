@@ -78,6 +78,18 @@ test('a person who signs in gets their own look, which is saved once, however fa
   expect(theme().preferenceSaveState).toBe('saved')
 })
 
+test('what the account holds already is not sent again', async () => {
+  const look = { theme_mode: 'dark', theme: 'dark', font_size: 'normal', unread_chip_color: 'default' }
+  const { change, wait, send, theme } = open({ id: 'ada', ...look, color_scheme: 'blue' })
+  await wait(180)
+  expect([send.mock.calls, theme().preferenceSaveState]).toEqual([[], 'saved'])
+  for (const scheme of ['pink', 'blue']) {
+    change(current => current.setColorScheme(scheme))
+    await wait(180)
+  }
+  expect(send.mock.calls.map(([{ color_scheme }]) => color_scheme)).toEqual(['pink', 'blue'])
+})
+
 test('a choice that could not be saved says so, lasts beyond a reload, and can be saved again', async () => {
   const account = { id: 'ada', color_scheme: 'ririda' }
   const send = vi.fn<Send>(async () => {}).mockRejectedValue(new Error('offline'))

@@ -124,15 +124,23 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
     }
   }, [appearance, owner])
 
-  const preferenceSaveState = useSaving(owner, appearance, retries, () =>
-    updatePreferences({
+  // What the account holds, as far as this page knows: what stands there already is not saved again.
+  const known = useRef<{ owner: string; preferences: Partial<Preferences> | null }>(null)
+  const preferenceSaveState = useSaving(owner, appearance, retries, async () => {
+    const preferences: Partial<Preferences> = {
       theme_mode: themeMode,
       ...(themeMode !== 'system' && { theme: themeMode }),
       font_size: fontScale,
       color_scheme: colorScheme,
       unread_chip_color: unreadChipColor,
-    }),
-  )
+    }
+    const held = known.current?.owner === owner ? known.current.preferences : user
+    const names = Object.keys(preferences) as (keyof Preferences)[]
+    if (held && names.every(name => held[name] === preferences[name])) return
+    known.current = { owner, preferences: null } // should the answer get lost, nobody knows
+    await updatePreferences(preferences)
+    known.current = { owner, preferences }
+  })
 
   return useMemo(() => {
     const change = (changes: Partial<Appearance>) => {

@@ -1,4 +1,4 @@
-import type { Account, Preferences, Profile } from '#common/account/session.ts'
+import type { Account, PlatformStanding, Preferences, Profile } from '#common/account/session.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { announceAccount } from '#server/core/accounts/announceAccount.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
@@ -6,7 +6,10 @@ import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 
-type Doc = Profile & Preferences & Pick<Account, 'active_workspace_id'>
+type Doc = Profile & Preferences & PlatformStanding & Pick<Account, 'active_workspace_id'>
+
+/** An account as it is stored. */
+export type StoredAccount = Doc & Pick<Account, 'id' | 'email'>
 
 const blank: Doc = {
   full_name: '',
@@ -25,6 +28,11 @@ const blank: Doc = {
   unread_chip_color: null,
   task_view_preferences: null,
   active_workspace_id: null,
+  role: 'USER',
+  status: 'ACTIVE',
+  email_verified: false,
+  platform_owner: false,
+  operator_role: '',
 }
 
 /**
@@ -62,7 +70,7 @@ export async function findAccount({ query }: Queries, email: string) {
   return account
 }
 
-export async function readAccount({ query }: Queries, id: string): Promise<Account> {
+export async function readAccount({ query }: Queries, id: string): Promise<StoredAccount> {
   const [row] = await query<{ email: string; doc: Partial<Doc> }>('select email, doc from account where id = $1', [id])
   return { ...blank, ...row!.doc, id, email: row!.email }
 }
@@ -72,7 +80,6 @@ export async function updateAccount(queries: Queries, id: string, patch: Partial
   await queries.query('update account set doc = doc || $2, revision = now() where id = $1', [id, JSON.stringify(patch)])
   const isPublic = 'full_name' in patch || 'avatar_url' in patch
   await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [])
-  return readAccount(queries, id)
 }
 
 /** Everybody who is or was in a workspace, as the others there see them. */

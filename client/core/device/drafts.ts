@@ -1,0 +1,49 @@
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { deviceStorage, type TextStorage } from '#client/core/session/deviceStorage.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+
+const PREFIX = 'ririda:composer-draft:v1'
+const LIFETIME_MS = 90 * 24 * 3_600_000
+
+interface Entry {
+  value: string
+  /** When it was last written, in ms. */
+  updatedAt: number
+}
+
+const prefixOf = (accountId: string) => `${PREFIX}:${encodeURIComponent(accountId)}:`
+
+/** Names what the signed-in person types in one place, such as `draftKey('comment', task.id)`. Nobody else finds it. */
+export const draftKey = (kind: string, ...ids: string[]) =>
+  prefixOf(getAccountId()) + [kind, ...ids].map(encodeURIComponent).join(':')
+
+/** What somebody has typed and not sent yet, or an empty text. */
+export function readDraft(key: string, storage: TextStorage = deviceStorage) {
+  const entry = readEntry(key, storage)
+  if (typeof entry?.value !== 'string') return ''
+  if (!entry.updatedAt || entry.updatedAt > Date.now() - LIFETIME_MS) return entry.value
+  storage.remove(key)
+  return ''
+}
+
+function readEntry(key: string, storage: TextStorage): Partial<Entry> | null {
+  try {
+    return JSON.parse(storage.get(key) ?? 'null')
+  } catch {
+    return null
+  }
+}
+
+/** Keeps a text at each key stroke: a reload, a crash or the end of the session then loses nothing. */
+export function writeDraft(key: string, value: string, storage: TextStorage = deviceStorage) {
+  if (value) storage.set(key, JSON.stringify({ value, updatedAt: Date.now() } satisfies Entry))
+  else storage.remove(key)
+}
+
+export const removeDraft = (key: string, storage: TextStorage = deviceStorage) => storage.remove(key)
+
+// Whoever signs out leaves nothing behind that the next person at this device could read.
+registerAccountCleanup(({ accountId, byChoice }) => {
+  if (!byChoice) return
+  for (const key of deviceStorage.keys()) if (key.startsWith(prefixOf(accountId))) deviceStorage.remove(key)
+})

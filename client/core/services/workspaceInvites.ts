@@ -1,0 +1,45 @@
+import { emitEntityChange } from '#client/core/data/changes.ts'
+import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
+import { request } from '#client/core/http/httpClient.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+const pathOf = (token: string) => `/workspace-invites/${encodeURIComponent(token)}`
+
+/** What the link of an invitation tells whoever opens it. */
+export interface InvitationInfo {
+  recipientEmail: string
+  /** Then they sign in instead of choosing a password. */
+  hasAccount: boolean
+  workspace: { id: string; name: string }
+}
+
+export interface NewInvitation {
+  email: string
+  /** Without it the workspace's role for newcomers. */
+  role_id?: string
+  language?: Language
+}
+
+export const workspaceInvites = {
+  get: (token: string) =>
+    request<InvitationInfo>('GET', pathOf(token), undefined, undefined, { skipAuthRedirect: true }),
+
+  /** Takes the signed-in person into the workspace. */
+  async accept(token: string) {
+    const answer = await request<{ workspace: RecordOf<'Workspace'> }>('POST', `${pathOf(token)}/accept`, {})
+    invalidateAllReads()
+    emitEntityChange('Workspace', 'created', null, answer.workspace.id, { workspaceId: answer.workspace.id })
+    return answer
+  },
+
+  /** Mails somebody a link, or another one with another role. */
+  create: (workspaceId: string, invitation: NewInvitation) =>
+    request<{ invite: RecordOf<'WorkspaceInvite'> }>(
+      'POST',
+      `/workspaces/${encodeURIComponent(workspaceId)}/invites`,
+      invitation,
+      undefined,
+      { requestWorkspaceId: workspaceId },
+    ),
+}
