@@ -55,6 +55,15 @@ test('the files of an earlier build stay for as long as a tab is open that may n
   await expect.poll(() => hasEarlier(next)).toBe(false)
 })
 
+/** As if the person had signed out in another tab. */
+async function signOut(page: Page) {
+  await page.evaluate(() => {
+    localStorage.removeItem('access_token')
+    window.dispatchEvent(new StorageEvent('storage', { key: 'access_token' }))
+  })
+  await page.getByRole('heading', { name: 'Welcome back' }).waitFor()
+}
+
 /** Answers how to push something to the page's worker, as a browser's push service does. */
 async function openPushService(page: Page) {
   await page.context().grantPermissions(['notifications'])
@@ -97,10 +106,45 @@ test('a pushed notification shows once, leads an open tab to its place, and goes
   expect(await page.evaluate(() => 'isSamePage' in window)).toBe(true)
   expect(await titles()).toEqual(['Ririda'])
 
-  await page.evaluate(() => {
-    localStorage.removeItem('access_token') // as another tab does
-    window.dispatchEvent(new StorageEvent('storage', { key: 'access_token' }))
-  })
-  await page.getByRole('heading', { name: 'Welcome back' }).waitFor()
+  await signOut(page)
   await expect.poll(titles).toEqual([])
+})
+
+/** Hands something to the installed application, as the system does when a person shares it there. */
+const share = (page: Page, text: string, files: number) =>
+  page.evaluate(
+    ([text, files]) => {
+      const picker = Object.assign(document.createElement('input'), { type: 'file', name: 'files', multiple: true })
+      const chosen = new DataTransfer()
+      for (let file = 0; file < files; file++) chosen.items.add(new File(['Hello'], `${file}.txt`))
+      picker.files = chosen.files
+      const form = Object.assign(document.createElement('form'), { action: '/share-target', method: 'post' })
+      form.enctype = 'multipart/form-data'
+      form.append(Object.assign(document.createElement('input'), { name: 'text', value: text }), picker)
+      document.body.append(form)
+      form.submit()
+    },
+    [text, files] as const,
+  )
+
+test('what is shared from another application waits in one tab for the person, and for nobody after them', async () => {
+  const page = await visit('/', { person: 'ada', worker: true })
+  await keepFiles(page)
+  await page.reload()
+  const waiting = () =>
+    page.evaluate(async () => {
+      const { held = [] } = await navigator.locks.query()
+      const isReviewed = held.some(({ name }) => name === 'ririda-incoming-share-review')
+      const cache = await caches.open('ririda-incoming-shares-v1')
+      const forms = await Promise.all((await cache.keys()).map(async key => (await cache.match(key))!.formData()))
+      return [isReviewed, ...forms.map(form => [form.get('text'), (form.get('files') as File).name])]
+    })
+  await share(page, 'Too many', 11)
+  await page.waitForURL('/Chat?incomingShareError=limit')
+  await expect.poll(waiting).toEqual([false])
+  await share(page, 'A letter', 1)
+  await page.waitForURL('/Chat?incomingShare=1')
+  await expect.poll(waiting).toEqual([true, ['A letter', '0.txt']])
+  await signOut(page)
+  await expect.poll(waiting).toEqual([false])
 })

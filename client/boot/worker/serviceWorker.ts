@@ -1,6 +1,7 @@
 import { answerFromShell, dropEarlierBuilds, keepShell } from '#client/boot/worker/files.ts'
 import { dismissNotifications, openNotification, receivePush } from '#client/boot/worker/notifications.ts'
 import { worker } from '#client/boot/worker/scope.ts'
+import { receiveSharedContent } from '#client/boot/worker/shares.ts'
 
 // The application's own helper in the browser: it opens it without a connection, and hears from the server while no page
 // is open. Of what the server says about people it keeps nothing.
@@ -15,7 +16,9 @@ worker.addEventListener('message', event => {
 })
 
 worker.addEventListener('fetch', event => {
-  const answer = answerFromShell(event)
+  const { method, url } = event.request
+  const isShare = method === 'POST' && url === `${worker.location.origin}/share-target`
+  const answer = isShare ? receiveSharedContent(event.request) : answerFromShell(event)
   if (answer) event.respondWith(answer)
 })
 
