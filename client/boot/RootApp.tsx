@@ -13,6 +13,8 @@ import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
 import { ServiceGate } from '#client/platform/ServiceGate.tsx'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
+import { Toaster } from '#client/ui/feedback/Toaster.tsx'
 import { ThemeProvider } from '#client/ui/theme/ThemeProvider.tsx'
 
 /** From the outside in: each can use those before it. */
@@ -20,6 +22,7 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   AuthProvider,
   LanguageProvider,
   ThemeProvider,
+  AppDialogsProvider,
   BrowserRouter,
   ServiceGate,
 ]
@@ -35,6 +38,7 @@ export function RootApp() {
       <Companions />
       <AppRoutes />
       <PhoneViewNotice />
+      <Toaster />
     </>
   )
   return (

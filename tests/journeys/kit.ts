@@ -79,6 +79,37 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
   await page.getByRole('tab', { name: 'زیرتسک‌ها', selected: true }).waitFor()
 })
 
+test('with the keyboard alone a person renames a list, goes to the notice and takes it back', async () => {
+  const page = await visit('/Kit', { person: 'ada', language: 'en' }, server)
+  const list = page.getByRole('button', { name: 'Support queue' })
+  await list.press('Enter')
+  await page.getByRole('menuitem', { name: 'Rename' }).and(page.locator(':focus')).press('Enter')
+  await page.getByRole('textbox', { name: 'New list name' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('Night desk')
+  await page.keyboard.press('Enter')
+  await page.getByRole('region', { name: 'Notifications: F8' }).getByText('List renamed').waitFor()
+  await page.getByRole('button', { name: 'Night desk' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.press('F8')
+  await page.keyboard.press('Enter')
+  await list.and(page.locator(':focus')).waitFor()
+})
+
+test('on a phone, going back closes what lies on top, and then leaves the page', async () => {
+  const page = await visit('/nowhere', { person: 'ada', language: 'en', width: 390 }, server)
+  await page.goto('/Kit')
+  await page.getByRole('button', { name: 'Winter release' }).click()
+  await page.getByRole('combobox', { name: 'Space' }).click()
+  await page.getByRole('listbox').waitFor()
+  await page.goBack()
+  await page.getByRole('listbox').waitFor({ state: 'detached' })
+  await page.getByRole('dialog', { name: 'New list name' }).waitFor()
+  await page.goBack()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.getByRole('heading', { name: 'Layers' }).waitFor()
+  await page.goBack()
+  await page.waitForURL('/nowhere')
+})
+
 test('a person who needs larger text sees every word grow, also after a reload and on a narrow phone', async () => {
   const page = await visit('/Kit', { person: 'ada', width: 320 }, server)
   const sizes = () =>

@@ -3,7 +3,7 @@ import { visit } from '#tests/journey.ts'
 import { password } from '#tests/people.ts'
 
 test('people read their language, also when they are refused and on the next device', async () => {
-  const page = await visit('/Lists', { language: 'en' })
+  const page = await visit('/Spaces', { language: 'en' })
   const signIn = async (secret: string) => {
     await page.locator('[name=username]').fill('bea@example.com')
     await page.locator('[name=password]').fill(secret)
@@ -16,9 +16,9 @@ test('people read their language, also when they are refused and on the next dev
   const saved = page.waitForResponse(/preferences$/)
   await signIn(password)
   await saved
-  await page.getByRole('heading', { name: 'Listeler' }).waitFor()
+  await page.getByRole('heading', { name: 'Alanlar' }).waitFor()
 
-  const other = await visit('/Lists', { person: 'bea' })
-  await other.getByRole('heading', { name: 'Listeler' }).waitFor()
+  const other = await visit('/Spaces', { person: 'bea' })
+  await other.getByRole('heading', { name: 'Alanlar' }).waitFor()
   expect(await other.evaluate(() => document.documentElement.lang)).toBe('tr')
 })

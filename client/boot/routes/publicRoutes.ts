@@ -35,6 +35,7 @@ export function findPublicRoute({ pathname: path, search }: Address, hostPage = 
   const workspaceId = decode(/^\/(?:Knowledge|CustomerPortal)\/([^/]+)\/?$/.exec(path)?.[1] ?? '')
   if (workspaceId)
     return { page: path.startsWith('/K') ? 'CrmKnowledgePublication' : 'CrmCustomerPortal', props: { workspaceId } }
+  if (/^\/invite\/[^/]+\/?$/i.test(path)) return { page: 'Invitation', props: { token: decode(token) } }
   if (path === '/__orlek_worker') return { page: 'OrlekMeetingWorker' }
   if (isMeetingLinkPath(path, hostPage)) return { page: 'PublicMeetingJoin', props: { token } }
   if (isClipLinkPath(path, hostPage)) return { page: 'PublicClipShare', props: { token } }

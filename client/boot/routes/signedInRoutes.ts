@@ -14,7 +14,7 @@ export const currentLayout = (): Layout => ({
 })
 
 // PROVISIONAL: until there are dashboards, people begin with the lists.
-const startPages = ['Dashboards', 'Lists']
+const startPages = ['Dashboards', 'Spaces']
 
 /** The page at "/". */
 export function startPageName({ isPhone, hostPage }: Layout) {

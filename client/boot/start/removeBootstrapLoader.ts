@@ -1,4 +1,4 @@
-import { whenPageSettled } from '#client/boot/start/whenPageSettled.ts'
+import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 
 /** Takes the start page's loading screen away when there is something to see. Answers how to stop waiting for that. */
 export function removeBootstrapLoader() {

@@ -3,6 +3,7 @@ import { clipShares, maintenance } from '#client/core/data/publicReads.ts'
 import { invoke } from '#client/core/data/serverFunctions.ts'
 import { taskFunctions } from '#client/core/data/taskFunctions.ts'
 import { workspace, workspaces } from '#client/core/data/workspaces.ts'
+import { integrations } from '#client/core/files/uploads.ts'
 import { appLogs } from '#client/core/services/appLogs.ts'
 import { conflicts } from '#client/core/services/conflicts.ts'
 import { customFields } from '#client/core/services/customFields.ts'
@@ -34,4 +35,5 @@ export const apiClient = {
   appLogs,
   maintenance,
   clipShares,
+  integrations,
 }

@@ -21,7 +21,7 @@ export const taskEditStore = createTaskEditStore({
   getFallbackStorage: () => sessionStorage,
   send,
   isTransient: error => isAxiosError(error) && (!error.response || passingStates.includes(error.response.status)),
-  notify: news => news && announce(news),
+  notify: news => (news ? announce(news) : window.dispatchEvent(new Event('ririda:task-edits-changed'))),
   requestId: () => newClientRequestId('task-edit'),
 })
 

@@ -1,8 +1,8 @@
 import './Stat.css'
 import type { ReactNode } from 'react'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { AiGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaCard } from '#client/ui/kit/RiridaCard.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
 
@@ -40,7 +40,7 @@ export function AppStat(props: StatProps) {
 
 /** The same on a card of its own. */
 export function MetricCard(props: StatProps) {
-  const { icon: Icon = AiGlyph, tone = 'primary', className } = props
+  const { icon: Icon = RiridaAi, tone = 'primary', className } = props
   return (
     <RiridaCard className={classNames('rd-metric-card', `rd-tone-${tone}`, className)}>
       <span className="rd-metric-icon">

@@ -1,20 +1,29 @@
 import './Dialog.css'
 import { Dialog as Parts } from 'radix-ui'
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, createContext, type ReactNode, use } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useText } from '#client/ui/kit/copy.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
+import { useLayer } from '#client/ui/kit/useLayer.ts'
 
 interface DialogProps extends ComponentProps<typeof Parts.Root> {
-  /** False: it adds no step to the browser's history. */
+  /** False: a phone's way back does not close it. */
   historyBack?: boolean
 }
 
-/** `onOpenChange` gets false when the person closes it: with the close button, Escape, or a click outside. */
-export function Dialog(props: DialogProps) {
-  const { historyBack: _, ...rest } = props // PROVISIONAL: a phone's way back does not close it yet
-  return <Parts.Root {...rest} />
+const OriginContext = createContext<HTMLElement | null>(null)
+
+/** `onOpenChange` gets false when the person closes it: with the close button, Escape, the way back, or a click outside. */
+export function Dialog({ historyBack, ...props }: DialogProps) {
+  const layer = useLayer(props, historyBack)
+  const origin = useFocusOrigin(layer.open)
+  return (
+    <OriginContext value={origin}>
+      <Parts.Root {...props} {...layer} />
+    </OriginContext>
+  )
 }
 
 /** Takes the button that opens the dialog as its one child. */
@@ -45,11 +54,20 @@ export function DialogContent({
   onNonModalBackdropClick,
   closeLabel,
   hideCloseButton,
+  onCloseAutoFocus,
   className,
   children,
   ...props
 }: DialogContentProps) {
   const t = useText()
+  const origin = use(OriginContext)
+  const returnFocus = (event: Event) => {
+    onCloseAutoFocus?.(event)
+    if (event.defaultPrevented) return
+    event.preventDefault()
+    // Unless the person is somewhere else already.
+    if (document.activeElement === document.body) origin?.focus({ preventScroll: true })
+  }
   return (
     <Parts.Portal>
       {!hideOverlay && <Parts.Overlay className={classNames('rd-scrim', overlayClassName)} />}
@@ -60,7 +78,7 @@ export function DialogContent({
           onClick={onNonModalBackdropClick}
         />
       )}
-      <Parts.Content className={classNames('rd-dialog', className)} {...props}>
+      <Parts.Content onCloseAutoFocus={returnFocus} className={classNames('rd-dialog', className)} {...props}>
         {children}
         {!hideCloseButton && (
           <DialogClose>

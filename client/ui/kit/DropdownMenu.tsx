@@ -5,12 +5,13 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { keepClick } from '#client/ui/kit/keepClick.ts'
+import { useLayer } from '#client/ui/kit/useLayer.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
 /** The page around it stays as it is: hiding and locking all of it would hold a long list up. */
 export function DropdownMenu(props: ComponentProps<typeof Menu.Root>) {
   const { language } = useLanguage()
-  return <Menu.Root modal={false} dir={directionOf(language)} {...props} />
+  return <Menu.Root modal={false} dir={directionOf(language)} {...props} {...useLayer(props)} />
 }
 
 /** Takes the button that opens the menu as its one child. */

@@ -1,10 +1,10 @@
 import './EmptyState.css'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { emptyStateCopy } from '#client/ui/kit/emptyStateCopy.ts'
-import { AiGlyph } from '#client/ui/kit/glyphs.tsx'
 import { MotionElements } from '#client/ui/motion/MotionElements.tsx'
 import { fadeUpVariants } from '#client/ui/motion/presets.ts'
 
@@ -22,7 +22,7 @@ interface EmptyStateProps extends Omit<ComponentProps<typeof MotionElements.div>
 /** Where a list has nothing yet: that all is well, and what to do next. */
 export function EmptyState(props: EmptyStateProps) {
   const {
-    icon: Icon = AiGlyph,
+    icon: Icon = RiridaAi,
     emptyKey,
     language,
     title,

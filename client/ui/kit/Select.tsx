@@ -8,11 +8,12 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { keepClick } from '#client/ui/kit/keepClick.ts'
+import { useLayer } from '#client/ui/kit/useLayer.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
 export function Select(props: ComponentProps<typeof Parts.Root>) {
   const { language } = useLanguage()
-  return <Parts.Root dir={directionOf(language)} {...props} />
+  return <Parts.Root dir={directionOf(language)} {...props} {...useLayer(props)} />
 }
 
 /** Shows the chosen item, or the `placeholder`. */

@@ -41,15 +41,19 @@ export function followTooltips() {
     if (next) waiting = window.setTimeout(show, wasShown ? 0 : patience)
   }
 
-  document.addEventListener(
-    'pointerover',
-    event => event.pointerType !== 'touch' && consider(event.target, PATIENCE_MS),
-  )
-  document.addEventListener('focusin', event => {
+  // Ahead of those who keep an event to themselves.
+  const listen = <Type extends keyof DocumentEventMap>(type: Type, react: (event: DocumentEventMap[Type]) => void) =>
+    document.addEventListener(type, react, { capture: true, passive: true })
+  listen('pointerover', event => {
+    if (event.pointerType !== 'touch') consider(event.target, PATIENCE_MS)
+  })
+  listen('focusin', event => {
     if ((event.target as Element).matches(':focus-visible')) consider(event.target, 0)
   })
-  document.addEventListener('focusout', hide)
-  document.addEventListener('pointerdown', hide)
-  document.addEventListener('scroll', hide, { capture: true, passive: true })
-  document.addEventListener('keydown', event => event.key === 'Escape' && hide())
+  listen('focusout', hide)
+  listen('pointerdown', hide)
+  listen('scroll', hide)
+  listen('keydown', event => {
+    if (event.key === 'Escape') hide()
+  })
 }

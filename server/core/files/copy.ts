@@ -3,5 +3,6 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 defineCopy({
   'A file can have up to {0} MB.': ['هر پرونده می‌تواند تا {0} مگابایت باشد.', 'Bir dosya en çok {0} MB olabilir.'],
   'The file has not arrived whole.': ['پرونده به‌طور کامل نرسید.', 'Dosyanın tamamı ulaşmadı.'],
+  'This picture cannot be read.': ['این تصویر خوانده نمی‌شود.', 'Bu resim okunamıyor.'],
   'This is not a picture.': ['این پرونده تصویر نیست.', 'Bu bir resim değil.'],
 })

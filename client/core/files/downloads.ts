@@ -1,0 +1,116 @@
+import { fileError } from '#client/core/files/errors.ts'
+import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
+import {
+  apiOrigins,
+  isDocumentPath,
+  normalizeMediaUrl,
+  parseAddress,
+  serverDownloadUrl,
+} from '#client/core/files/fileAddresses.ts'
+import { resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
+import { safeFileName } from '#client/core/files/safeFileName.ts'
+
+/** How the file got to the device. */
+export interface DownloadMode {
+  mode: 'blob' | 'blob-url' | 'server-attachment'
+}
+
+interface DownloadOptions {
+  signal?: AbortSignal
+  onProgress?: (received: number, total?: number) => void
+  workspaceId?: string
+}
+
+/** Some browsers begin with a file only after the click has been dealt with. */
+const RELEASE_DELAY_MS = 60_000
+
+/** An address for a file in memory. It is given back by itself, once whoever needs it has had the time to read it. */
+export function createPageAddress(blob: Blob) {
+  const address = URL.createObjectURL(blob)
+  setTimeout(() => URL.revokeObjectURL(address), RELEASE_DELAY_MS)
+  return address
+}
+
+export function clickDownloadLink(address: string, name: string) {
+  if (!globalThis.document?.body) throw fileError('NO_BROWSER_DOWNLOAD')
+  const link = Object.assign(document.createElement('a'), {
+    href: address,
+    download: safeFileName(name),
+    rel: 'noopener noreferrer',
+    hidden: true,
+  })
+  document.body.append(link)
+  try {
+    link.click()
+  } finally {
+    setTimeout(() => link.remove())
+  }
+}
+
+export function downloadBlob(blob: Blob, name = 'download'): DownloadMode {
+  if (!(blob instanceof Blob)) throw fileError('NO_BLOB')
+  clickDownloadLink(createPageAddress(blob), name)
+  return { mode: 'blob' }
+}
+
+/** Brings a whole file into memory. */
+export async function fetchFileBlob(
+  address: string,
+  { signal, onProgress, workspaceId, mimeType = '' }: DownloadOptions & { mimeType?: string } = {},
+) {
+  const response = await fetchFileResponse(address, { signal, workspaceId })
+  const { headers, body } = response
+  const isPlain = (headers.get('content-encoding') ?? 'identity') === 'identity' // else the length is of what is packed
+  const total = (isPlain && Number(headers.get('content-length'))) || 0
+  const type = headers.get('content-type') ?? mimeType
+  const pieces: Uint8Array<ArrayBuffer>[] = []
+  let received = 0
+  const reader = body?.getReader()
+  try {
+    for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
+      signal?.throwIfAborted()
+      pieces.push(piece.value)
+      received += piece.value.length
+      onProgress?.(received, total)
+    }
+  } catch (error) {
+    await reader?.cancel().catch(() => {})
+    throw error
+  }
+  if (total && received !== total) throw fileError('INCOMPLETE_DOWNLOAD')
+  return new Blob(pieces, { type })
+}
+
+/** Browsers inside of other programs open a page rather than save it, and then the application is gone. */
+const mayOpenAsPage = (name: string) => /\.(x?html?|svg|xml)$/i.test(name)
+
+/** Saves a file on the device. What the server has goes there directly, without a detour through the page's memory. */
+export async function downloadFile(
+  address: string,
+  name = 'download',
+  { serverAttachment = false, ...options }: DownloadOptions & { serverAttachment?: boolean } = {},
+): Promise<DownloadMode> {
+  const cleaned = normalizeMediaUrl(address)
+  const url = parseAddress(cleaned)
+  if (!cleaned || !url) throw fileError('NO_ADDRESS')
+  if (url.protocol === 'blob:') {
+    clickDownloadLink(cleaned, name)
+    return { mode: 'blob-url' }
+  }
+  const isOurs = apiOrigins().has(url.origin)
+  if (serverAttachment && isOurs) {
+    clickDownloadLink(cleaned, name)
+    return { mode: 'server-attachment' }
+  }
+  const isDocument = isOurs && isDocumentPath(url.pathname)
+  if (isDocument) url.searchParams.set('download', '1')
+  const direct = isDocument ? url.href : serverDownloadUrl(cleaned, name)
+  if (direct && !mayOpenAsPage(name)) {
+    const ticket = await resolveMediaTicketUrl(direct, options.signal, true, options.workspaceId)
+    clickDownloadLink(ticket, name)
+    return { mode: 'server-attachment' }
+  }
+  const blob = await fetchFileBlob(url.href, options)
+  options.signal?.throwIfAborted()
+  return downloadBlob(blob, name)
+}

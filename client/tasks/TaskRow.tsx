@@ -1,0 +1,66 @@
+import { memo, useState } from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/copy.ts'
+import { changeTask } from '#client/tasks/data.ts'
+import { StatusMenu } from '#client/tasks/StatusMenu.tsx'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+
+type Task = RecordOf<'Task'>
+
+/** A task whose title and status are changed in place. */
+export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
+  const { language } = useLanguage()
+  const [problem, setProblem] = useState<unknown>()
+  const change = (seen: Task, patch: Patch<'Task'>) => {
+    setProblem(undefined)
+    changeTask(seen, patch).catch(setProblem)
+  }
+  return (
+    <tr className="h-row border-b border-grid max-md:h-touch">
+      <td>
+        <TitleField task={task} onChange={change} />
+        {!!problem && (
+          <p role="alert" className="pb-xs type-caption text-danger">
+            {localizeUiError(problem, language)}
+          </p>
+        )}
+      </td>
+      <td>
+        <StatusMenu status={task.status ?? ''} onChange={status => change(task, { status })} />
+      </td>
+    </tr>
+  )
+})
+
+interface TitleFieldProps {
+  task: Task
+  onChange: (seen: Task, patch: Patch<'Task'>) => void
+}
+
+/** Shows what others make of the title, until the person types. */
+function TitleField({ task, onChange }: TitleFieldProps) {
+  const t = useText()
+  const [draft, setDraft] = useState<{ title: string; seen: Task }>()
+
+  function save() {
+    setDraft(undefined)
+    const title = draft?.title.trim()
+    if (draft && title && title !== draft.seen.title) onChange(draft.seen, { title })
+  }
+
+  return (
+    <input
+      aria-label={t('Title')}
+      dir="auto"
+      value={draft?.title ?? task.title}
+      onChange={event => setDraft({ title: event.target.value, seen: draft?.seen ?? task })}
+      onBlur={save}
+      onKeyDown={event => {
+        if (event.key === 'Enter') save()
+        if (event.key === 'Escape') setDraft(undefined)
+      }}
+      className="-mx-xs h-control w-full truncate rounded-md px-xs hover:bg-hover max-md:h-touch ltr:text-left rtl:text-right"
+    />
+  )
+}

@@ -1,0 +1,19 @@
+import { useState } from 'react'
+
+/** A menu is gone when the dialog that it has opened closes. The button that opened the menu is still there. */
+function findOrigin(element: Element | null): HTMLElement | null {
+  const opener = element?.closest('[role=menu]')?.getAttribute('aria-labelledby')
+  return opener ? findOrigin(document.getElementById(opener)) : (element as HTMLElement | null)
+}
+
+/** Where the person was when this opened. Asked while rendering: in the next moment a menu may be gone. */
+export function useFocusOrigin(isOpen: boolean) {
+  const [opening, setOpening] = useState<{ isOpen: boolean; origin: HTMLElement | null }>({
+    isOpen: false,
+    origin: null,
+  })
+  if (opening.isOpen === isOpen) return opening.origin
+  const origin = isOpen ? findOrigin(document.activeElement) : opening.origin
+  setOpening({ isOpen, origin })
+  return origin
+}

@@ -1,0 +1,20 @@
+import { useState } from 'react'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+
+interface LayerProps {
+  open?: boolean
+  defaultOpen?: boolean
+  onOpenChange?: (open: boolean) => void
+}
+
+/** What opens over the page is closed by a phone's way back, whether its owner keeps `open` or leaves that to it. */
+export function useLayer({ open, defaultOpen = false, onOpenChange }: LayerProps, historyBack = true) {
+  const [ownOpen, setOwnOpen] = useState(defaultOpen)
+  const isOpen = open ?? ownOpen
+  const setIsOpen = (next: boolean) => {
+    setOwnOpen(next)
+    onOpenChange?.(next)
+  }
+  useMobileLayerHistory(isOpen && historyBack, () => setIsOpen(false))
+  return { open: isOpen, onOpenChange: setIsOpen }
+}

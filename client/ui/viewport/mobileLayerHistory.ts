@@ -1,0 +1,127 @@
+import { useEffect, useEffectEvent } from 'react'
+import { describeViewport } from '#client/ui/viewport/viewportSize.ts'
+
+/** Marks the entry of the browser's history that an open layer holds. Android's back button looks for it too. */
+export const MOBILE_LAYER_STATE_KEY = '__riridaMobileBackLayer'
+
+interface Layer {
+  id: string
+  /** The page on which it opened. */
+  href: string
+  active: boolean
+  state?: object
+  onBack?: () => void
+}
+
+/**
+ * Gives each open layer an entry in the history, so that the way back closes the top layer and the page stays. When a
+ * layer closes in any other way, its entry goes too.
+ */
+export function createMobileLayerHistory(view: Window) {
+  const { history, location } = view
+  const listening = new AbortController()
+  const layers: Layer[] = []
+  let isGoingBack = false
+  let timer = 0
+  let shownHref = location.href
+
+  const currentState = () => (history.state ?? {}) as Record<string, unknown>
+  const currentLayer = () => {
+    const marker = currentState()[MOBILE_LAYER_STATE_KEY] as Partial<Layer> | undefined
+    return layers.find(({ id }) => id === marker?.id)
+  }
+
+  /** A reload forgets the layers, but not their entries. */
+  function clean() {
+    const { [MOBILE_LAYER_STATE_KEY]: marker, ...state } = currentState()
+    if (marker && !currentLayer()) replace(state, '')
+  }
+
+  function settle() {
+    isGoingBack = false
+    const layer = currentLayer()
+    if (!layer) return clean()
+    if (layer.active || layer.href !== location.href) return
+    isGoingBack = true
+    history.back()
+  }
+  function settleSoon() {
+    view.clearTimeout(timer)
+    timer = view.setTimeout(() => isGoingBack || settle())
+  }
+
+  // The browser goes back a moment after it is asked to. A page that opens in this moment would be left again at once: it
+  // opens once more. And a page that opens from within a layer takes the place of the layer's entry.
+  const push = history.pushState.bind(history)
+  const replace = history.replaceState.bind(history)
+  const missed: (() => void)[] = []
+  const write = (how: typeof push, ...entry: Parameters<typeof push>) => {
+    if (isGoingBack) missed.push(() => how(...entry))
+    const layer = currentLayer()
+    const isElsewhere = new URL(entry[2] ?? '', location.href).pathname !== location.pathname
+    if (layer && (isElsewhere || !layer.active)) replace(...entry)
+    else how(...entry)
+    shownHref = location.href
+  }
+  history.pushState = (...entry) => write(push, ...entry)
+  history.replaceState = (...entry) => write(replace, ...entry)
+
+  function followBack(event: PopStateEvent) {
+    const isSamePage = location.href === shownHref
+    shownHref = location.href
+    // The router knows this page already. It would tell every screen that the address has changed.
+    const keepToOurselves = () => event.stopImmediatePropagation()
+    if (isGoingBack) {
+      if (isSamePage || missed.length) keepToOurselves()
+      for (const repeat of missed.splice(0)) repeat()
+      shownHref = location.href
+      return settle()
+    }
+    const top = layers.findLast(({ active }) => active)
+    if (!top || top === currentLayer() || top.href !== location.href) return settleSoon()
+    if (isSamePage) keepToOurselves()
+    push(top.state, '') // as long as it does not close, it keeps its entry
+    top.onBack?.()
+  }
+  // Before the router hears of it.
+  view.addEventListener('popstate', followBack, { capture: true, signal: listening.signal })
+  clean()
+
+  return {
+    /** Answers how to release the layer when it has closed. */
+    register(onBack: () => void) {
+      const id = `mobile-layer-${Date.now()}-${layers.length + 1}`
+      const state = { ...currentState(), [MOBILE_LAYER_STATE_KEY]: { id } }
+      const layer: Layer = { id, href: location.href, active: true, state, onBack }
+      history.pushState(state, '')
+      layers.push(layer)
+      return () => {
+        layer.active = false
+        delete layer.state
+        delete layer.onBack
+        settleSoon()
+      }
+    },
+    dispose() {
+      view.clearTimeout(timer)
+      listening.abort()
+      layers.length = 0
+      history.pushState = push
+      history.replaceState = replace
+    },
+  }
+}
+
+let layerHistory: ReturnType<typeof createMobileLayerHistory> | undefined
+
+/** Where the way back is a gesture or a key of the device, people use it to close what lies on top. */
+const closesByBack = () => describeViewport().mode === 'mobile' || matchMedia('(pointer: coarse)').matches
+
+/** While a layer is open (`active`), going back on a phone calls `onBack`, which closes it. */
+export function useMobileLayerHistory(active: boolean, onBack: () => void) {
+  const goBack = useEffectEvent(onBack)
+  useEffect(() => {
+    layerHistory ??= createMobileLayerHistory(window)
+    if (active && closesByBack()) return layerHistory.register(() => goBack())
+  }, [active])
+}

@@ -1,0 +1,20 @@
+import { savesData } from '#client/core/navigation/savesData.ts'
+
+interface Preloadable {
+  preload: () => Promise<unknown>
+}
+
+/** Fetches the code of what may be opened next, once the browser has nothing else to do. Answers how to call it off. */
+export function preloadWhenIdle(components: Preloadable | readonly Preloadable[]) {
+  if (!globalThis.window || savesData()) return () => {}
+  const preload = () => {
+    if (savesData()) return
+    for (const component of [components].flat()) component.preload().catch(() => {}) // opening it tries again, and tells
+  }
+  if ('requestIdleCallback' in globalThis) {
+    const idle = requestIdleCallback(preload, { timeout: 1500 })
+    return () => cancelIdleCallback(idle)
+  }
+  const timer = setTimeout(preload, 200)
+  return () => clearTimeout(timer)
+}
