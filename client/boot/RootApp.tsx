@@ -8,7 +8,6 @@ import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.
 import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
 import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
 import { connectRealtime } from '#client/core/live/connectRealtime.ts'
-import { followPush } from '#client/core/notifications/webPush.ts'
 import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
@@ -26,6 +25,11 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   BrowserRouter,
   ServiceGate,
 ]
+
+function followPush() {
+  const following = import('#client/core/notifications/webPush.ts').then(({ followPush }) => followPush())
+  return () => void following.then(stop => stop())
+}
 
 /** What goes on while somebody is signed in. Each answers how to stop. */
 const companions = [connectRealtime, preloadMainPages, followPush]

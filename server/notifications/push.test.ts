@@ -3,12 +3,12 @@ import { once } from 'node:events'
 import { createServer } from 'node:http'
 import { buffer } from 'node:stream/consumers'
 import { afterAll, expect, test } from 'vitest'
-import account from '#server/account/feature.ts'
-import { savePushSubscription } from '#server/core/push.ts'
+import { endSessions } from '#server/core/accounts/sessions.ts'
+import { findPushEndpoints, savePushSubscription } from '#server/core/push.ts'
 import notifications from '#server/notifications/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, database } = await openTestDoor([account, notifications])
+const { call, database } = await openTestDoor([notifications])
 
 /** A push service, which hands each message to `received` and answers `status`. */
 const received: { path: string; body: Buffer; authorization?: string }[] = []
@@ -73,8 +73,9 @@ test('a browser that takes no more messages, or whose session has ended, is forg
   await subscribe('ada', 'desk')
   await subscribe('gil', 'desk') // Gil signs in at Ada's desk
   expect(await tryOut('ada')).toBe('400 NO_DEVICE')
-  await call('gil', 'POST /auth/logout', {})
-  expect(await database.query('select endpoint from push_subscription')).toEqual([])
+  expect(await findPushEndpoints(database, 'gil')).toHaveLength(1)
+  await database.transaction(queries => endSessions(queries, 'gil'))
+  expect(await findPushEndpoints(database, 'gil')).toEqual([])
 })
 
 test.each([

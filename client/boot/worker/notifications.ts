@@ -60,15 +60,15 @@ async function isHandled(page: Client, message: WorkerMessage) {
 /** Leads the person to what a notification tells of. */
 export async function openNotification(notification: Notification, action: string) {
   notification.close()
-  if (action === 'dismiss-call') return
+  if (action === 'dismiss-call') return null
   const { url = '/', type, callId = null } = (notification.data ?? {}) as Record<string, string>
   const [page] = await findWindows()
-  if (!page) return void (await worker.clients.openWindow(url))
+  if (!page) return worker.clients.openWindow(url)
   await page.focus().catch(() => {})
   const message: WorkerMessage = isCall(type)
     ? { type: 'RIRIDA_CALL_NOTIFICATION', callId, url, open: true }
     : { type: 'RIRIDA_OPEN_NOTIFICATION', url }
-  if (await isHandled(page, message).catch(() => false)) return
+  if (await isHandled(page, message).catch(() => false)) return page
   // The browser lets a worker lead only the pages that it serves.
-  await page.navigate(url).catch(() => worker.clients.openWindow(url))
+  return page.navigate(url).catch(() => worker.clients.openWindow(url))
 }

@@ -17,7 +17,8 @@ const visibleText = (value: unknown) =>
         .trim()
     : ''
 
-const textOf = (value: unknown) => (value ? String(value) : null)
+const textOf = (value: unknown) =>
+  typeof value === 'number' || (value && typeof value === 'string') ? `${value}` : null
 
 /** Makes a notification of what was pushed. Whatever that is, people get something that they can read. */
 export function readPush(payload: unknown) {
@@ -26,7 +27,7 @@ export function readPush(payload: unknown) {
     unknown
   >
   const title = visibleText(push.title) || 'Ririda'
-  const isCallPush = isCall(String(push.type ?? '').toUpperCase())
+  const isCallPush = isCall(textOf(push.type)?.toUpperCase())
   const data = {
     id: textOf(push.id),
     type: push.type ?? null,

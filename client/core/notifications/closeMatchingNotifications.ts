@@ -22,10 +22,18 @@ export function normalizeDismissal(dismissal: Dismissal) {
   return inbox || itemIds.length + channelIds.length + tags.length ? { itemIds, channelIds, tags, inbox } : undefined
 }
 
-function channelOf(data: Record<string, unknown>) {
+/** What the browser keeps with a notification. */
+interface Data {
+  id?: string | null
+  channelId?: string | null
+  channel_id?: string | null
+  url?: string | null
+}
+
+function channelOf(data: Data) {
   const named = data.channelId || data.channel_id
-  if (named) return String(named)
-  const address = String(data.url ?? '')
+  if (named) return named
+  const address = data.url ?? ''
   return URL.canParse(address, location.origin)
     ? (new URL(address, location.origin).searchParams.get('channel') ?? '')
     : ''
@@ -40,10 +48,10 @@ export function closeMatchingNotifications(
   if (!meant) return false
   const { itemIds, channelIds, tags, inbox } = meant
   const matching = shown.filter(({ tag, data }) => {
-    const said = (data ?? {}) as Record<string, unknown>
+    const said = (data ?? {}) as Data
     return (
       tags.includes(tag) ||
-      itemIds.includes(String(said.id ?? '')) ||
+      itemIds.includes(said.id ?? '') ||
       (inbox && tag.startsWith('inbox:')) ||
       channelIds.includes(channelOf(said)) ||
       channelIds.some(id => tag.startsWith(`chat:${id}:`))

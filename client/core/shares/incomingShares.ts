@@ -25,7 +25,9 @@ export const pendingIncomingShares = () => [...pending.values()]
 
 async function readShare(id: string, stored: Response): Promise<IncomingShare> {
   const form = await stored.formData()
-  const texts = ['title', 'text', 'url'].map(field => form.get(field)).filter(text => text && typeof text === 'string')
+  const texts = ['title', 'text', 'url']
+    .map(field => form.get(field))
+    .filter((text): text is string => typeof text === 'string' && !!text)
   return { id, source: 'web', text: texts.join('\n'), files: form.getAll('files').filter(file => file instanceof File) }
 }
 

@@ -1,8 +1,18 @@
+import { followWorker } from '#client/core/notifications/followWorker.ts'
+import { installIncomingShares } from '#client/core/shares/incomingShares.ts'
+
+/** Lets the page work together with the service worker. */
+export function joinWorker() {
+  followWorker()
+  installIncomingShares()
+  return registerWorker()
+}
+
 /**
  * Has the browser install the service worker of this page's build: from then on the application opens without a connection.
  * In development there is none.
  */
-export async function registerWorker() {
+async function registerWorker() {
   const { build } = document.documentElement.dataset
   if (!build || !('serviceWorker' in navigator)) return
   try {
