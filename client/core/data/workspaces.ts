@@ -1,13 +1,9 @@
-import {
-  type EntityReadOptions,
-  entityRestClient,
-  type RequestOptions,
-  toCaching,
-  toConfig,
-} from '#client/core/data/entityRestClient.ts'
+import { type EntityReadOptions, type RequestOptions, toCaching, toConfig } from '#client/core/data/entityRestClient.ts'
 import { request } from '#client/core/http/httpClient.ts'
-import { readThrough } from '#client/core/http/readThrough.ts'
+import { readKey, readThrough } from '#client/core/http/readThrough.ts'
+import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import type { getMemberDirectory, MemberDirectory } from '#common/people/functions.ts'
 
 type Workspace = RecordOf<'Workspace'>
 
@@ -39,18 +35,19 @@ export const workspaces = {
 /** What screens ask about one workspace, also about another than the active one. */
 export const workspace = {
   /** Who is there, and as what. */
-  async getMemberDirectory(
+  getMemberDirectory(
     id: string,
-    { includeInactive = false, ...options }: EntityReadOptions & { includeInactive?: boolean } = {},
+    { includeInactive, ...options }: EntityReadOptions & { includeInactive?: boolean } = {},
   ) {
-    const there = { ...options, requestWorkspaceId: id }
-    const status = includeInactive ? undefined : 'active'
-    const [memberships, members, roles, teams] = await Promise.all([
-      entityRestClient.filter('WorkspaceMembership', { status }, 'user_email', 10_000, there),
-      entityRestClient.list('User', 10_000, there),
-      entityRestClient.list('Role', 500, there),
-      entityRestClient.list('Team', 500, there),
-    ])
-    return { memberships, members, roles, teams }
+    const input: InputOf<typeof getMemberDirectory> = { workspace_id: id, include_inactive: includeInactive }
+    const path = '/functions/getMemberDirectory'
+    return readThrough(
+      readKey('read:function', 'getMemberDirectory', input),
+      async signal => {
+        const config = { ...toConfig(options), signal }
+        return (await request<{ data: MemberDirectory }>('POST', path, input, undefined, config)).data
+      },
+      { ...toCaching('User', options), workspaceScoped: false },
+    )
   },
 }

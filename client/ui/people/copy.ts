@@ -1,0 +1,28 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  Online: ['آنلاین', 'Çevrimiçi'],
+  Offline: ['آفلاین', 'Çevrimdışı'],
+  'On leave': ['در مرخصی', 'İzinde'],
+
+  'People with parent access': ['افراد دارای دسترسی بالادستی', 'Üst öğeye erişimi olanlar'],
+  'Other workspace users': ['دیگر کاربران ورکاسپیس', 'Diğer çalışma alanı kullanıcıları'],
+  Selected: ['انتخاب‌شده', 'Seçilenler'],
+  People: ['افراد', 'Kişiler'],
+  'No people selected': ['کسی انتخاب نشده است', 'Kimse seçilmedi'],
+  'Search name or email...': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara...'],
+  'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
+  Me: ['من', 'Ben'],
+  'This person must keep access': ['دسترسی این شخص باید بماند', 'Bu kişinin erişimi kalmalı'],
+  'Clear selection': ['پاک کردن انتخاب', 'Seçimi temizle'],
+  'Loading people...': ['در حال بارگذاری افراد…', 'Kişiler yükleniyor...'],
+
+  'Select a member': ['یک عضو را انتخاب کنید', 'Bir üye seçin'],
+  'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
+  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun üye bulunamadı'],
+  Select: ['انتخاب', 'Seç'],
+
+  'Choose workspace': ['انتخاب ورکاسپیس', 'Çalışma alanı seç'],
+  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
+  'No other workspaces': ['ورکاسپیس دیگری نیست', 'Başka çalışma alanı yok'],
+})

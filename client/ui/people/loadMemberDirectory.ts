@@ -1,0 +1,33 @@
+import { workspace } from '#client/core/data/workspaces.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { type MemberDirectoryEntry, mergeMemberDirectory, type PersonRecord } from '#common/people/memberDirectory.ts'
+
+interface DirectoryOptions {
+  client?: { workspace: Pick<typeof workspace, 'getMemberDirectory'> }
+  workspaceId: string | null | undefined
+  currentUser?: PersonRecord | null
+  ownerEmail?: string
+  /** Asks the server even if the answer is known. */
+  fresh?: boolean
+}
+
+export interface LoadedDirectory {
+  members: MemberDirectoryEntry[]
+  teams: RecordOf<'Team'>[]
+}
+
+/** Who is in a workspace, for what runs outside of screens. Those read it through `useMemberDirectory`. */
+export async function loadMemberDirectory({
+  client = { workspace },
+  workspaceId,
+  currentUser,
+  ownerEmail,
+  fresh = false,
+}: DirectoryOptions): Promise<LoadedDirectory> {
+  if (!workspaceId) return { members: [], teams: [] }
+  const { members, teams } = await client.workspace.getMemberDirectory(workspaceId, { fresh })
+  const merged = mergeMemberDirectory({ workspaceMemberships: members, users: members, teams, currentUser, ownerEmail })
+  return { members: merged, teams }
+}
+
+export const loadWorkspaceMembers = async (options: DirectoryOptions) => (await loadMemberDirectory(options)).members

@@ -1,0 +1,98 @@
+import { getUserPresence } from '#client/ui/people/data.ts'
+import { normalizeEmail } from '#common/access/principals.ts'
+import type { PresenceEntry } from '#common/people/functions.ts'
+
+export type PresenceMap = Readonly<Record<string, PresenceEntry>>
+
+/** For so long an answer stands in for a server that can not be reached. Then nobody is known to be here. */
+export const PRESENCE_STALE_MS = 65_000
+
+const nobody: PresenceMap = {}
+
+const timeOf = ({ lastSeenAt }: PresenceEntry) => Date.parse(lastSeenAt ?? '')
+
+/** Somebody can be in several of the workspaces: what was seen last holds. */
+export function mergePresence(answers: readonly PresenceMap[]): PresenceMap {
+  const merged: Record<string, PresenceEntry> = {}
+  for (const [address, entry] of answers.flatMap(answer => Object.entries(answer))) {
+    const email = normalizeEmail(address)
+    const kept = merged[email]
+    if (email && (!kept || !timeOf(kept) || timeOf(entry) >= timeOf(kept))) merged[email] = entry
+  }
+  return merged
+}
+
+/** Asks who of these people is here, for as long as somebody wants to know and looks at the page. */
+export function createPresenceReader(
+  workspaceIds: readonly string[],
+  emails: readonly string[],
+  intervalMs: number,
+  read = async (workspaceId: string, userIds: string) =>
+    (await getUserPresence({ workspaceId, userIds })).presence as PresenceMap,
+) {
+  const listeners = new Set<() => void>()
+  let presence = nobody
+  let readAt = 0
+  let newest = 0
+  let stop = () => {}
+
+  function show(next: PresenceMap) {
+    presence = next
+    for (const listener of listeners) listener()
+  }
+
+  async function refresh() {
+    if (workspaceIds.length === 0 || emails.length === 0) return
+    const number = ++newest
+    try {
+      const answers = await Promise.all(workspaceIds.map(id => read(id, emails.join())))
+      if (number !== newest) return
+      readAt = Date.now()
+      show(mergePresence(answers))
+    } catch (error) {
+      const isStale = Date.now() - readAt > PRESENCE_STALE_MS
+      if (number === newest && isStale && Object.values(presence).some(({ isOnline }) => isOnline))
+        show(
+          Object.fromEntries(Object.entries(presence).map(([email, entry]) => [email, { ...entry, isOnline: false }])),
+        )
+      throw error
+    }
+  }
+
+  function start() {
+    const look = () => {
+      if (!document.hidden) refresh().catch(() => {}) // the next time may be better
+    }
+    const timer = setInterval(look, intervalMs)
+    const watching = new AbortController()
+    const { signal } = watching
+    window.addEventListener('focus', look, { signal })
+    window.addEventListener('online', look, { signal })
+    document.addEventListener('visibilitychange', look, { signal })
+    look()
+    return () => {
+      newest++
+      clearInterval(timer)
+      watching.abort()
+    }
+  }
+
+  return {
+    refresh,
+    getSnapshot: () => presence,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      if (listeners.size === 1) stop = start()
+      return () => {
+        listeners.delete(listener)
+        if (listeners.size === 0) stop()
+      }
+    },
+  }
+}
+
+/** What to say of somebody: whoever looks at the page, or is in a call, is here. */
+export const resolvePresenceStatus = (
+  entry: PresenceEntry | null | undefined,
+  { isCurrentUser = false, isLive = false }: { isCurrentUser?: boolean; isLive?: boolean } = {},
+) => ({ isOnline: isCurrentUser || isLive || !!entry?.isOnline, isLive, lastSeenAt: entry?.lastSeenAt ?? null })

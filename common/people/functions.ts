@@ -1,0 +1,38 @@
+import { read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** A person of a workspace, as everybody there sees them. */
+export interface DirectoryMember {
+  id: string
+  email: string
+  full_name: string
+  avatar_url: string
+  role_id: string
+  status: string
+  is_active_workspace_member: boolean
+  is_intern: boolean
+}
+
+export interface MemberDirectory {
+  members: DirectoryMember[]
+  /** As what people belong to the workspace, as far as the caller may know. */
+  memberships: Pick<RecordOf<'WorkspaceMembership'>, 'id' | 'user_id' | 'user_email' | 'role_id' | 'status'>[]
+  roles: RecordOf<'Role'>[]
+  teams: RecordOf<'Team'>[]
+}
+
+/** Who is in a workspace, and as what. Those who have left are in it only if they are asked for. */
+export const getMemberDirectory = read<
+  (input: { workspace_id: string; include_inactive?: boolean }) => MemberDirectory
+>({ isAccountWide: true })
+
+export interface PresenceEntry {
+  isOnline: boolean
+  /** Missing for somebody who has not been here yet. */
+  lastSeenAt?: string
+}
+
+/** Who of these people is here now. `userIds` are their addresses, with commas between them. */
+export const getUserPresence = read<
+  (input: { workspaceId: string; userIds: string }) => { presence: Record<string, PresenceEntry> }
+>({ isAccountWide: true, staleIfError: false })

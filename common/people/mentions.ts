@@ -1,0 +1,215 @@
+import { normalizeEmail } from '#common/access/principals.ts'
+
+// People, teams and things are mentioned inside the texts that people write. A mention is a piece of the text itself,
+// such as "@[Ada Lovelace](mention:people:ada@example.com)", and the kind of what is meant shows in how it begins.
+
+export const MENTION_TYPES = {
+  people: '@',
+  teams: '@',
+  everyone: '@',
+  assignees: '@',
+  assistant: '@',
+  tasks: '@@',
+  docs: '@@@',
+  whiteboards: '@@@@',
+  locations: '@/',
+  channels: '#',
+} as const
+export type MentionType = keyof typeof MENTION_TYPES
+
+const prefix = String.raw`(@\/|@{1,4}|#)`
+const label = String.raw`\[([^\]]+)\]`
+const target = String.raw`\(mention:([a-z-]+):([^)]+)\)`
+export const MENTION_PATTERN = new RegExp(prefix + label + target, 'g')
+/** The same, and the names in brackets that stand for mentions in an editor. */
+export const SHOWN_MENTION_PATTERN = new RegExp(`${prefix}${label}(?:${target})?`, 'g')
+const legacyBrackets = new RegExp(String.raw`${prefix}${label}(?!\(mention:)`, 'g')
+const legacyEmail = /@([\w.%+-]+@[a-z\d.-]+\.[a-z]{2,})/gi
+
+interface Meant {
+  prefix: string
+  label: string
+  mentionType: string
+  mentionId: string
+}
+
+export interface TextPart {
+  type: 'text'
+  value: string
+}
+export interface MentionPart extends Meant {
+  type: 'mention'
+  /** As it stands in the text. Mentions in an older form have none. */
+  raw?: string
+  legacyDisplay?: true
+  legacy?: true
+}
+
+/** A mention beside a text that shows it by its name alone, as in an editor. */
+export interface MentionEntry extends Meant {
+  raw: string
+  display: string
+}
+
+export interface MentionOptions {
+  /** Says who or what is meant by a name in brackets, as older texts have it. */
+  resolveLegacyMention?: (
+    written: Pick<Meant, 'prefix' | 'label'>,
+  ) => { mentionType?: string; mentionId?: string | number; label?: string } | null | undefined
+  /** Also takes "@ada@example.com" for a mention: of anybody, or only of these people. */
+  includeLegacyEmails?: boolean
+  legacyEmails?: readonly string[]
+}
+
+/** The format has no way to write these characters, so a name goes without them. */
+export const cleanMentionLabel = (text: string) =>
+  text
+    .replace(/[\])]/g, '')
+    .replace(/[\s\p{Cc}]+/gu, ' ')
+    .trim()
+
+const toId = (type: string, id: string | number) => (type === 'people' ? normalizeEmail(id) : String(id))
+
+export function serializeMention({ prefix, label, mentionType, mentionId }: Meant) {
+  const id = mentionId.replace(/[\s)]/g, '')
+  return `${prefix}[${cleanMentionLabel(label) || id}](mention:${mentionType}:${id})`
+}
+
+export const mentionDisplay = (prefix: string, label: string) => `${prefix}[${label}]`
+
+type Part = TextPart | MentionPart
+
+/** Cuts a text into the mentions that `read` finds in the matches, and what stands between them. */
+function cut(text: string, pattern: RegExp, read: (match: RegExpExecArray) => Omit<MentionPart, 'type'> | undefined) {
+  const parts: Part[] = []
+  let end = 0
+  const addText = (until?: number) => {
+    const value = text.slice(end, until)
+    if (value) parts.push({ type: 'text', value })
+  }
+  for (const match of text.matchAll(pattern)) {
+    const mention = read(match)
+    if (!mention) continue
+    addText(match.index)
+    parts.push({ type: 'mention', ...mention })
+    end = match.index + match[0].length
+  }
+  addText()
+  return parts
+}
+
+/** Splits a text into its mentions and all else. Never fails: what is no mention is text. */
+export function parseMentions(text: string | null | undefined, options: MentionOptions = {}): Part[] {
+  const { resolveLegacyMention, includeLegacyEmails, legacyEmails } = options
+  const known = legacyEmails && new Set(legacyEmails.map(normalizeEmail))
+
+  let parts = cut(text ?? '', MENTION_PATTERN, ([raw, prefix = '', label = '', mentionType = '', id = '']) => ({
+    prefix,
+    label: cleanMentionLabel(label),
+    mentionType,
+    mentionId: toId(mentionType, id),
+    raw,
+  }))
+  const cutFurther = (...how: [RegExp, Parameters<typeof cut>[2]]) => {
+    parts = parts.flatMap(part => (part.type === 'text' ? cut(part.value, ...how) : part))
+  }
+  if (resolveLegacyMention)
+    cutFurther(legacyBrackets, ([, prefix = '', written = '']) => {
+      const label = cleanMentionLabel(written)
+      const meant = resolveLegacyMention({ prefix, label })
+      if (!meant?.mentionType || !meant.mentionId) return
+      const { mentionType } = meant
+      return {
+        prefix,
+        label: cleanMentionLabel(meant.label ?? '') || label,
+        mentionType,
+        mentionId: toId(mentionType, meant.mentionId),
+        legacyDisplay: true,
+      }
+    })
+  if (includeLegacyEmails)
+    cutFurther(legacyEmail, ([, address]) => {
+      const email = normalizeEmail(address)
+      if (known && !known.has(email)) return
+      return { prefix: '@', label: email, mentionType: 'people', mentionId: email, legacy: true }
+    })
+  return parts.length ? parts : [{ type: 'text', value: '' }]
+}
+
+/** A text as an editor shows it, with its mentions beside it. */
+export function toMentionDisplayText(text: string | null | undefined, options?: MentionOptions) {
+  const mentions: MentionEntry[] = []
+  const shown = parseMentions(text, options).map(part => {
+    if (part.type === 'text') return part.value
+    const { prefix, label, mentionType, mentionId, raw = serializeMention(part) } = part
+    const display = mentionDisplay(prefix, label)
+    mentions.push({ raw, display, prefix, label, mentionType, mentionId })
+    return display
+  })
+  return { text: shown.join(''), mentions }
+}
+
+type Shown = Pick<MentionEntry, 'raw' | 'display'>
+
+export interface LocatedMention<Entry> {
+  mention: Entry
+  start: number
+  end: number
+}
+
+/**
+ * Where each mention stands in a text that shows it by its name. Of two people with the same name, the text alone can not
+ * say which one was deleted: an editor that shows mentions as chips gives the `raw` of those that remain, in their order.
+ */
+export function locateMentions<Entry extends Shown>(
+  text: string,
+  mentions: readonly Entry[],
+  remaining?: readonly string[],
+) {
+  const left = [...mentions]
+  const current = remaining
+    ? remaining.flatMap(raw => {
+        const at = left.findIndex(mention => mention.raw === raw)
+        return at < 0 ? [] : left.splice(at, 1)
+      })
+    : left
+  const located: LocatedMention<Entry>[] = []
+  // "@[Plan]" also stands in "@@[Plan]", which is something else: those that begin with more go first.
+  const signs = ({ display }: Entry) => display.indexOf('[')
+  for (const mention of current.toSorted((one, other) => signs(other) - signs(one))) {
+    const { raw, display } = mention
+    if (!raw || !display) continue
+    let start = text.indexOf(display)
+    const isTaken = () => located.some(other => start < other.end && other.start < start + display.length)
+    while (start >= 0 && isTaken()) start = text.indexOf(display, start + 1)
+    if (start >= 0) located.push({ mention, start, end: start + display.length })
+  }
+  return located.sort((one, other) => one.start - other.start)
+}
+
+/** The mentions that a text still shows: the others have been deleted from it. */
+export function mentionsInText<Entry extends Shown>(
+  mentions: readonly Entry[],
+  text: string,
+  remaining?: readonly string[],
+) {
+  const shown = new Set(locateMentions(text, mentions, remaining).map(({ mention }) => mention))
+  return mentions.filter(mention => shown.has(mention))
+}
+
+/** The text to keep, from what an editor shows. */
+export function restoreMentionTokens(text: string, mentions: readonly Shown[], remaining?: readonly string[]) {
+  let stored = ''
+  let end = 0
+  for (const located of locateMentions(text, mentions, remaining)) {
+    stored += text.slice(end, located.start) + located.mention.raw
+    end = located.end
+  }
+  return stored + text.slice(end)
+}
+
+const specialMentions = ['everyone', 'assignees'] as const
+
+/** Which groups may be offered, of those that a composer asks for. */
+export const specialMentionIds = (wanted: string | readonly string[] | null | undefined) =>
+  specialMentions.filter(id => [wanted].flat().includes(id))

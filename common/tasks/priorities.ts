@@ -1,0 +1,166 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+
+/** The five that are always there, the most important first. */
+const builtIn = {
+  urgent: { color: '#ef4444', labels: ['Urgent', 'فوری', 'Acil'] },
+  high: { color: '#f59e0b', labels: ['High', 'بالا', 'Yüksek'] },
+  medium: { color: '#a855f7', labels: ['Medium', 'متوسط', 'Orta'] },
+  normal: { color: '#4f7dff', labels: ['Normal', 'عادی', 'Normal'] },
+  low: { color: '#64748b', labels: ['Low', 'کم', 'Düşük'] },
+} as const satisfies Record<string, { color: string; labels: Labels }>
+
+type Labels = readonly [english: string, persian: string, turkish: string]
+export type PriorityLevel = keyof typeof builtIn
+
+export interface TaskPriority {
+  /** What tasks store. */
+  value: string
+  color: string
+  /** Empty where a built-in one keeps its own name. */
+  name: string
+  /** The built-in one that it is as important as. */
+  level: PriorityLevel
+}
+
+export const normalizePriorityValue = (value: unknown) => (typeof value === 'string' ? value.trim().toLowerCase() : '')
+
+export const isBuiltInPriority = (value: string): value is PriorityLevel => Object.hasOwn(builtIn, value)
+
+const levels = Object.keys(builtIn) as PriorityLevel[]
+
+/** What a workspace starts with. */
+export const DEFAULT_TASK_PRIORITY_FLAGS: readonly Readonly<TaskPriority>[] = levels.map(level => ({
+  value: level,
+  color: builtIn[level].color,
+  name: '',
+  level,
+}))
+
+/** The key of a task's priority, under whichever name the task has it. */
+export function taskPriorityLevel(task: object) {
+  const { priority_level, priority, importance, urgency } = task as Record<string, unknown>
+  return normalizePriorityValue(priority_level || priority || importance || urgency || 'normal')
+}
+
+/** The first priority of a list ranks highest. 0 is for what the list does not have. */
+export function priorityRank(value: unknown, priorities: readonly TaskPriority[] = DEFAULT_TASK_PRIORITY_FLAGS) {
+  const at = priorities.findIndex(priority => priority.value === normalizePriorityValue(value))
+  return at < 0 ? 0 : priorities.length - at
+}
+
+/** Two lists with the same signature are the same to people. */
+export const priorityFlagsSignature = (priorities: readonly TaskPriority[]) =>
+  JSON.stringify(priorities.map(({ value, name, color, level }) => [value, name.trim(), color.toLowerCase(), level]))
+
+/** How a priority is shown. */
+export function describeTaskPriority(
+  value: unknown,
+  language: Language = 'en',
+  priorities: readonly TaskPriority[] = DEFAULT_TASK_PRIORITY_FLAGS,
+) {
+  const key = normalizePriorityValue(value)
+  const all = [...priorities, ...DEFAULT_TASK_PRIORITY_FLAGS]
+  const priority = all.find(priority => priority.value === key)
+  const labels: Labels = isBuiltInPriority(key)
+    ? builtIn[key].labels
+    : key
+      ? ['Custom priority', 'اولویت سفارشی', 'Özel öncelik']
+      : ['No priority', 'بدون اولویت', 'Öncelik yok']
+  return {
+    value: key,
+    color: priority?.color ?? 'var(--color-text-muted)',
+    level: priority?.level ?? 'normal',
+    label: priority?.name || pickLanguageText(language, ...labels),
+  }
+}
+
+/** The priority lists of a workspace, and which lists and spaces have one of their own. */
+export interface TaskPriorityCatalog {
+  /** For personal lists. */
+  personal?: TaskPriority[]
+  workspace?: TaskPriority[]
+  /** Which of the `scopes` a list goes by, and which a space. */
+  lists?: Record<string, string>
+  spaces?: Record<string, string>
+  scopes?: Record<string, TaskPriority[]>
+}
+
+interface Place {
+  list_id?: string | null
+  space_id?: string | null
+  personal_list?: boolean | string | null
+}
+
+/** Among which priorities a task, or whatever is in its place, chooses. */
+export function prioritiesForTask(
+  catalog: TaskPriorityCatalog | null | undefined,
+  { list_id, space_id, personal_list }: Place,
+): readonly TaskPriority[] {
+  const { personal, workspace, lists = {}, spaces = {}, scopes = {} } = catalog ?? {}
+  const ofWorkspace = workspace ?? DEFAULT_TASK_PRIORITY_FLAGS
+  if (String(personal_list).toLowerCase() === 'true') return personal ?? ofWorkspace
+  const scope = own(lists, list_id) ?? own(spaces, space_id)
+  return own(scopes, scope) ?? ofWorkspace
+}
+
+const own = <Value>(from: Record<string, Value>, key?: string | null) =>
+  key && Object.hasOwn(from, key) ? from[key] : undefined
+
+const templates: [id: string, name: Labels, priorities: Labels[]][] = [
+  ['standard', ['Standard priorities', 'اولویت‌های استاندارد', 'Standart öncelikler'], []],
+  [
+    'development',
+    ['Product development', 'توسعهٔ محصول', 'Ürün geliştirme'],
+    [
+      ['Blocker', 'مسدودکننده', 'Engelleyici'],
+      ['High impact', 'اثر زیاد', 'Yüksek etki'],
+      ['Medium impact', 'اثر متوسط', 'Orta etki'],
+      ['Planned', 'برنامه‌ریزی‌شده', 'Planlandı'],
+      ['Backlog', 'بکلاگ', 'İş listesi'],
+    ],
+  ],
+  [
+    'support',
+    ['Customer support', 'پشتیبانی مشتری', 'Müşteri desteği'],
+    [
+      ['Critical', 'بحرانی', 'Kritik'],
+      ['Major', 'مهم', 'Önemli'],
+      ['Moderate', 'متوسط', 'Orta'],
+      ['Minor', 'جزئی', 'Küçük'],
+      ['Trivial', 'ناچیز', 'Önemsiz'],
+    ],
+  ],
+  [
+    'content',
+    ['Content planning', 'برنامه‌ریزی محتوا', 'İçerik planlama'],
+    [
+      ['Publish now', 'انتشار فوری', 'Hemen yayımla'],
+      ['Time sensitive', 'وابسته به زمان', 'Zamana duyarlı'],
+      ['Scheduled', 'زمان‌بندی‌شده', 'Zamanlandı'],
+      ['Routine', 'روزمره', 'Rutin'],
+      ['Ideas', 'ایده‌ها', 'Fikirler'],
+    ],
+  ],
+]
+
+export interface TaskPriorityTemplate {
+  id: string
+  name: string
+  is_builtin: boolean
+  priorities: TaskPriority[]
+}
+
+/** Names for the five that fit some kinds of work. */
+export const getBuiltInTaskPriorityTemplates = (language: Language = 'en'): TaskPriorityTemplate[] =>
+  templates.map(([id, name, names]) => ({
+    id: `priority-template-${id}`,
+    name: pickLanguageText(language, ...name),
+    is_builtin: true,
+    priorities: DEFAULT_TASK_PRIORITY_FLAGS.map((priority, at) => ({
+      ...priority,
+      name: names[at] ? pickLanguageText(language, ...names[at]) : '',
+    })),
+  }))
+
+export const isBuiltInTaskPriorityTemplateId = (id: string) =>
+  templates.some(([name]) => id === `priority-template-${name}`)

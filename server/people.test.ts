@@ -1,0 +1,66 @@
+import { io } from 'socket.io-client'
+import { expect, onTestFinished, test } from 'vitest'
+import account from '#server/account/feature.ts'
+import people from '#server/people/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call, door } = await openTestDoor([account, workspaces, people])
+const asSystem = { account: 'ada', email: 'ada@example.com' }
+
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data ?? answer
+}
+
+test('the directory tells who belongs to a workspace, and who has left only on request', async () => {
+  await door.change(asSystem, async c => {
+    await c.systemIn('workspace').update('WorkspaceMembership', 'member-gil', { status: 'deactivated' })
+    await c.systemIn('workspace').create('Team', { name: 'Makers', member_emails: ['bea@example.com'] })
+  })
+  const read = (person: string, input = {}) =>
+    ask(person, 'getMemberDirectory', { workspace_id: 'workspace', ...input })
+  const emails = (rows: { email: string }[]) => rows.map(({ email }) => email).toSorted()
+  const directory = await read('bea')
+  expect(emails(directory.members)).toEqual(['ada@example.com', 'bea@example.com'])
+  expect(directory.members).toContainEqual({
+    id: 'ada',
+    email: 'ada@example.com',
+    full_name: 'Ada',
+    avatar_url: '',
+    role_id: 'workspace-admin',
+    status: 'active',
+    is_active_workspace_member: true,
+    is_intern: false,
+  })
+  expect(directory.teams).toMatchObject([{ name: 'Makers', member_emails: ['bea@example.com'] }])
+  expect(directory.roles).toContainEqual(expect.objectContaining({ id: 'workspace-admin', name: 'Admin' }))
+  expect(directory.memberships).toHaveLength(2)
+
+  const all = await read('bea', { include_inactive: true })
+  expect(all.members).toContainEqual(expect.objectContaining({ id: 'gil', status: 'deactivated' }))
+  expect(await read('una')).toBe('403 FORBIDDEN')
+})
+
+test('people are online while a browser of theirs is connected, for their colleagues alone', async () => {
+  await door.listen()
+  const { port } = door.server.address() as { port: number }
+  const connect = () => io(`http://localhost:${port}`, { auth: { token: 'ada' }, forceNew: true })
+  const presence = (person: string, workspaceId = 'workspace') =>
+    ask(person, 'getUserPresence', { workspaceId, userIds: 'Ada@example.com,bea@example.com,una@example.com' })
+  expect(await presence('bea')).toEqual({ presence: {} })
+
+  const tabs = [connect(), connect()]
+  onTestFinished(() => tabs.forEach(tab => tab.disconnect()))
+  const here = { presence: { 'ada@example.com': { isOnline: true, lastSeenAt: expect.stringMatching(/^2.*Z$/) } } }
+  await expect.poll(() => presence('bea')).toEqual(here)
+  await expect.poll(() => tabs.every(({ connected }) => connected)).toBe(true)
+  tabs[0]!.disconnect()
+  tabs[0]!.connect()
+  await expect.poll(() => tabs[0]!.connected).toBe(true)
+  expect(await presence('bea')).toEqual(here)
+  expect(await presence('una')).toBe('403 FORBIDDEN')
+
+  for (const tab of tabs) tab.disconnect()
+  await expect.poll(async () => (await presence('bea')).presence['ada@example.com'].isOnline).toBe(false)
+})
