@@ -1,0 +1,52 @@
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { PAGE_LOADER_ART } from '#client/ui/loaders/loaderKinds.ts'
+import { SkeletonLayout } from '#client/ui/loaders/SkeletonLayout.tsx'
+
+/** The start page draws the same before any script has arrived, with the same styles. */
+const Orbit = () => (
+  <span className="rdl-orbit">
+    <span className="rdl-r">
+      <i />
+    </span>
+    <span className="rdl-r rdl-r2">
+      <i />
+    </span>
+    <span className="rdl-r rdl-r3">
+      <i />
+    </span>
+    <span className="rdl-c" />
+  </span>
+)
+
+/** The shape of the page that is about to open. */
+export function PageLoaderArt({ kind = 'orbit', compact }: { kind?: string; compact?: boolean }) {
+  const known = Object.hasOwn(PAGE_LOADER_ART, kind) ? (kind as keyof typeof PAGE_LOADER_ART) : 'orbit'
+  const shape = PAGE_LOADER_ART[known]
+  return (
+    <span className="ririda-page-loader" data-page-loader={known} aria-hidden>
+      {shape === 'orbit' ? <Orbit /> : <SkeletonLayout variant={shape} page={!compact} compact={compact} />}
+    </span>
+  )
+}
+
+/** The product's own sign of waiting, where no page is about to open. */
+export function LoaderArtwork({ compact = false }: { compact?: boolean }) {
+  const name = compact ? '/brand/ririda-loader-compact' : '/brand/ririda-loader'
+  // A browser does not fetch a lazy picture that the other theme hides.
+  return (
+    <span aria-hidden className={classNames('ririda-loader-artwork', compact && 'ririda-loader-artwork--compact')}>
+      <img
+        alt=""
+        loading="lazy"
+        src={`${name}.svg`}
+        className="ririda-loader-artwork__image ririda-loader-artwork__image--light"
+      />
+      <img
+        alt=""
+        loading="lazy"
+        src={`${name}-dark.svg`}
+        className="ririda-loader-artwork__image ririda-loader-artwork__image--dark"
+      />
+    </span>
+  )
+}
