@@ -1,8 +1,8 @@
-import { useEffect, useRef } from 'react'
-import { useText } from '#client/platform/copy.ts'
-import { Brand } from '#client/ui/Brand.tsx'
+import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { MaintenanceDrawing } from '#client/ui/kit/drawings.tsx'
+import { useText } from '#client/ui/pages/trouble/copy.ts'
+import { StandalonePage } from '#client/ui/pages/trouble/StandalonePage.tsx'
 
 export interface ServiceProps {
   checking?: boolean
@@ -11,28 +11,36 @@ export interface ServiceProps {
   onCheck: () => void
 }
 
-export default function MaintenancePage({ checking = false, unavailable = false, onCheck }: ServiceProps) {
+interface MaintenancePageProps extends ServiceProps {
+  /** For operators, who can open the service again. */
+  showOperations?: boolean
+}
+
+export default function MaintenancePage(props: MaintenancePageProps) {
+  const { checking = false, unavailable = false, showOperations = false, onCheck } = props
   const t = useText()
-  const title = useRef<HTMLHeadingElement>(null)
-  useEffect(() => title.current?.focus({ preventScroll: true }), []) // so that a screen reader says what has happened
   return (
-    <main data-maintenance="true" className="grid min-h-dvh grid-rows-[auto_1fr] p-lg md:p-xl">
-      <Brand />
-      <div className="grid place-content-center justify-items-center gap-xs text-center">
-        <MaintenanceDrawing />
-        <h1 ref={title} tabIndex={-1} className="mt-md type-h3 outline-none">
-          {t('Ririda is under maintenance.')}
-        </h1>
-        <p className="max-w-[44ch] text-balance text-muted">
-          {t('Please try again in a few minutes. We’ll reopen this page as soon as Ririda is ready.')}
-        </p>
-        <Button size="lg" disabled={checking} onClick={onCheck} className="mt-lg">
+    <StandalonePage
+      data-maintenance="true"
+      className="maintenance-page"
+      drawing={<MaintenanceDrawing />}
+      title={t('Ririda is under maintenance.')}
+      description={t('Please try again in a few minutes. We’ll reopen this page as soon as Ririda is ready.')}
+    >
+      <div className="mt-lg flex flex-wrap justify-center gap-sm">
+        <Button size="lg" disabled={checking} onClick={onCheck}>
+          <RiridaRefresh size={16} />
           {t('Refresh')}
         </Button>
-        <output className="min-h-[20px] type-caption text-muted">
-          {unavailable ? t('We couldn’t reach Ririda. We’ll keep checking.') : checking && t('Checking availability…')}
-        </output>
+        {showOperations && (
+          <Button size="lg" variant="outline" asChild>
+            <a href="/PlatformAdmin?management=operations">{t('Open release controls')}</a>
+          </Button>
+        )}
       </div>
-    </main>
+      <output className="mt-xs min-h-[20px] type-caption text-muted">
+        {unavailable ? t('We couldn’t reach Ririda. We’ll keep checking.') : checking && t('Checking availability…')}
+      </output>
+    </StandalonePage>
   )
 }
