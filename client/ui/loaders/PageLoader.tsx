@@ -8,6 +8,7 @@ import { type LoaderKind, loaderKindForPath } from '#client/ui/loaders/loaderKin
 import type { SkeletonVariant } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import { useLateArrival } from '#client/ui/loaders/useLateArrival.ts'
+import { useRemainingSpace } from '#client/ui/loaders/useRemainingSpace.ts'
 
 const TRAILING_ELLIPSIS = /(\.\.\.|…)\s*$/
 
@@ -51,6 +52,7 @@ export function PageLoader(props: PageLoaderProps) {
   const t = useText()
   const { language } = useLanguage()
   const hasArrived = useLateArrival()
+  const screen = useRemainingSpace(!!remaining)
 
   const isFullscreen = mode ? mode === 'fullscreen' : !!props.fullscreen
   const isPage = mode === 'page' || !!props.page
@@ -77,6 +79,7 @@ export function PageLoader(props: PageLoaderProps) {
   const Screen = isFullscreen ? 'main' : 'div'
   return (
     <Screen
+      ref={screen}
       aria-label={label}
       aria-busy
       data-page-pending={isPage || isStartup || primary || remaining || fill ? 'true' : undefined}
