@@ -32,21 +32,23 @@ export function PageLoaderArt({ kind = 'orbit', compact }: { kind?: string; comp
 /** The product's own sign of waiting, where no page is about to open. */
 export function LoaderArtwork({ compact = false }: { compact?: boolean }) {
   const name = compact ? '/brand/ririda-loader-compact' : '/brand/ririda-loader'
-  // A browser does not fetch a lazy picture that the other theme hides.
   return (
     <span aria-hidden className={classNames('ririda-loader-artwork', compact && 'ririda-loader-artwork--compact')}>
-      <img
-        alt=""
-        loading="lazy"
-        src={`${name}.svg`}
-        className="ririda-loader-artwork__image ririda-loader-artwork__image--light"
-      />
-      <img
-        alt=""
-        loading="lazy"
-        src={`${name}-dark.svg`}
-        className="ririda-loader-artwork__image ririda-loader-artwork__image--dark"
-      />
+      <Picture theme="light" file={`${name}.svg`} />
+      <Picture theme="dark" file={`${name}-dark.svg`} />
     </span>
   )
 }
+
+/** Browsers do not tell a picture that nothing should move, and do not fetch a lazy one that the other theme hides. */
+const Picture = ({ theme, file }: { theme: 'light' | 'dark'; file: string }) => (
+  <picture>
+    <source media="(prefers-reduced-motion: reduce)" srcSet={`${file}#still`} />
+    <img
+      alt=""
+      loading="lazy"
+      src={file}
+      className={`ririda-loader-artwork__image ririda-loader-artwork__image--${theme}`}
+    />
+  </picture>
+)
