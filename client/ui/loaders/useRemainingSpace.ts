@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
+import { toPageUnits } from '#client/ui/viewport/pageZoom.ts'
 
 /** Tells the element, as `--ririda-loader-space`, how much room is left below it in the content of the frame. */
 export function useRemainingSpace(isWanted: boolean) {
@@ -10,7 +11,7 @@ export function useRemainingSpace(isWanted: boolean) {
 
     const measure = () => {
       const bottom = Math.min(window.innerHeight, content.getBoundingClientRect().bottom)
-      const room = (bottom - loader.getBoundingClientRect().top) / (loader.currentCSSZoom || 1)
+      const room = toPageUnits(bottom - loader.getBoundingClientRect().top)
       const space = Math.floor(room - parseFloat(getComputedStyle(content).paddingBottom))
       loader.style.setProperty('--ririda-loader-space', `${Math.max(0, space)}px`)
     }
