@@ -8,13 +8,13 @@ import { skeletonVariants, type SkeletonVariant } from '#client/ui/loaders/Skele
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 
 export default function Loaders() {
-  const [variant, setVariant] = useState<SkeletonVariant>('tasks')
+  const [variant, setVariant] = useState<SkeletonVariant>() // what waits moves all the time, and would slow the other sheets down
   return (
     <>
       <div className="flex flex-wrap items-center gap-lg">
         <Select value={variant} onValueChange={value => setVariant(value as SkeletonVariant)}>
           <SelectTrigger aria-label={say('Page', 'صفحه', 'Sayfa')} className="w-auto">
-            <SelectValue />
+            <SelectValue placeholder={say('Page', 'صفحه', 'Sayfa')} />
           </SelectTrigger>
           <SelectContent>
             {skeletonVariants.map(name => (
@@ -28,13 +28,21 @@ export default function Loaders() {
           {say('Saving', 'در حال ذخیره', 'Kaydediliyor')}
           <Spinner aria-hidden />
         </Button>
-        <PageLoader mode="inline" />
+        {variant && <PageLoader mode="inline" />}
       </div>
-      <ContentSkeleton key={variant} page variant={variant} />
-      <div className="grid gap-lg md:grid-cols-2">
-        <PageLoader compact label={say('Loading comments…', 'در حال بارگذاری نظرها…', 'Yorumlar yükleniyor…')} />
-        <PageLoader compact kind="shortlink" label={say('Opening the link', 'باز کردن پیوند', 'Bağlantı açılıyor')} />
-      </div>
+      {variant && (
+        <>
+          <ContentSkeleton key={variant} page variant={variant} />
+          <div className="grid gap-lg md:grid-cols-2">
+            <PageLoader compact label={say('Loading comments…', 'در حال بارگذاری نظرها…', 'Yorumlar yükleniyor…')} />
+            <PageLoader
+              compact
+              kind="shortlink"
+              label={say('Opening the link', 'باز کردن پیوند', 'Bağlantı açılıyor')}
+            />
+          </div>
+        </>
+      )}
     </>
   )
 }

@@ -80,6 +80,7 @@ export function PageLoader(props: PageLoaderProps) {
   return (
     <Screen
       ref={screen}
+      role={isFullscreen ? undefined : 'group'} // a plain block may not have a name
       aria-label={label}
       aria-busy
       data-page-pending={isPage || isStartup || primary || remaining || fill ? 'true' : undefined}
