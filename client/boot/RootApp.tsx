@@ -46,7 +46,7 @@ export function RootApp() {
     </>
   )
   return (
-    <ErrorBoundary fallback={error => <AppCrash error={error} />}>
+    <ErrorBoundary name="app" fallback={(error, _, isReported) => <AppCrash error={error} isReported={isReported} />}>
       {providers.reduceRight(
         (children, Provider) => (
           <Provider>{children}</Provider>
