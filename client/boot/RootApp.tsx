@@ -27,8 +27,13 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   ServiceGate,
 ]
 
+function followPush() {
+  const following = import('#client/core/notifications/webPush.ts').then(({ followPush }) => followPush())
+  return () => void following.then(stop => stop())
+}
+
 /** What goes on while somebody is signed in. Each answers how to stop. */
-const companions = [connectRealtime, preloadMainPages]
+const companions = [connectRealtime, preloadMainPages, followPush]
 
 export function RootApp() {
   useLayoutEffect(removeBootstrapLoader, [])
@@ -43,7 +48,7 @@ export function RootApp() {
     </>
   )
   return (
-    <ErrorBoundary fallback={error => <AppCrash error={error} />}>
+    <ErrorBoundary name="app" fallback={(error, _, isReported) => <AppCrash error={error} isReported={isReported} />}>
       {providers.reduceRight(
         (children, Provider) => (
           <Provider>{children}</Provider>

@@ -2,6 +2,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'App crashed': ['برنامه از کار افتاد', 'Uygulama çöktü'],
+  'Crash report sent to Ririda Platform Admin.': [
+    'گزارش خطا برای مدیر پلتفرم ریریدا فرستاده شد.',
+    'Çökme raporu Ririda platform yöneticisine gönderildi.',
+  ],
   'Unknown error': ['خطای ناشناخته', 'Bilinmeyen hata'],
   Reload: ['بارگذاری دوباره', 'Yeniden yükle'],
   'Reset session': ['بازنشانی نشست', 'Oturumu sıfırla'],
@@ -18,12 +22,6 @@ export const { useText } = defineCopy({
   ],
   'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
   'It opens as soon as the connection is back.': ['به‌محض برگشتن اتصال باز می‌شود.', 'Bağlantı gelir gelmez açılacak.'],
-  'Loading page…': ['در حال بارگذاری صفحه…', 'Sayfa yükleniyor…'],
-  'Nothing lives at this address': ['در این نشانی چیزی نیست', 'Bu adreste bir şey yok'],
-  'It may have moved, or the link lost a letter on the way.': [
-    'شاید جابه‌جا شده یا حرفی از پیوند افتاده است.',
-    'Taşınmış olabilir ya da bağlantıdan bir harf düşmüş olabilir.',
-  ],
   'Restore the phone view': ['نمایش مناسب گوشی', 'Telefon görünümüne dön'],
   'Your browser is displaying a desktop-sized page. Open the browser menu and turn off “Desktop site” or “Request Desktop Website” to restore readable text and phone-sized controls.':
     [
@@ -31,5 +29,4 @@ export const { useText } = defineCopy({
       'Tarayıcınız sayfayı masaüstü boyutunda gösteriyor. Okunabilir metin ve telefona uygun düğmeler için tarayıcı menüsünde “Masaüstü sitesi” veya “Masaüstü Web Sitesini İste” seçeneğini kapatın.',
     ],
   'Continue with desktop view': ['ادامه با نمای دسکتاپ', 'Masaüstü görünümüyle devam et'],
-  'Back to {0}': ['بازگشت به {0}', 'Geri dön: {0}'],
 })

@@ -2,8 +2,8 @@ import { Activity, type ReactNode, Suspense, useSyncExternalStore } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { serviceWatch } from '#client/platform/serviceWatch.ts'
 
-const MaintenancePage = lazyPage(() => import('#client/platform/MaintenancePage.tsx'), 'MaintenancePage')
-const AppUpdateDialog = lazyPage(() => import('#client/platform/AppUpdateDialog.tsx'), 'AppUpdateDialog')
+const MaintenancePage = lazyPage(() => import('#client/ui/pages/trouble/MaintenancePage.tsx'), 'MaintenancePage')
+const AppUpdateDialog = lazyPage(() => import('#client/ui/pages/trouble/AppUpdateDialog.tsx'), 'AppUpdateDialog')
 
 /** While the service is closed its pages wait out of sight, with all that was typed into them. */
 export function ServiceGate({ children }: { children: ReactNode }) {
@@ -14,7 +14,7 @@ export function ServiceGate({ children }: { children: ReactNode }) {
       <Activity mode={mode === 'maintenance' ? 'hidden' : 'visible'}>{children}</Activity>
       <Suspense>
         {mode === 'maintenance' && <MaintenancePage {...service} />}
-        {mode === 'release' && <AppUpdateDialog {...service} />}
+        {mode === 'release' && <AppUpdateDialog open {...service} />}
       </Suspense>
     </>
   )

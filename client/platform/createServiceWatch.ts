@@ -26,7 +26,7 @@ export function createServiceWatch(readStatus: () => Promise<ServiceStatus>, onN
   const cached = readCachedMaintenanceStatus()
   const isRecent = !!cached && Date.now() - cached.cachedAt < MEMORY_MS
   let state: ServiceState = { mode: isRecent ? modeOf(cached.status) : 'open', isChecking: false, isUnavailable: false }
-  let build = ''
+  let build = document.documentElement.dataset.build // the page may be one that the device has kept
   let timer: ReturnType<typeof setTimeout> | undefined
   const listeners = new Set<() => void>()
 

@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { createServiceWatch } from '#client/platform/createServiceWatch.ts'
-import MaintenancePage from '#client/platform/MaintenancePage.tsx'
 import { readCachedMaintenanceStatus } from '#client/platform/maintenanceStatus.ts'
+import MaintenancePage from '#client/ui/pages/trouble/MaintenancePage.tsx'
 import { normalizeMaintenanceStatus, type ServiceStatus } from '#common/platform/maintenance.ts'
 
 afterEach(() => {

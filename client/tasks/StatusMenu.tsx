@@ -1,3 +1,4 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import {
@@ -7,33 +8,45 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
-
-const names = { todo: 'To Do', in_progress: 'In Progress', review: 'Review', done: 'Done' } as const
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { DEFAULT_TASK_STATUSES } from '#common/tasks/statusWorkflow.ts'
 
 interface StatusMenuProps {
-  /** As the task stores it. */
-  status: string
+  task: RecordOf<'Task'>
   onChange: (status: string) => void
 }
 
 /** The status of a task, and a menu of those that it can have. */
-export function StatusMenu({ status, onChange }: StatusMenuProps) {
+export function StatusMenu({ task, onChange }: StatusMenuProps) {
   const t = useText()
-  const label = Object.hasOwn(names, status) ? t(names[status as keyof typeof names]) : status
+  const status = findStatusOption(DEFAULT_TASK_STATUSES, task) ?? { value: task.status }
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>
-        <Chip className="-ms-sm">{label || t('Status')}</Chip>
+        <Chip className="-ms-sm">{status.value ? <StatusName status={status} /> : t('Status')}</Chip>
       </DropdownMenuTrigger>
       <DropdownMenuContent>
-        <DropdownMenuRadioGroup value={status} onValueChange={onChange}>
-          {Object.entries(names).map(([value, name]) => (
-            <DropdownMenuRadioItem key={value} value={value}>
-              {t(name)}
+        <DropdownMenuRadioGroup value={status.value ?? ''} onValueChange={onChange}>
+          {DEFAULT_TASK_STATUSES.map(option => (
+            <DropdownMenuRadioItem key={option.value} value={option.value}>
+              <StatusName status={option} />
             </DropdownMenuRadioItem>
           ))}
         </DropdownMenuRadioGroup>
       </DropdownMenuContent>
     </DropdownMenu>
+  )
+}
+
+function StatusName({ status }: { status: StatusRecord }) {
+  const { language } = useLanguage()
+  return (
+    <span className="flex items-center gap-sm">
+      <StatusProgressCircle status={status} aria-hidden />
+      {localizedStatusLabel(status, language)}
+    </span>
   )
 }

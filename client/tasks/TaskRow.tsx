@@ -27,7 +27,7 @@ export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
         )}
       </td>
       <td>
-        <StatusMenu status={task.status ?? ''} onChange={status => change(task, { status })} />
+        <StatusMenu task={task} onChange={status => change(task, { status })} />
       </td>
     </tr>
   )

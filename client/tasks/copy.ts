@@ -4,10 +4,6 @@ export const { useText } = defineCopy({
   Spaces: ['فضاها', 'Alanlar'],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],
-  'To Do': ['برای انجام', 'Yapılacak'],
-  'In Progress': ['در حال انجام', 'Devam Ediyor'],
-  Review: ['بازبینی', 'İncelemede'],
-  Done: ['انجام‌شده', 'Tamamlandı'],
   'New task': ['تسک جدید', 'Yeni görev'],
   '{0} of {1} done': ['{0} از {1} انجام‌شده', '{0}/{1} tamamlandı'],
   'Your changes are kept on this device and sent when the connection returns.': [

@@ -4,7 +4,6 @@ import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { findPublicRoute } from '#client/boot/routes/publicRoutes.ts'
 import { currentLayout, findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
 import { WorkspaceAppRoutes } from '#client/boot/routes/WorkspaceAppRoutes.tsx'
-import { NotFoundPage } from '#client/boot/trouble/NotFoundPage.tsx'
 import { isTaskPermalinkLocation } from '#client/core/navigation/appAddresses.ts'
 import { appUpdate } from '#client/core/navigation/appUpdate.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
@@ -20,5 +19,6 @@ export function AppRoutes() {
   if (open && hasPage(open.page)) return <PageSurface key={pathname} address={pathname} {...open} />
 
   const isTask = hasPage('TaskPermalink') && isTaskPermalinkLocation(location)
-  return isTask || findSignedInRoute(location, layout) ? <WorkspaceAppRoutes layout={layout} /> : <NotFoundPage />
+  if (isTask || findSignedInRoute(location, layout)) return <WorkspaceAppRoutes layout={layout} />
+  return <PageSurface page="NotFoundPage" address={pathname} />
 }

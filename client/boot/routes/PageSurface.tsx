@@ -1,8 +1,8 @@
 import { Suspense, useState } from 'react'
-import { PageLoadingFallback } from '#client/boot/routes/PageLoadingFallback.tsx'
 import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
 import { PageTrouble } from '#client/boot/trouble/PageTrouble.tsx'
 import { pageRegistry, preloadPage } from '#client/core/navigation/pageRegistry.ts'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 interface PageSurfaceProps {
   page: string
@@ -22,6 +22,7 @@ export function PageSurface({ page, props, address }: PageSurfaceProps) {
   }
   return (
     <ErrorBoundary
+      name="page"
       resetKey={place}
       fallback={(error, retry) => (
         <PageTrouble
@@ -33,7 +34,7 @@ export function PageSurface({ page, props, address }: PageSurfaceProps) {
         />
       )}
     >
-      <Suspense fallback={<PageLoadingFallback />}>
+      <Suspense fallback={<PageLoader page pathname={`/${page}`} />}>
         <Page {...props} />
       </Suspense>
     </ErrorBoundary>

@@ -11,7 +11,7 @@ async function resetSession() {
 }
 
 /** In place of the whole application, when what holds its pages together has failed. */
-export function AppCrash({ error }: { error: unknown }) {
+export function AppCrash({ error, isReported }: { error: unknown; isReported: boolean }) {
   const t = useText()
   const isUpdate = isStaleAssetError(error)
   const message = error instanceof Error ? error.message : typeof error === 'string' ? error : ''
@@ -21,9 +21,16 @@ export function AppCrash({ error }: { error: unknown }) {
         illustration={<FailedDrawing />}
         title={t(isUpdate ? 'Update ready' : 'App crashed')}
         description={
-          isUpdate
-            ? t('New app files are available. Reload when you are ready to continue.')
-            : message || t('Unknown error')
+          isUpdate ? (
+            t('New app files are available. Reload when you are ready to continue.')
+          ) : (
+            <>
+              {message || t('Unknown error')}
+              {isReported && (
+                <span className="mt-sm block type-caption">{t('Crash report sent to Ririda Platform Admin.')}</span>
+              )}
+            </>
+          )
         }
         action={
           <>

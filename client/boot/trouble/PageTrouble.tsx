@@ -1,10 +1,10 @@
 import { type ComponentProps, useEffect, useEffectEvent, useLayoutEffect, useSyncExternalStore } from 'react'
 import { useText } from '#client/boot/copy.ts'
-import { PageLoadingFallback } from '#client/boot/routes/PageLoadingFallback.tsx'
 import { appUpdate, isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 interface PageTroubleProps {
   error: unknown
@@ -63,7 +63,7 @@ function UpdateReady() {
   const t = useText()
   const isReloading = useSyncExternalStore(appUpdate.subscribe, appUpdate.isReloading)
   useLayoutEffect(() => appUpdate.reloadIfSafe(), [])
-  if (isReloading) return <PageLoadingFallback label={t('Updating app')} />
+  if (isReloading) return <PageLoader fullscreen label={t('Updating app')} />
   return (
     <Trouble
       title={t('Update ready')}

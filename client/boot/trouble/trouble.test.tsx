@@ -5,7 +5,11 @@ import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 
 function open(load: () => Promise<{ default: () => string }>) {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
-  onTestFinished(() => log.mockRestore())
+  const send = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response())
+  onTestFinished(() => {
+    log.mockRestore()
+    send.mockRestore()
+  })
   registerPages({ Broken: load })
   return act(async () => {
     render(

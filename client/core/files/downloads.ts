@@ -9,6 +9,7 @@ import {
 } from '#client/core/files/fileAddresses.ts'
 import { resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
 import { safeFileName } from '#client/core/files/safeFileName.ts'
+import { beginDesktopTransferActivity } from '#client/core/native/beginDesktopTransferActivity.ts'
 
 /** How the file got to the device. */
 export interface DownloadMode {
@@ -54,7 +55,12 @@ export function downloadBlob(blob: Blob, name = 'download'): DownloadMode {
 }
 
 /** Brings a whole file into memory. */
-export async function fetchFileBlob(
+export async function fetchFileBlob(...request: Parameters<typeof receiveFile>) {
+  const end = beginDesktopTransferActivity()
+  return receiveFile(...request).finally(end)
+}
+
+async function receiveFile(
   address: string,
   { signal, onProgress, workspaceId, mimeType = '' }: DownloadOptions & { mimeType?: string } = {},
 ) {

@@ -68,8 +68,8 @@ export async function uploadFile(upload: UploadRequest): Promise<UploadedFile> {
       requestWorkspaceId,
       signal,
       timeout: timeoutMs ?? 120_000 + file.size / BYTES_PER_MS,
-      onUploadProgress: ({ loaded, total, lengthComputable }) =>
-        onUploadProgress?.({ loaded, total, lengthComputable, uploadWaiting: false }),
+      onUploadProgress: ({ loaded, total, lengthComputable, uploadPreparing }) =>
+        onUploadProgress?.({ loaded, total, lengthComputable, uploadPreparing, uploadWaiting: false }),
     })
   }
   const onWaiting = (uploadWaiting: boolean) =>

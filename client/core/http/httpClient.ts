@@ -1,6 +1,13 @@
-import axios, { getAdapter, isAxiosError, type AxiosRequestConfig, type Method } from 'axios'
+import axios, {
+  getAdapter,
+  isAxiosError,
+  type AxiosRequestConfig,
+  type InternalAxiosRequestConfig,
+  type Method,
+} from 'axios'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
+import { hasNativeTransfer } from '#client/core/native/shell.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { countRequest } from '#client/core/session/workspaceSwitch.ts'
 
@@ -29,10 +36,19 @@ export const httpClient = axios.create({ baseURL: apiBase })
 httpClient.defaults.timeout = undefined
 
 const send = getAdapter(axios.defaults.adapter)
+
+/** A phone's shell sends files by itself, so that they go on while the page sleeps. */
+async function findTransport({ data, responseType }: InternalAxiosRequestConfig) {
+  const isUpload = data instanceof FormData && responseType !== 'blob' && responseType !== 'arraybuffer'
+  if (!isUpload || !hasNativeTransfer()) return send
+  return (await import('#client/core/native/nativeUploadAdapter.ts')).nativeUploadAdapter
+}
+
 httpClient.defaults.adapter = async config => {
   const noteEnd = countRequest()
   try {
-    return await send(config)
+    const transport = await findTransport(config)
+    return await transport(config)
   } finally {
     noteEnd()
   }

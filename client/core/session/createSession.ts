@@ -1,4 +1,5 @@
 import { isAbortError, isNetworkError } from '#client/core/http/requestErrors.ts'
+import { shellPlugin } from '#client/core/native/shell.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import type { authService, Credentials, InvitationAnswer } from '#client/core/session/authService.ts'
 import {
@@ -65,6 +66,13 @@ const statusOf = (error: unknown) => (error as { response?: { status?: number } 
 const isTransientAuthFailure = (error: unknown) =>
   isNetworkError(error) || statusOf(error) >= 500 || statusOf(error) === 429
 
+/** An application on a phone sleeps for days, and then goes on where it was. */
+function followForeground(check: () => void, signal: AbortSignal) {
+  const checkIfVisible = () => document.visibilityState === 'visible' && check()
+  window.addEventListener('focus', checkIfVisible, { signal })
+  document.addEventListener('visibilitychange', checkIfVisible, { signal })
+}
+
 /** Who is signed in, and whether they still are. `restart` begins the page anew. */
 export function createSession(service: Service, restart = () => window.location.reload()) {
   let state: SessionState = { user: readCachedUser(), isLoadingAuth: true, authError: null }
@@ -103,7 +111,8 @@ export function createSession(service: Service, restart = () => window.location.
     if (current && current !== token) return
     stopIdleWatch?.()
     const cleaned = state.user && runAccountCleanups({ accountId: state.user.id, byChoice })
-    void accessTokenStore.set('') // by this the other tabs know
+    // By this the other tabs know.
+    accessTokenStore.set('').catch(error => console.warn('The shell still keeps the session', error))
     dropActiveWorkspaceChoice()
     clearLastActivity()
     forgetSessionUser()
@@ -132,6 +141,11 @@ export function createSession(service: Service, restart = () => window.location.
 
   /** Asks the server whether the session is still good. `optional`: nobody may be signed in, and that is fine. */
   async function checkAppState({ optional = false } = {}): Promise<Account | null> {
+    try {
+      await accessTokenStore.initialize()
+    } catch {
+      return null // a phone gives nothing out while it is locked: nobody knows yet
+    }
     const token = accessTokenStore.get()
     if (!token) {
       if (state.user) await clear()
@@ -221,7 +235,14 @@ export function createSession(service: Service, restart = () => window.location.
     window.addEventListener('ririda:profile-updated', followProfile, { signal })
     window.addEventListener('ririda:active-workspace-chosen', choice => void saveChoice(choice), { signal })
     window.addEventListener('storage', followOtherTabs, { signal })
-    checkAppState({ optional: true }).catch(() => {}) // the state tells why
+    let checking: Promise<unknown> | undefined
+    const check = () => {
+      checking ??= checkAppState({ optional: true })
+        .catch(() => {}) // the state tells why
+        .finally(() => (checking = undefined))
+    }
+    check()
+    if (shellPlugin('RiridaSession')) followForeground(check, signal)
     return () => {
       connections.abort()
       stopIdleWatch?.()

@@ -1,2 +1,4 @@
-/** Whether the page runs inside the application for phones or desktops. There is none yet. */
-export const isNativeShell = () => false
+import { isAppleDesktopShell, isWindowsDesktopShell, phonePlatform } from '#client/core/native/shell.ts'
+
+/** Whether the page runs inside the application for phones or desktops. */
+export const isNativeShell = () => !!phonePlatform() || isWindowsDesktopShell() || isAppleDesktopShell()

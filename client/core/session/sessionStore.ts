@@ -1,4 +1,6 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { shellPlugin } from '#client/core/native/shell.ts'
+import { createSecureTokenStore, type TokenStore } from '#client/core/session/createSecureTokenStore.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { isOtherAccount } from '#client/core/session/sessionUser.ts'
 
@@ -10,14 +12,18 @@ declare global {
   }
 }
 
-/** The session's token. All tabs of the browser share it; an empty text means that nobody is signed in. */
-export const accessTokenStore = {
+/** The session's token, which all tabs of the browser share. */
+const browserTokenStore: TokenStore = {
   get: () => (isOtherAccount() ? '' : (deviceStorage.get('access_token')?.trim() ?? '')),
-  async set(token: string) {
+  async set(token) {
     if (token.trim()) deviceStorage.set('access_token', token.trim())
     else deviceStorage.remove('access_token')
   },
+  initialize: async () => {},
 }
+
+const secureStorage = shellPlugin('RiridaSession')
+export const accessTokenStore = secureStorage ? createSecureTokenStore(secureStorage) : browserTokenStore
 
 const ACTIVE_WORKSPACE_STORAGE_KEYS = {
   /** In the tab, as all but the last. */

@@ -8,7 +8,7 @@ import {
 import type { SessionActivity } from '#common/account/session.ts'
 
 const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'keydown', 'touchstart', 'wheel']
-const PRESENCE_EVENTS = ['focus', 'blur', 'visibilitychange']
+const PRESENCE_EVENTS = ['focus', 'blur', 'visibilitychange', 'ririda:native-app-state']
 const MIN_ACTIVITY_REPORT_INTERVAL_MS = 60_000
 const MAX_IDLE_CHECK_INTERVAL_MS = 300_000
 /** A browser's timer that is set for longer rings at once. */
@@ -68,7 +68,8 @@ export function watchIdleness(idleLimitMs: number, service: Service, onIdle: () 
     isReporting = false
   }
 
-  const isVisible = () => document.visibilityState === 'visible'
+  const isVisible = () =>
+    document.visibilityState === 'visible' && document.documentElement.dataset.nativeActive !== 'false'
   const onActivity = (event: Event) => {
     if (event.isTrusted && isVisible()) void count()
   }

@@ -52,9 +52,10 @@ export function SearchList<Option>(props: SearchListProps<Option>) {
     if (row && room) setView({ height: row, count: Math.ceil(room / row) })
   }, [options])
 
+  const beginning = options[0] && keyOf(options[0])
   useLayoutEffect(() => {
     list.current!.scrollTop = 0
-  }, [query])
+  }, [query, beginning])
 
   function activate(to: number) {
     const next = Math.min(Math.max(to, 0), options.length - 1)

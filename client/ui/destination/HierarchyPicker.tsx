@@ -80,7 +80,8 @@ function useSettled(text: string) {
 
 /** The tasks of the open list, or in the whole workspace those with these words in their title. */
 function useTasks(listId: string | undefined, query: string, workspaceId: string | undefined, isWanted: boolean) {
-  const text = useSettled(query.trim())
+  const settled = useSettled(query.trim())
+  const text = query.trim() && settled
   const search = {
     query: listId ? { list_id: listId } : {},
     text: text || undefined,
@@ -103,12 +104,28 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
   const [chosen, setChosen] = useState<Destination>()
 
   const { spaces, folders, lists, ...reading } = useHierarchy(workspaceId, scopedHierarchy)
+  const isContainer = mode === 'container'
+  const hasFolders = !isContainer || !!allowFolderDestination
   const { roots, places } = useMemo(() => {
     const nameOf = ({ name, title }: Place, kind: Destination['kind']) =>
       localizeBuiltinListName(name || title || '', language) || t(kind === 'list' ? 'List' : 'Space')
-    const hierarchy = { spaces, folders, lists: mode === 'container' ? [] : lists, interactions }
-    return buildDestinations(hierarchy, nameOf, { listKind, excludedListIds, scopeSpaceId, scopeListId })
-  }, [spaces, folders, lists, interactions, mode, language, t, listKind, excludedListIds, scopeSpaceId, scopeListId])
+    const hierarchy = { spaces, folders: hasFolders ? folders : [], lists: isContainer ? [] : lists, interactions }
+    const limits = isContainer ? {} : { listKind, excludedListIds, scopeSpaceId, scopeListId }
+    return buildDestinations(hierarchy, nameOf, limits)
+  }, [
+    spaces,
+    folders,
+    lists,
+    interactions,
+    hasFolders,
+    isContainer,
+    language,
+    t,
+    listKind,
+    excludedListIds,
+    scopeSpaceId,
+    scopeListId,
+  ])
 
   const place = places.get(placeId)
   const list = place?.kind === 'list' ? place : undefined
@@ -117,13 +134,11 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
 
   const opensLists = mode === 'task' || !!movedTaskId
   const canOpen = ({ kind, children }: Destination) =>
-    kind === 'list'
-      ? opensLists
-      : children.length > 0 || (mode !== 'container' && (kind === 'space' || kind === 'folder'))
+    kind === 'list' ? opensLists : children.length > 0 || (!isContainer && (kind === 'space' || kind === 'folder'))
   const canChoose = ({ kind }: Destination) =>
     kind === 'interaction' ||
-    kind === (mode === 'container' ? 'space' : mode) ||
-    (kind === 'folder' && mode === 'container' && !!allowFolderDestination) ||
+    kind === (isContainer ? 'space' : mode) ||
+    (kind === 'folder' && isContainer) ||
     (kind === 'task' && opensLists)
   const isChosen = ({ record }: Destination) => record.id === chosen?.record.id
 
@@ -160,6 +175,8 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
   }
 
   const isLoading = reading.isLoading || tasks.isLoading
+  const trouble = reading.error ?? tasks.error
+  const retry = () => (reading.error ? reading.reload() : tasks.reload())
   const placeholder =
     list || mode === 'task' ? 'Find a task' : mode === 'list' ? 'Find a list' : place ? 'Find a folder' : 'Find a space'
   return (
@@ -184,8 +201,8 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
         empty={
           isLoading ? (
             t('Loading…')
-          ) : reading.error ? (
-            <Trouble error={reading.error} onRetry={reading.reload} />
+          ) : trouble ? (
+            <Trouble error={trouble} onRetry={retry} />
           ) : (
             t(isSearching ? 'Nothing has this name.' : 'There is nothing here yet.')
           )

@@ -5,7 +5,7 @@ import type { Queries } from '#server/core/database.ts'
 import { signedOut } from '#server/core/errors.ts'
 
 const idleLimitMs = 30 * 24 * 3_600_000
-const isAlive = `active > now() - interval '${idleLimitMs} ms'`
+export const isAlive = `active > now() - interval '${idleLimitMs} ms'`
 
 /** Where a call comes from. */
 interface Origin {

@@ -6,6 +6,7 @@ export const { useText } = defineCopy({
     'لطفاً چند دقیقهٔ دیگر دوباره تلاش کنید. به‌محض آماده‌شدن ریریدا، همین صفحه دوباره باز می‌شود.',
     'Lütfen birkaç dakika sonra tekrar deneyin. Ririda hazır olduğunda bu sayfa kendiliğinden yeniden açılacak.',
   ],
+  'Open release controls': ['باز کردن کنترل‌های انتشار', 'Sürüm kontrollerini aç'],
   Refresh: ['تازه‌سازی', 'Yenile'],
   'Checking availability…': ['در حال بررسی وضعیت ریریدا…', 'Ririda’nun durumu kontrol ediliyor…'],
   'We couldn’t reach Ririda. We’ll keep checking.': [
@@ -18,6 +19,15 @@ export const { useText } = defineCopy({
     'تا لحظه‌ای دیگر آماده می‌شود. آنچه نوشته‌اید می‌ماند.',
     'Birazdan hazır olacak. Yazdıklarınız yerinde duruyor.',
   ],
+  'We keep checking by ourselves.': ['خودمان پیوسته بررسی می‌کنیم.', 'Kontrol etmeyi kendimiz sürdürüyoruz.'],
+  'Show the update again': ['نمایش دوبارهٔ به‌روزرسانی', 'Güncellemeyi yeniden göster'],
   'Check now': ['بررسی کنید', 'Şimdi kontrol et'],
   Hide: ['پنهان کردن', 'Gizle'],
+  'Page not found': ['صفحه پیدا نشد', 'Sayfa bulunamadı'],
+  'Nothing lives at this address': ['در این نشانی چیزی نیست', 'Bu adreste bir şey yok'],
+  'It may have moved, or the link lost a letter on the way.': [
+    'شاید جابه‌جا شده یا حرفی از پیوند افتاده است.',
+    'Taşınmış olabilir ya da bağlantıdan bir harf düşmüş olabilir.',
+  ],
+  'Back to {0}': ['بازگشت به {0}', 'Geri dön: {0}'],
 })

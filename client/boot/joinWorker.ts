@@ -1,0 +1,37 @@
+import { followWorker } from '#client/core/notifications/followWorker.ts'
+import { installIncomingShares } from '#client/core/shares/incomingShares.ts'
+
+/** Lets the page work together with the service worker. */
+export function joinWorker() {
+  followWorker()
+  installIncomingShares()
+  return registerWorker()
+}
+
+/**
+ * Has the browser install the service worker of this page's build: from then on the application opens without a connection.
+ * In development there is none.
+ */
+async function registerWorker() {
+  const { build } = document.documentElement.dataset
+  if (!build || !('serviceWorker' in navigator)) return
+  try {
+    const address = `/service-worker.js?build=${build}`
+    const registration = await navigator.serviceWorker.register(address, { updateViaCache: 'none' })
+    registration.waiting?.postMessage({ type: 'RIRIDA_ACTIVATE_UPDATE' })
+    if (!navigator.serviceWorker.controller) await keepOwnFiles(`ririda-shell-${build}`)
+  } catch (error) {
+    console.warn('The application will not open without a connection', error)
+  }
+}
+
+/** The first visit's files pass the worker by, because it comes later than the page. The browser still has them. */
+async function keepOwnFiles(cacheName: string) {
+  await navigator.serviceWorker.ready
+  const cache = await caches.open(cacheName)
+  const keep = async ({ name }: PerformanceEntry) => {
+    if (name.startsWith(`${location.origin}/assets/`) && !(await cache.match(name))) await cache.add(name)
+  }
+  const follow = (list: PerformanceObserverEntryList) => void Promise.allSettled(list.getEntries().map(keep))
+  new PerformanceObserver(follow).observe({ type: 'resource', buffered: true })
+}

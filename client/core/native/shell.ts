@@ -1,0 +1,235 @@
+// What the applications for phones and desktops offer to the page that they show. Everything in the client that needs a
+// shell asks here. A browser has none of it: every question is then answered with null or false.
+
+/** Answers how to stop. */
+type Listen<Events> = <Name extends keyof Events>(
+  name: Name,
+  listener: (detail: Events[Name]) => void,
+) => Promise<() => Promise<void>>
+
+/** The application around the page: where links lead it, and whether the person looks at it. */
+export interface AppPlugin {
+  on: Listen<{ link: { url: string }; state: { isActive: boolean }; back: { canGoBack: boolean } }>
+  /** The link that has started the application. */
+  launchUrl: () => Promise<{ url?: string }>
+  /** Puts the application behind the others, as a phone does when there is no way further back. */
+  minimize: () => Promise<void>
+  setBadge: (badge: { count: number }) => Promise<void>
+  /** The widgets that the person has put on their home screen. */
+  hasSystemWidgets: () => Promise<{ kinds: string[] }>
+  /** An empty text clears them. */
+  setSystemWidgetSnapshot: (snapshot: { json: string }) => Promise<void>
+}
+
+export interface StatusBarPlugin {
+  setStyle: (bar: { style: 'dark' | 'light' }) => Promise<void>
+  /** Only on iOS, where the page shows through the system's own bars. */
+  setAppearance?: (look: { dark: boolean; background: string; system: boolean }) => Promise<void>
+}
+
+/** Keeps the session's token where no other application can read it. */
+export interface SessionPlugin {
+  getToken: () => Promise<{ token?: string }>
+  setToken: (session: { token: string }) => Promise<void>
+}
+
+export interface NativeTransferRequest {
+  url: string
+  method: string
+  /** The file to send, or the one to write: an address inside the application's cache. */
+  uploadPath?: string
+  downloadPath?: string
+  headers: Record<string, string>
+  timeout: number
+}
+
+export interface NativeTransferResult {
+  status: number
+  data: unknown
+  headers: Record<string, string>
+}
+
+export interface TransferNotice {
+  id: string
+  bytes: number
+  total: number
+}
+
+/** Transfers that go on while the page sleeps in the background. */
+export interface TransfersPlugin {
+  on: Listen<{ progress: TransferNotice }>
+  start: (request: NativeTransferRequest & { id: string }) => Promise<NativeTransferResult>
+  status: (transfer: { id: string }) => Promise<TransferNotice>
+  cancel: (transfer: { id: string }) => Promise<void>
+}
+
+/** Files in the application's cache, by their paths in it. Bytes travel as Base64. */
+export interface FilesPlugin {
+  createFolder: (folder: { path: string }) => Promise<void>
+  removeFolder: (folder: { path: string }) => Promise<void>
+  write: (file: { path: string; data: string }) => Promise<void>
+  append: (file: { path: string; data: string }) => Promise<void>
+  read: (file: { path: string }) => Promise<{ data: string }>
+  /** Where the system itself finds it. */
+  addressOf: (file: { path: string }) => Promise<{ address: string }>
+}
+
+export interface DeliveredNotification {
+  id: string
+  data: Record<string, unknown>
+}
+
+export interface PushPlugin {
+  on: Listen<{
+    token: { token: string }
+    failed: { message: string }
+    received: DeliveredNotification
+    opened: DeliveredNotification
+  }>
+  environment: () => Promise<{ environment: string; configured: boolean }>
+  permission: () => Promise<{ permission: NotificationPermission }>
+  requestPermission: () => Promise<{ permission: NotificationPermission }>
+  /** The token follows as an event. */
+  register: () => Promise<void>
+  unregister: () => Promise<void>
+  delivered: () => Promise<{ notifications: DeliveredNotification[] }>
+  remove: (notifications: { ids: string[] }) => Promise<void>
+  /** Only Android sorts notifications into channels. */
+  createChannel?: (channel: {
+    id: string
+    name: string
+    importance: number
+    vibration: boolean
+    visibility: number
+  }) => Promise<void>
+}
+
+export interface SharedByOthers {
+  id: string
+  text: string
+  files: { name: string; size: number; type: string }[]
+}
+
+/** What other applications have shared with this one. */
+export interface IncomingSharesPlugin {
+  on: Listen<{ changed: object }>
+  list: (input: object) => Promise<{ shares: SharedByOthers[] }>
+  read: (piece: { id: string; index: number; offset: number }) => Promise<{ data: string }>
+  acknowledge: (share: { id: string }) => Promise<void>
+}
+
+export type NativeCallPhase = 'ringing' | 'outgoing' | 'answering' | 'connecting' | 'connected' | 'ending' | 'idle'
+
+export interface NativeCallSnapshot {
+  phase: NativeCallPhase
+  /** The phone has given its microphone and speaker to the call. */
+  audioActive: boolean
+  callId?: string
+  ringId?: string
+  direction?: 'incoming' | 'outgoing'
+  muted?: boolean
+  filteredCallIds?: string[]
+  endedCallId?: string
+  endedRingId?: string
+  outcome?: string
+  /** The call as the server knows it. */
+  server?: object
+}
+
+type DevicePermission = 'prompt' | 'granted' | 'denied'
+
+/** Calls that ring and run through the phone's own call screen. */
+export interface CallsPlugin {
+  on: Listen<{
+    changed: NativeCallSnapshot
+    /** The person has asked the phone's assistant to call somebody. */
+    asked: { name: string; via: string; createdAt: number }
+  }>
+  setEnabled: (calls: { enabled: boolean }) => Promise<void>
+  registration: () => Promise<{ configured: boolean; token: string; environment: string; diagnostics?: object }>
+  snapshot: () => Promise<NativeCallSnapshot>
+  incoming: (call: object) => Promise<void>
+  outgoing: (call: object) => Promise<void>
+  end: (call: { callId: string }) => Promise<void>
+  setMuted: (call: { callId: string; muted: boolean }) => Promise<void>
+  setSpeaker: (call: { speaker: boolean }) => Promise<void>
+  ensureMediaPermission: (media: { audio: boolean; video: boolean; language: string }) => Promise<{ granted: boolean }>
+  setSiriCallingNames: (people: { names: string[] }) => Promise<void>
+  microphonePermission: () => Promise<{ microphone: DevicePermission }>
+  cameraPermission: () => Promise<{ camera: DevicePermission }>
+  bluetoothPermission: () => Promise<{ bluetooth: DevicePermission }>
+  requestMicrophonePermission: () => Promise<void>
+  requestCameraPermission: () => Promise<void>
+  requestBluetoothPermission: () => Promise<void>
+}
+
+export interface ShellPlugins {
+  RiridaApp: AppPlugin
+  RiridaStatusBar: StatusBarPlugin
+  RiridaSession: SessionPlugin
+  RiridaTransfers: TransfersPlugin
+  RiridaFiles: FilesPlugin
+  RiridaPush: PushPlugin
+  RiridaIncomingShares: IncomingSharesPlugin
+  RiridaCalls: CallsPlugin
+}
+
+/** What a phone's shell puts into the window before the page's scripts run. Older ones lack some of the plugins. */
+export interface PhoneShell {
+  platform: 'ios' | 'android'
+  plugins: Partial<ShellPlugins>
+}
+
+/** What the desktop shell of Apple's systems listens to. It answers each message. */
+interface MessageHandlers {
+  riridaTransferActivity: { action: 'begin' | 'end'; id: string }
+  riridaIncomingShares: { method: string }
+  riridaWidgets: { method: string; json?: string }
+}
+
+/** The way to the desktop shell of Windows, which answers with messages of its own. */
+export interface WindowsHost extends EventTarget {
+  postMessage: (message: string) => void
+}
+
+declare global {
+  interface Window {
+    riridaShell?: PhoneShell
+    webkit?: {
+      messageHandlers?: {
+        [Name in keyof MessageHandlers]?: { postMessage: (message: MessageHandlers[Name]) => Promise<unknown> }
+      }
+    }
+    chrome?: { webview?: WindowsHost }
+  }
+}
+
+/** The phone's system, or null outside of a phone's shell. */
+export const phonePlatform = () => window.riridaShell?.platform ?? null
+
+/** A part of the phone's shell, or null where it is not there. */
+export const shellPlugin = <Name extends keyof ShellPlugins>(name: Name): ShellPlugins[Name] | null =>
+  window.riridaShell?.plugins[name] ?? null
+
+/** The same for code that runs only where it is there. */
+export function requireShellPlugin<Name extends keyof ShellPlugins>(name: Name): ShellPlugins[Name] {
+  const plugin = shellPlugin(name)
+  if (!plugin) throw Object.assign(new Error(`There is no ${name} here`), { code: 'NOT_IN_SHELL' })
+  return plugin
+}
+
+/** Whether the shell can send and fetch files while the page sleeps in the background. */
+export const hasNativeTransfer = () => !!shellPlugin('RiridaTransfers') && !!shellPlugin('RiridaFiles')
+
+/** Where the desktop shell of Apple's systems takes these messages, or null. */
+export const appleHandler = <Name extends keyof MessageHandlers>(name: Name) =>
+  window.webkit?.messageHandlers?.[name] ?? null
+
+/** The desktop shell of Windows, or null. */
+export const windowsHost = () => (navigator.userAgent.includes('RiridaDesktopFiles/') && window.chrome?.webview) || null
+
+export const isWindowsDesktopShell = () => !!windowsHost()
+
+/** The desktop shell of Apple's systems is known by the messages that it takes. */
+export const isAppleDesktopShell = () =>
+  (['riridaTransferActivity', 'riridaIncomingShares', 'riridaWidgets'] as const).some(appleHandler)

@@ -1,0 +1,53 @@
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+
+declare global {
+  interface WindowEventMap {
+    'ririda:notification-permission-change': CustomEvent<{ permission: NotificationPermission }>
+  }
+}
+
+type PermissionState = NotificationPermission | 'unsupported'
+
+const CHANGED = 'ririda:notification-permission-change'
+
+/** Some browsers know notifications only inside an installed application. */
+export const notificationPermission = (): PermissionState =>
+  'Notification' in window ? Notification.permission : 'unsupported'
+
+/** Asks the person, if they have not decided yet. Browsers allow it only right after a click or a key. */
+export async function requestNotificationPermission(): Promise<PermissionState> {
+  const known = notificationPermission()
+  if (known !== 'default') return known
+  try {
+    const permission = await Notification.requestPermission()
+    dispatchAppEvent(CHANGED, { permission })
+    return permission
+  } catch {
+    return notificationPermission()
+  }
+}
+
+/** Calls back whenever the person has decided. Answers how to stop. */
+export function onNotificationPermissionChange(listener: (permission: NotificationPermission) => void) {
+  const follow = ({ detail }: CustomEvent<{ permission: NotificationPermission }>) => listener(detail.permission)
+  window.addEventListener(CHANGED, follow)
+  return () => window.removeEventListener(CHANGED, follow)
+}
+
+/** Asks with the next click or key, as browsers demand. Answers how to call it off. */
+export function installNotificationPermissionPrompt() {
+  const connections = new AbortController()
+  const options = { capture: true, signal: connections.signal }
+  const remove = () => connections.abort()
+  if (notificationPermission() !== 'default') return remove
+
+  function ask(event: Event) {
+    if (!event.isTrusted || notificationPermission() !== 'default') return
+    if (navigator.userActivation?.isActive === false) return
+    remove()
+    void requestNotificationPermission()
+  }
+  window.addEventListener('click', ask, options)
+  window.addEventListener('keydown', ask, options)
+  return remove
+}

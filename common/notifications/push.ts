@@ -1,0 +1,27 @@
+/** Where a browser takes push messages, as it writes it itself. */
+export interface PushSubscriptionData {
+  endpoint: string
+  expirationTime?: number | null
+  keys: { p256dh: string; auth: string }
+}
+
+/** What the server pushes to the browsers of a person. */
+export interface PushMessage {
+  title: string
+  body?: string
+  /** A later message with the tag of one that still shows adds none. `inbox:…` or `chat:<channel>:…`. */
+  tag: string
+  /** Where a click leads, within the application. */
+  url?: string
+  id?: string
+  type?: string
+  callId?: string
+  channelId?: string
+}
+
+/** What the worker tells the pages. */
+export type WorkerMessage =
+  | { type: 'RIRIDA_NOTIFICATION_RECEIVED' }
+  | { type: 'RIRIDA_CALL_NOTIFICATION'; callId: string | null; url?: string; open?: true }
+  /** Somebody has clicked a notification. Whoever goes there answers at the port that comes along. */
+  | { type: 'RIRIDA_OPEN_NOTIFICATION'; url: string }

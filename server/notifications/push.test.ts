@@ -1,0 +1,94 @@
+import { createDecipheriv, createECDH, hkdfSync } from 'node:crypto'
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import { buffer } from 'node:stream/consumers'
+import { afterAll, expect, test } from 'vitest'
+import { endSessions } from '#server/core/accounts/sessions.ts'
+import { findPushEndpoints, savePushSubscription } from '#server/core/push.ts'
+import notifications from '#server/notifications/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call, database } = await openTestDoor([notifications])
+
+/** A push service, which hands each message to `received` and answers `status`. */
+const received: { path: string; body: Buffer; authorization?: string }[] = []
+let status = 201
+const service = createServer(async (request, response) => {
+  const { url: path = '', headers } = request
+  received.push({ path, body: await buffer(request), authorization: headers.authorization })
+  response.writeHead(status).end()
+})
+await once(service.listen(0, '127.0.0.1'), 'listening')
+afterAll(() => service.close())
+const { port } = service.address() as { port: number }
+
+/** A browser's side of the encryption. */
+function createReader() {
+  const pair = createECDH('prime256v1')
+  const own = pair.generateKeys()
+  const auth = Buffer.alloc(16, 7)
+  return {
+    keys: { p256dh: own.toString('base64url'), auth: auth.toString('base64url') },
+    open(body: Buffer) {
+      const [salt, sender, sealed] = [body.subarray(0, 16), body.subarray(21, 86), body.subarray(86)]
+      const derive = (secret: Uint8Array, by: Uint8Array, info: string | Buffer, length: number) =>
+        Buffer.from(hkdfSync('sha256', secret, by, info, length))
+      const info = Buffer.concat([Buffer.from('WebPush: info\0'), own, sender])
+      const secret = derive(pair.computeSecret(sender), auth, info, 32)
+      const key = derive(secret, salt, 'Content-Encoding: aes128gcm\0', 16)
+      const cipher = createDecipheriv('aes-128-gcm', key, derive(secret, salt, 'Content-Encoding: nonce\0', 12))
+      cipher.setAuthTag(sealed.subarray(-16))
+      const text = Buffer.concat([cipher.update(sealed.subarray(0, -16)), cipher.final()]).toString()
+      return JSON.parse(text.slice(0, text.lastIndexOf('\u0002')))
+    },
+  }
+}
+
+const reader = createReader()
+const subscribe = (token: string, path: string, device = path) =>
+  savePushSubscription(database, token, {
+    subscription: { endpoint: `http://127.0.0.1:${port}/${path}`, keys: reader.keys },
+    device,
+    language: 'en',
+  })
+const tryOut = (person: string, deviceId?: string) =>
+  call(person, 'POST /notifications/test', { channel: 'push', language: 'fa', deviceId })
+
+test('a message reaches the browsers of the person alone, who can read it', async () => {
+  await subscribe('ada', 'desk')
+  await subscribe('bea', 'phone')
+  expect(await tryOut('ada', 'elsewhere')).toBe('400 NO_DEVICE')
+  expect(await tryOut('ada')).toEqual({ ok: true })
+  await expect.poll(() => received).toHaveLength(1)
+  const { path, body, authorization } = received[0]!
+  const { publicKey } = (await call('ada', 'POST /functions/getWebPushPublicKey', {})).data
+  expect([path, authorization?.endsWith(`k=${publicKey}`)]).toEqual(['/desk', true])
+  expect(reader.open(body)).toMatchObject({ title: 'Ririda', body: 'اعلان‌ها اینجا به شما می‌رسند.' })
+})
+
+test('a browser that takes no more messages, or whose session has ended, is forgotten', async () => {
+  status = 410
+  await tryOut('bea')
+  await expect.poll(() => tryOut('bea')).toBe('400 NO_DEVICE')
+  await subscribe('ada', 'desk')
+  await subscribe('gil', 'desk') // Gil signs in at Ada's desk
+  expect(await tryOut('ada')).toBe('400 NO_DEVICE')
+  expect(await findPushEndpoints(database, 'gil')).toHaveLength(1)
+  await database.transaction(queries => endSessions(queries, 'gil'))
+  expect(await findPushEndpoints(database, 'gil')).toEqual([])
+})
+
+test.each([
+  ['https://push.example.com/some', undefined],
+  ['http://push.example.com/some', '400 WRONG_INPUT'],
+  ['https://127.0.0.1/some', '400 WRONG_INPUT'],
+  ['https://database/some', '400 WRONG_INPUT'],
+])('a browser can be registered at %s: %s', async (endpoint, refusal) => {
+  const subscription = { endpoint, keys: reader.keys }
+  const answer = await call('una', 'POST /functions/registerPushSubscription', {
+    subscription,
+    deviceId: 'one',
+    language: 'en',
+  })
+  expect(answer).toEqual(refusal ?? { data: { ok: true } })
+})
