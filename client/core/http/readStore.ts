@@ -34,6 +34,9 @@ const done = <Result>(request: IDBRequest<Result>) =>
     request.onerror = () => reject(request.error)
   })
 
+/** Some browsers never open their database, and people still want their answer. */
+const impatience = () => new Promise<undefined>(resolve => setTimeout(resolve, 1000))
+
 const upTo = (...key: string[]) => IDBKeyRange.bound(key, [...key, []]) // a list sorts after every text and number
 
 /** Keeps answers in the browser's database. Where there is none, or it is full, nothing is kept. */
@@ -67,15 +70,17 @@ export function createReadStore(name = 'ririda-reads'): ReadStore {
   }
 
   return {
-    get: (accountId, key) =>
-      attempt('readonly', async reads => {
+    get(accountId, key) {
+      const found = attempt('readonly', async reads => {
         const head: Head | undefined = await done(reads.get([accountId, key, 0]))
         for (let portion = 1; portion <= (head?.portions ?? 0); portion++) {
           const [list, rows]: Portion = await done(reads.get([accountId, key, portion]))
           head!.emptied[list]!.push(...rows)
         }
         return head
-      }),
+      })
+      return Promise.race([found, impatience()])
+    },
 
     put: (accountId, key, read) =>
       attempt('readwrite', async reads => {

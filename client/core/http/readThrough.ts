@@ -48,9 +48,6 @@ const PERSIST_DELAY_MS = 500
 
 export const readKey = (kind: string, name: string, record: object) => `${kind}:${name}:${JSON.stringify(record)}`
 
-/** Some browsers never open their database, and people still want their answer. */
-const impatience = () => new Promise<undefined>(resolve => setTimeout(resolve, 1000))
-
 const gaveUp = (reason: string) => new AxiosError(reason, AxiosError.ERR_CANCELED)
 
 /** What the server has answered: in memory for the open page, and in the store for the next. */
@@ -87,7 +84,7 @@ export function createReadCache(store: ReadStore) {
 
   async function restore(accountId: string, key: string) {
     const before = generation
-    const stored = unstored.get(key) ?? (await Promise.race([store.get(accountId, key), impatience()]))
+    const stored = unstored.get(key) ?? (await store.get(accountId, key))
     const now = Date.now()
     if (!stored || stored.expiresAt <= now || before !== generation) return
     const { value, expiresAt } = stored
