@@ -61,3 +61,13 @@ export function seedPeople(database: Database) {
 /** As if somebody had done nothing in this session for so long. */
 export const ageSession = ({ query }: Database, token: string, ms: number) =>
   query(`update session set active = now() - $2 * interval '1 ms' where token = $1`, [hashToken(token), ms])
+
+/** As if it were so much later for whoever was sent a code, has entered one, or guesses. */
+export const ageCodes = ({ query }: Database, minutes: number) =>
+  Promise.all([
+    query(`update challenge set until = until - $1 * interval '1 minute', sent = sent - $1 * interval '1 minute'`, [
+      minutes,
+    ]),
+    query(`update session set verified = verified - $1 * interval '1 minute'`, [minutes]),
+    query(`update attempt set since = since - $1 * interval '1 minute'`, [minutes]),
+  ])

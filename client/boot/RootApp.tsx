@@ -1,5 +1,6 @@
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
 import { BrowserRouter } from 'react-router'
+import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { PhoneViewNotice } from '#client/boot/PhoneViewNotice.tsx'
 import { preloadMainPages } from '#client/boot/preloadPages.ts'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
@@ -7,7 +8,6 @@ import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
 import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
 import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
 import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
-import { connectRealtime } from '#client/core/live/connectRealtime.ts'
 import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
@@ -26,13 +26,18 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   ServiceGate,
 ]
 
-function followPush() {
-  const following = import('#client/core/notifications/webPush.ts').then(({ followPush }) => followPush())
-  return () => void following.then(stop => stop())
+/** For what only somebody who is signed in needs: its code stays out of the way to the sign-in page. */
+const later = (load: () => Promise<() => () => void>) => () => {
+  const running = load().then(start => start())
+  return () => void running.then(stop => stop())
 }
 
 /** What goes on while somebody is signed in. Each answers how to stop. */
-const companions = [connectRealtime, preloadMainPages, followPush]
+const companions = [
+  later(async () => (await import('#client/core/live/connectRealtime.ts')).connectRealtime),
+  later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
+  preloadMainPages,
+]
 
 export function RootApp() {
   useLayoutEffect(removeBootstrapLoader, [])
@@ -42,6 +47,7 @@ export function RootApp() {
       <Companions />
       <AppRoutes />
       <PhoneViewNotice />
+      <SecurityStepUpDialog />
       <Toaster />
     </>
   )

@@ -8,5 +8,23 @@ export const textIn = defineCopy({
   ],
   'Set a new password': ['تعیین رمز عبور تازه', 'Yeni şifre belirle'],
   'The e-mail address or the password is wrong.': ['ایمیل یا رمز عبور درست نیست.', 'E-posta adresi veya şifre yanlış.'],
+  'Your Ririda verification code': ['کد تأیید ریریدای شما', 'Ririda doğrulama kodunuz'],
+  'Your code is {0}. It works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.':
+    [
+      'کد شما {0} است. یک بار و تا ده دقیقه کار می‌کند.\n\nاگر شما آن را نخواسته‌اید، کس دیگری از حساب شما استفاده می‌کند: رمز عبور تازه‌ای تعیین کنید.',
+      'Kodunuz {0}. On dakika içinde bir kez kullanılabilir.\n\nBunu siz istemediyseniz hesabınızı başka biri kullanıyor: yeni bir şifre belirleyin.',
+    ],
+  'Verification code is invalid or expired': [
+    'کد تأیید اشتباه است یا منقضی شده است.',
+    'Doğrulama kodu hatalı veya süresi dolmuş.',
+  ],
+  'Verify a code again before changing security settings': [
+    'پیش از تغییر تنظیمات امنیتی، یک کد تازه تأیید کنید.',
+    'Güvenlik ayarlarını değiştirmeden önce yeni bir kod doğrulayın.',
+  ],
+  'Please wait a moment before you ask for another code.': [
+    'پیش از درخواست کد دیگر، کمی صبر کنید.',
+    'Yeni bir kod istemeden önce lütfen biraz bekleyin.',
+  ],
   'The password is too weak.': ['رمز عبور خیلی ضعیف است.', 'Şifre çok zayıf.'],
 })

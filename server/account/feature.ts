@@ -3,6 +3,7 @@ import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
 import type { SessionAnswer } from '#common/account/session.ts'
 import { fits, inOrder } from '#common/core/search.ts'
 import { textIn } from '#server/account/copy.ts'
+import { serveStepUp } from '#server/account/serveStepUp.ts'
 import { anyone, member, signedIn } from '#server/core/access.ts'
 import {
   changePassword,
@@ -210,6 +211,8 @@ export default feature({}, f => {
       return {}
     },
   )
+
+  serveStepUp(f)
 
   const sendMail = openMail(f.settings)
   f.job(sendPasswordReset, async ({ email, language }, { change }) => {

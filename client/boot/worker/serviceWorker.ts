@@ -2,6 +2,7 @@ import { answerFromShell, dropEarlierBuilds, keepShell } from '#client/boot/work
 import { dismissNotifications, openNotification, receivePush } from '#client/boot/worker/notifications.ts'
 import { worker } from '#client/boot/worker/scope.ts'
 import { receiveSharedContent } from '#client/boot/worker/shares.ts'
+import { followWindowsWidgets } from '#client/widgets/windows/followWindowsWidgets.ts'
 
 // The application's own helper in the browser: it opens it without a connection, and hears from the server while no page
 // is open. Of what the server says about people it keeps nothing.
@@ -26,3 +27,5 @@ worker.addEventListener('push', event => event.waitUntil(receivePush(event.data)
 worker.addEventListener('notificationclick', event =>
   event.waitUntil(openNotification(event.notification, event.action)),
 )
+
+followWindowsWidgets(worker)

@@ -3,6 +3,7 @@ import { httpClient, request } from '#client/core/http/httpClient.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
 import { isValidSessionUser, rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import type { CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
 import type {
   Account,
   ListedSession,
@@ -81,6 +82,16 @@ export const authService = {
     request('POST', '/auth/password-reset/request', account),
   completePasswordReset: (reset: { token: string; new_password: string }) =>
     request('POST', '/auth/password-reset/complete', reset),
+
+  /** Begins to ask for a code, which shows that it is really the person. */
+  startStepUp: () => request<CodeChallenge>('POST', '/auth/security/step-up', {}),
+  sendSecurityCode: (challenge_token: string, channel: CodeChannel) =>
+    request<CodeSending>('POST', '/auth/security/send', { challenge_token, channel }, undefined, {
+      skipAuthRedirect: true,
+      timeout: 65_000,
+    }),
+  verifyStepUp: (answer: { challenge_token: string; code: string }) =>
+    request('POST', '/auth/security/step-up/verify', answer, undefined, { skipAuthRedirect: true }),
 
   sessions: () => request<ListedSession[]>('GET', '/auth/security/sessions'),
   revokeSession: (id: string) => request('DELETE', `/auth/security/sessions/${encodeURIComponent(id)}`),

@@ -1,0 +1,31 @@
+import { isAxiosError } from 'axios'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { httpClient } from '#client/core/http/httpClient.ts'
+
+/** Somebody waits until the person has shown that it is really them. */
+export interface StepUpRequest {
+  resolve: () => void
+  reject: (reason: Error) => void
+}
+
+/** The person would rather not. */
+export const cancelled = () => new Error('Security verification cancelled')
+
+declare global {
+  interface WindowEventMap {
+    /** Asks the person for a code that is sent to them. */
+    'ririda:security-step-up': CustomEvent<StepUpRequest>
+  }
+}
+
+/** A call that the server refuses without a fresh code is made again once the person has entered one. */
+export function repeatAfterStepUp() {
+  const { response } = httpClient.interceptors
+  const id = response.use(undefined, async (error: unknown) => {
+    const isAsked = isAxiosError<{ code?: string }>(error) && error.response?.data?.code === 'STEP_UP_REQUIRED'
+    if (!isAsked) throw error
+    await new Promise<void>((resolve, reject) => dispatchAppEvent('ririda:security-step-up', { resolve, reject }))
+    return httpClient.request(error.config!)
+  })
+  return () => response.eject(id)
+}
