@@ -1,9 +1,13 @@
 import { AxiosError } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { AnyRecord, EntityChangeEvent, EntityChangePhase } from '#client/core/data/changes.ts'
-import type { DeviceLists } from '#client/core/data/deviceLists.ts'
+import { createDeviceLists, type DeviceLists } from '#client/core/data/deviceLists.ts'
 import { createRecordStore } from '#client/core/data/recordStore.ts'
-import { fits, inOrder, type Page, type PageSearch } from '#common/core/search.ts'
+import type { StoredRead } from '#client/core/http/readStore.ts'
+import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
+import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import type { Account } from '#common/account/session.ts'
+import { fits, inOrder, type PageSearch } from '#common/core/search.ts'
 
 interface Task extends AnyRecord {
   title: string
@@ -227,12 +231,13 @@ test('without connection the list stays, and comes up to date when there is one 
 })
 
 test('without connection a new page shows what the device has kept, until the server answers', async () => {
-  const kept = new Map<string, Page<AnyRecord>>()
-  const device: DeviceLists = {
-    keeps: () => true,
-    get: async key => kept.get(key),
-    put: (key, page) => void kept.set(key, page),
-  }
+  const kept = new Map<string, StoredRead>()
+  const device = createDeviceLists({
+    get: async (account, key) => kept.get(`${account} ${key}`),
+    put: async (account, key, list) => void kept.set(`${account} ${key}`, list),
+    drop: async () => kept.clear(),
+  })
+  rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account)
   const first = show('ant bee cat', undefined, device)
   await settle()
   first.server.tasks.push(task('awl'))
@@ -251,10 +256,9 @@ test('without connection a new page shows what the device has kept, until the se
   await settle()
   expect([next.titles(), next.list.getState().error]).toEqual(['cow', null])
 
-  // Who signs out leaves nothing that comes late.
-  kept.clear()
   next.store.change(told('created', task('dog'), 'confirmed'))
   next.store.clear()
+  await runAccountCleanups({ accountId: 'ada' })
   await settle()
   expect(kept.size).toBe(0)
 })

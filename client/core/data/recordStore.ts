@@ -10,9 +10,6 @@ import type { Page, PageSearch } from '#common/core/search.ts'
 const keptMs = 300_000
 /** How many changed records are read in one go. */
 const readAtOnce = 500
-/** How long a list rests before the device gets it, and for each row that much longer: long ones are more work. */
-const restMs = 500
-const restPerRowMs = 1
 
 export interface Source {
   entity: Kind
@@ -69,7 +66,7 @@ export function createRecordStore(
     const wanted = search.query?.id
     const shown = typeof wanted === 'string' ? find(entity, wanted) : undefined
     let mayBeOld = isKept(entity) && !shown
-    let isCurrent = false // it has the server's own answer
+    let isBest = false // without the server there is no better answer
     const list = createLiveList(
       search,
       async (after, limit = search.limit) => {
@@ -80,12 +77,13 @@ export function createRecordStore(
           const answer = await read(source, page, isQuick)
           if (isQuick) list.reload() // the screen need not wait for this one
           else keepSoon()
-          isCurrent ||= !isQuick
+          isBest ||= !isQuick
           return answer
         } catch (error) {
-          const isMissing = !after && !(isCurrent && list.getPage())
-          const earlier = isMissing && isNetworkError(error) && (await shelf?.get(key))
+          const isWanting = !after && !(isBest && list.getPage())
+          const earlier = isWanting && isNetworkError(error) && (await shelf?.get(key))
           if (!earlier) throw error
+          isBest = true
           return { ...earlier, error: error as Error }
         }
       },
@@ -93,16 +91,7 @@ export function createRecordStore(
       shown && [shown],
     )
     const shelf = device?.keeps(entity) && !search.text ? device : undefined
-    let resting: ReturnType<typeof setTimeout> | undefined
-    function keepSoon() {
-      const rows = list.getPage()?.rows.length ?? 0
-      if (shelf) resting ??= setTimeout(keep, restMs + rows * restPerRowMs)
-    }
-    function keep() {
-      resting = undefined
-      const page = list.getPage()
-      if (page) shelf!.put(key, page)
-    }
+    const keepSoon = () => shelf?.keepSoon(key, list.getPage)
     function apply(confirmed: EntityChangeEvent[]) {
       list.apply(confirmed)
       if (confirmed.length) keepSoon()
