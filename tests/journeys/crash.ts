@@ -9,8 +9,8 @@ test('a page that breaks can be tried again, and one report without secrets reac
     reports.push({ status: response.status(), body: response.request().postData() ?? '' })
   })
   const body = `export default () => { if (!window.isMended) throw new Error('x is undefined'); return 'All is well' }`
-  await page.route('**/assets/Lists-*.js', route => route.fulfill({ contentType: 'text/javascript', body }))
-  await page.goto('/Lists?token=very-secret#very-secret')
+  await page.route('**/assets/Spaces-*.js', route => route.fulfill({ contentType: 'text/javascript', body }))
+  await page.goto('/Spaces?token=very-secret#very-secret')
   await page.getByText('This page has stopped working.').waitFor()
   await expect.poll(() => reports).toHaveLength(1)
   const [{ status, body: report }] = reports as [(typeof reports)[0]]
@@ -18,7 +18,7 @@ test('a page that breaks can be tried again, and one report without secrets reac
   expect(JSON.parse(report)).toMatchObject({
     source: 'page-error-boundary',
     errorMessage: 'x is undefined',
-    page: '/Lists?token=…',
+    page: '/Spaces?token=…',
     user: { email: 'ada@example.com' },
   })
   expect(report).not.toContain('very-secret')

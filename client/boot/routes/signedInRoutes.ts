@@ -13,7 +13,7 @@ export const currentLayout = (): Layout => ({
   hostPage: currentHostPage(),
 })
 
-// PROVISIONAL: until there are dashboards, people begin with the lists.
+// The first of these that there is.
 const startPages = ['Dashboards', 'Spaces']
 
 /** The page at "/". */
