@@ -235,6 +235,7 @@ test('without connection a new page shows what the device has kept, until the se
   const device = createDeviceLists({
     get: async (account, key) => kept.get(`${account} ${key}`),
     put: async (account, key, list) => void kept.set(`${account} ${key}`, list),
+    outdate: async () => {},
     drop: async () => kept.clear(),
   })
   rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account)

@@ -87,19 +87,22 @@ export function createReadCache(store: ReadStore) {
     const stored = unstored.get(key) ?? (await store.get(accountId, key))
     const now = Date.now()
     if (!stored || stored.expiresAt <= now || before !== generation) return
-    const { value, expiresAt } = stored
-    return remember(key, { value, expiresAt: now + PERSISTED_TTL_MS, staleUntil: expiresAt, persisted: true })
+    const { value, expiresAt, isOutdated } = stored
+    const freshUntil = isOutdated ? 0 : now + PERSISTED_TTL_MS
+    return remember(key, { value, expiresAt: freshUntil, staleUntil: expiresAt, persisted: true })
   }
 
   let timer: ReturnType<typeof setTimeout> | undefined
   function persist(key: string, value: unknown, lifetime: number) {
     const now = Date.now()
     unstored.set(key, { value, storedAt: now, expiresAt: now + lifetime })
-    timer ??= setTimeout(() => {
-      timer = undefined
-      for (const [unstoredKey, read] of unstored) void store.put(owner, unstoredKey, read)
-      unstored.clear()
-    }, PERSIST_DELAY_MS)
+    timer ??= setTimeout(storeAll, PERSIST_DELAY_MS)
+  }
+  function storeAll() {
+    clearTimeout(timer)
+    timer = undefined
+    for (const [key, read] of unstored) void store.put(owner, key, read)
+    unstored.clear()
   }
 
   /** Answers from the cache, or loads, once for all who ask meanwhile. */
@@ -179,13 +182,17 @@ export function createReadCache(store: ReadStore) {
     return flight.join(signal) as Promise<Answer>
   }
 
-  /** Forgets the answers whose full key (scope::key) fits, or all of them. */
+  /**
+   * Serves the answers whose full key (scope::key) fits no more, or none at all. What the device has of them stands in
+   * while the server cannot be reached.
+   */
   function invalidateReads(fits: (fullKey: string) => boolean = () => true) {
     const accountId = identify()
     generation++
     for (const [key, flight] of flights) if (fits(key)) flight.isOutdated = true
-    for (const known of [memory, flights, unstored]) for (const key of known.keys()) if (fits(key)) known.delete(key)
-    if (accountId) void store.drop(accountId, fits)
+    for (const known of [memory, flights]) for (const key of known.keys()) if (fits(key)) known.delete(key)
+    storeAll()
+    if (accountId) void store.outdate(accountId, fits)
   }
 
   /** What is known of a function's answer without asking anybody. With `persisted` also if it is no longer fresh. */
