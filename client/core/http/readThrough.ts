@@ -5,6 +5,7 @@ import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 
 export interface ReadOptions {
   /** How long an answer is served again without asking the server. */
@@ -76,9 +77,7 @@ export function createReadCache(store: ReadStore) {
     workspaceScoped ? getActiveWorkspaceId().trim().toLowerCase() || '__no_active_workspace__' : '__all_workspaces__'
 
   function remember(key: string, entry: Entry) {
-    memory.delete(key)
-    memory.set(key, entry)
-    if (memory.size > MEMORY_ENTRIES) memory.delete(memory.keys().next().value!)
+    setWithLimit(memory, key, entry, MEMORY_ENTRIES)
     return entry
   }
 
