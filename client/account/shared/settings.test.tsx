@@ -5,7 +5,7 @@ import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 
 test('what a part shows is loaded each time somebody opens it, by the newest callback', () => {
-  const [first, newest, onToggle] = [vi.fn(), vi.fn(), vi.fn()]
+  const [first, newest, onToggle] = [vi.fn<() => void>(), vi.fn<() => void>(), vi.fn<() => void>()]
   const { rerender } = render(<SettingsDisclosure title="Muted chats" onOpen={first} open />)
   const details = screen.getByText('Muted chats').closest('details')!
   fireEvent(details, new Event('toggle')) // as browsers do when it comes opened
@@ -20,7 +20,7 @@ test('what a part shows is loaded each time somebody opens it, by the newest cal
 })
 
 test('a part that is always open loads when it comes, and when it has become one', () => {
-  const onOpen = vi.fn()
+  const onOpen = vi.fn<() => void>()
   const { rerender } = render(<SettingsDisclosure title="Chats" onOpen={onOpen} />)
   for (const status of ['1', '2']) {
     rerender(<SettingsDisclosure title="Chats" presentation="section" status={status} onOpen={onOpen} />)
