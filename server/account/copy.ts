@@ -9,15 +9,12 @@ export const textIn = defineCopy({
   'Set a new password': ['تعیین رمز عبور تازه', 'Yeni şifre belirle'],
   'The e-mail address or the password is wrong.': ['ایمیل یا رمز عبور درست نیست.', 'E-posta adresi veya şifre yanlış.'],
   'Your Ririda verification code': ['کد تأیید ریریدای شما', 'Ririda doğrulama kodunuz'],
-  'Your code is {0}. It works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.':
+  'This code works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.':
     [
-      'کد شما {0} است. یک بار و تا ده دقیقه کار می‌کند.\n\nاگر شما آن را نخواسته‌اید، کس دیگری از حساب شما استفاده می‌کند: رمز عبور تازه‌ای تعیین کنید.',
-      'Kodunuz {0}. On dakika içinde bir kez kullanılabilir.\n\nBunu siz istemediyseniz hesabınızı başka biri kullanıyor: yeni bir şifre belirleyin.',
+      'این کد یک بار و تا ده دقیقه کار می‌کند.\n\nاگر شما آن را نخواسته‌اید، کس دیگری از حساب شما استفاده می‌کند: رمز عبور تازه‌ای تعیین کنید.',
+      'Bu kod on dakika içinde bir kez kullanılabilir.\n\nBunu siz istemediyseniz hesabınızı başka biri kullanıyor: yeni bir şifre belirleyin.',
     ],
-  '{0} is your Ririda code. Tell it to nobody.': [
-    '{0} کد ریریدای شماست. آن را به کسی نگویید.',
-    'Ririda kodunuz: {0}. Kimseyle paylaşmayın.',
-  ],
+  'Tell this code to nobody.': ['این کد را به کسی نگویید.', 'Bu kodu kimseyle paylaşmayın.'],
   'No code can be sent there.': ['نمی‌توان کدی به آنجا فرستاد.', 'Oraya kod gönderilemiyor.'],
   'Verification code is invalid or expired': [
     'کد تأیید اشتباه است یا منقضی شده است.',

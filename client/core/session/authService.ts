@@ -3,9 +3,10 @@ import { httpClient, request } from '#client/core/http/httpClient.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
 import { isValidSessionUser, rememberSessionUser } from '#client/core/session/sessionUser.ts'
-import type { CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
+import type { CodeAnswer, CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
 import type {
   Account,
+  AccountSecurity,
   ListedSession,
   Preferences,
   Profile,
@@ -90,8 +91,21 @@ export const authService = {
       skipAuthRedirect: true,
       timeout: 65_000,
     }),
-  verifyStepUp: (answer: { challenge_token: string; code: string }) =>
+  verifyStepUp: (answer: CodeAnswer) =>
     request('POST', '/auth/security/step-up/verify', answer, undefined, { skipAuthRedirect: true }),
+
+  security: () => request<AccountSecurity>('GET', '/auth/security'),
+  /** Sends a code to a new address or number. The first one that an account has is confirmed with the password. */
+  startSecurityContact: ({ password, ...contact }: { channel: CodeChannel; destination: string; password?: string }) =>
+    request<CodeChallenge>('POST', '/auth/security/contacts/start', { contact, password }, undefined, {
+      skipAuthRedirect: true,
+      timeout: 65_000,
+    }),
+  verifySecurityContact: (answer: CodeAnswer) =>
+    request<AccountSecurity>('POST', '/auth/security/contacts/verify', answer, undefined, { skipAuthRedirect: true }),
+  /** Whether a code is asked for besides the password. */
+  setTwoFactor: (choice: { enabled: boolean; password: string }) =>
+    request<AccountSecurity>('POST', '/auth/security/enabled', choice, undefined, { skipAuthRedirect: true }),
 
   sessions: () => request<ListedSession[]>('GET', '/auth/security/sessions'),
   revokeSession: (id: string) => request('DELETE', `/auth/security/sessions/${encodeURIComponent(id)}`),
