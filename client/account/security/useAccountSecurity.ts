@@ -27,16 +27,18 @@ export function useAccountSecurity() {
   const [isBusy, setIsBusy] = useState(false)
   const newest = useRef(0)
 
-  const reload = useCallback(async () => {
+  const reload = useCallback(() => {
     const reading = ++newest.current
-    try {
-      const [security, sessions] = await Promise.all([authService.security(), authService.sessions()])
-      if (reading !== newest.current) return
-      setState({ security, sessions })
-      setLoadError(undefined)
-    } catch (error) {
-      if (reading === newest.current && !isAbortError(error)) setLoadError(error)
-    }
+    return Promise.all([authService.security(), authService.sessions()]).then(
+      ([security, sessions]) => {
+        if (reading !== newest.current) return
+        setState({ security, sessions })
+        setLoadError(undefined)
+      },
+      error => {
+        if (reading === newest.current && !isAbortError(error)) setLoadError(error)
+      },
+    )
   }, [])
 
   useEffect(() => {
