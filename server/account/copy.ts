@@ -8,6 +8,35 @@ export const textIn = defineCopy({
   ],
   'Set a new password': ['تعیین رمز عبور تازه', 'Yeni şifre belirle'],
   'The e-mail address or the password is wrong.': ['ایمیل یا رمز عبور درست نیست.', 'E-posta adresi veya şifre yanlış.'],
+  'The current password is wrong.': ['رمز عبور فعلی درست نیست.', 'Mevcut şifre yanlış.'],
+  'The new password must differ from the current one.': [
+    'رمز عبور تازه باید با رمز فعلی متفاوت باشد.',
+    'Yeni şifre mevcut şifreden farklı olmalıdır.',
+  ],
+  'New accounts come by invitation here.': [
+    'اینجا حساب تازه فقط با دعوت ساخته می‌شود.',
+    'Burada yeni hesaplar yalnızca davetle açılır.',
+  ],
+  'Anybody may hold this link: set up an account by e-mail first.': [
+    'هر کسی می‌تواند این پیوند را داشته باشد: نخست با ایمیل حساب بسازید.',
+    'Bu bağlantı herkeste olabilir: önce e-postayla bir hesap açın.',
+  ],
+  'Your Ririda account': ['حساب ریریدای شما', 'Ririda hesabınız'],
+  'Choose a password, and your account is ready. The link works for a day.': [
+    'یک رمز عبور انتخاب کنید تا حساب شما آماده شود. این پیوند یک روز کار می‌کند.',
+    'Bir şifre seçin, hesabınız hazır. Bağlantı bir gün geçerlidir.',
+  ],
+  'Set up your account': ['ساخت حساب', 'Hesabınızı oluşturun'],
+  'Sign in': ['ورود', 'Oturum aç'],
+  '{0} needs help with signing in': ['{0} برای ورود کمک می‌خواهد', '{0} oturum açmak için yardım istiyor'],
+  '{0} wrote this where people sign in. Nobody has checked who it was.': [
+    '{0} این را در صفحهٔ ورود نوشته است. کسی بررسی نکرده که نویسنده واقعاً کیست.',
+    '{0} bunu oturum açma sayfasında yazdı. Yazanın kim olduğu doğrulanmadı.',
+  ],
+  'You have an account already: sign in with this address.': [
+    'شما از قبل حساب دارید: با همین نشانی وارد شوید.',
+    'Zaten bir hesabınız var: bu adresle oturum açın.',
+  ],
   'Your Ririda verification code': ['کد تأیید ریریدای شما', 'Ririda doğrulama kodunuz'],
   'This code works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.':
     [
@@ -25,7 +54,6 @@ export const textIn = defineCopy({
     'Güvenlik ayarlarını değiştirmeden önce yeni bir kod doğrulayın.',
   ],
   'Enter your current password': ['رمز عبور فعلی را وارد کنید.', 'Mevcut şifrenizi girin.'],
-  'The current password is wrong.': ['رمز عبور فعلی درست نیست.', 'Mevcut şifre yanlış.'],
   'Another account has this address.': ['حساب دیگری این نشانی را دارد.', 'Bu adres başka bir hesaba ait.'],
   'The address of your Ririda account has changed': [
     'نشانی حساب ریریدای شما تغییر کرد',
