@@ -71,3 +71,6 @@ export const ageCodes = ({ query }: Database, minutes: number) =>
     query(`update session set verified = verified - $1 * interval '1 minute'`, [minutes]),
     query(`update attempt set since = since - $1 * interval '1 minute'`, [minutes]),
   ])
+
+/** As if it were already time for all that is to be done later. */
+export const endWaits = ({ query }: Database) => query('update job set due = now()')

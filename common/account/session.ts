@@ -107,3 +107,13 @@ export interface AccountSecurity {
   canText: boolean
   twoFactor: boolean
 }
+
+/** What becomes of the workspaces of somebody who deletes their account. */
+export interface DeletionPreview {
+  /** Others work there, and nobody else owns them: as long as that is so, the account stays. */
+  owned: string[]
+  /** Nobody else is there: they are deleted too. */
+  deleted: string[]
+  /** What the person wrote there stays, without their name. */
+  left: string[]
+}

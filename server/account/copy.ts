@@ -54,6 +54,23 @@ export const textIn = defineCopy({
     'Güvenlik ayarlarını değiştirmeden önce yeni bir kod doğrulayın.',
   ],
   'Enter your current password': ['رمز عبور فعلی را وارد کنید.', 'Mevcut şifrenizi girin.'],
+  'Your Ririda account will be deleted': ['حساب ریریدای شما حذف می‌شود', 'Ririda hesabınız silinecek'],
+  'Your account will be deleted on {0}. Until then you can keep it.\n\nIf it was not you who wanted this, keep it now, and set a new password.':
+    [
+      'حساب شما در {0} حذف می‌شود. تا آن زمان می‌توانید آن را نگه دارید.\n\nاگر خودتان این را نخواسته‌اید، همین حالا آن را نگه دارید و رمز عبور تازه‌ای تعیین کنید.',
+      'Hesabınız {0} tarihinde silinecek. O zamana kadar vazgeçebilirsiniz.\n\nBunu siz istemediyseniz hemen vazgeçin ve yeni bir şifre belirleyin.',
+    ],
+  'Your Ririda account was not deleted': ['حساب ریریدای شما حذف نشد', 'Ririda hesabınız silinmedi'],
+  'Others work in a workspace that only you own. Hand it over first, and then delete your account again.': [
+    'دیگران در ورکاسپیسی کار می‌کنند که تنها مالک آن شمایید. نخست آن را واگذار کنید و سپس دوباره حساب خود را حذف کنید.',
+    'Başkaları yalnızca sizin sahibi olduğunuz bir çalışma alanında çalışıyor. Önce onu devredin, sonra hesabınızı yeniden silin.',
+  ],
+  'Open account deletion': ['باز کردن حذف حساب', 'Hesap silmeyi aç'],
+  'Type the address of your account to delete it.': [
+    'برای حذف حساب، نشانی آن را بنویسید.',
+    'Hesabınızı silmek için adresini yazın.',
+  ],
+  'Your account is being deleted already.': ['حساب شما هم‌اکنون در حال حذف است.', 'Hesabınız zaten siliniyor.'],
   'Another account has this address.': ['حساب دیگری این نشانی را دارد.', 'Bu adres başka bir hesaba ait.'],
   'The address of your Ririda account has changed': [
     'نشانی حساب ریریدای شما تغییر کرد',

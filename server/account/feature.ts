@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { isSameNumber } from '#common/account/phoneNumbers.ts'
 import { fits, inOrder } from '#common/core/search.ts'
+import { serveDeletion } from '#server/account/serveDeletion.ts'
 import { serveSecurity } from '#server/account/serveSecurity.ts'
 import { answerSession, serveSignIn } from '#server/account/serveSignIn.ts'
 import { serveStepUp } from '#server/account/serveStepUp.ts'
@@ -109,6 +110,7 @@ export default feature({}, f => {
   serveSignIn(f)
   serveStepUp(f)
   serveSecurity(f)
+  serveDeletion(f)
 
   // People are no records of a workspace: their account says what colleagues see of them, in every workspace alike.
   const search = {
