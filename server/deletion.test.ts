@@ -5,7 +5,7 @@ import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
-import { endWaits, password } from '#tests/people.ts'
+import { endWaits, password, readWhole } from '#tests/people.ts'
 
 vi.setConfig({ testTimeout: 20_000 })
 const { call, database, folder, door } = await openTestDoor([account, workspaces, spaces])
@@ -20,7 +20,7 @@ test('whoever deletes their account can keep it for a while, and leaves to other
   expect(await call('bea', path, { confirmation: 'ada@example.com', password })).toBe('400 WRONG_INPUT')
   expect(await remove('ada')).toBe('409 SOLE_OWNER')
 
-  const garden = await call('bea', 'POST /workspaces', { name: 'Garden' })
+  await call('bea', 'POST /workspaces', { name: 'Garden' })
   expect(await call('bea', 'GET /auth/security/account-deletion/preview')).toEqual({
     owned: [],
     deleted: ['Garden'],
@@ -43,8 +43,10 @@ test('whoever deletes their account can keep it for a while, and leaves to other
   const { created_by } = await call('ada', `GET /entities/List/${list.id}`)
   const [author] = await call('ada', 'POST /entities/User/filter', { query: { email: created_by } })
   expect(author).toMatchObject({ id: 'bea', full_name: 'Deleted person' })
-  expect(await database.query('select id from record where home = $1', [garden.id])).toEqual([])
-  const traces = await database.query(`select from record where record::text like '%bea@example%'
-    union all select from account where account::text like '%bea@example%'`)
-  expect(traces).toEqual([])
+  expect(await call('ada', 'GET /entities/WorkspaceMembership')).toContainEqual(
+    expect.objectContaining({ user_id: 'bea', status: 'deactivated' }),
+  )
+  const rest = await readWhole(database)
+  expect(rest).toContain('ada@example.com')
+  expect(rest).not.toMatch(/bea@example|Garden/)
 })

@@ -1,12 +1,14 @@
 import './AccountSecurityCenter.css'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { ContactDialog } from '#client/account/security/ContactDialog.tsx'
 import { useText } from '#client/account/security/copy.ts'
 import { SessionRow } from '#client/account/security/SessionRow.tsx'
 import { type SecurityArea, useAccountSecurity } from '#client/account/security/useAccountSecurity.ts'
+import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -16,6 +18,7 @@ import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaMonitor } from '#client/ui/icons/RiridaMonitor.ts'
 import { RiridaSecurity } from '#client/ui/icons/RiridaSecurity.ts'
 import { RiridaSmartphone } from '#client/ui/icons/RiridaSmartphone.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -24,6 +27,11 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { CodeAnswer, CodeChannel } from '#common/account/codes.ts'
 import type { AccountSecurity, ListedSession } from '#common/account/session.ts'
+
+const AccountDeletionSettings = lazyPage(
+  () => import('#client/account/security/AccountDeletionSettings.tsx'),
+  'AccountDeletionSettings',
+)
 
 declare global {
   interface WindowEventMap {
@@ -39,6 +47,7 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
   const { logout, checkAppState } = useAuth()
   const { state, loadError, outcome, isBusy, reload, runSecurityAction } = useAccountSecurity()
   const [channel, setChannel] = useState<CodeChannel>()
+  const [showsDeletion, setShowsDeletion] = useState(false)
 
   if (!state)
     return loadError ? (
@@ -145,6 +154,13 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
         )}
         {outcomeOf('sessions')}
       </SettingsPanel>
+      <SettingsDisclosure icon={RiridaTrash} title={t('Delete account')} onOpen={() => setShowsDeletion(true)}>
+        {showsDeletion && (
+          <Suspense fallback={<ContentSkeleton />}>
+            <AccountDeletionSettings />
+          </Suspense>
+        )}
+      </SettingsDisclosure>
       {channel && (
         <ContactDialog
           channel={channel}

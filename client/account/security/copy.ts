@@ -39,6 +39,41 @@ export const { useText, textIn } = defineCopy({
   'Sign out all other sessions': ['خروج از همهٔ نشست‌های دیگر', 'Diğer tüm oturumlardan çık'],
   'Sign out everywhere but here?': ['از همه‌جا جز این‌جا خارج شوید؟', 'Burası dışında her yerden çıkılsın mı?'],
 
+  'Account and data': ['حساب و داده‌ها', 'Hesap ve veriler'],
+  'Back to account security': ['بازگشت به امنیت حساب', 'Hesap güvenliğine dön'],
+  'Delete account': ['حذف حساب', 'Hesabı sil'],
+  'Your account is being deleted. You will be signed out when it is done.': [
+    'حساب شما در حال حذف است. پس از پایان کار از حساب خارج می‌شوید.',
+    'Hesabınız siliniyor. İşlem bitince oturumunuz kapanacak.',
+  ],
+  'Your account will be deleted on {0}.': ['حساب شما در {0} حذف می‌شود.', 'Hesabınız {0} tarihinde silinecek.'],
+  'Until then everything works as before, and you can keep it.': [
+    'تا آن زمان همه چیز مثل قبل کار می‌کند و می‌توانید آن را نگه دارید.',
+    'O zamana kadar her şey eskisi gibi çalışır ve vazgeçebilirsiniz.',
+  ],
+  'Keep my account': ['حسابم را نگه می‌دارم', 'Hesabımı koru'],
+  'Others work in a workspace that only you own. Hand it over before you delete your account:': [
+    'دیگران در ورکاسپیسی کار می‌کنند که تنها مالک آن شمایید. پیش از حذف حساب، آن را واگذار کنید:',
+    'Başkaları yalnızca sizin sahibi olduğunuz bir çalışma alanında çalışıyor. Hesabınızı silmeden önce onu devredin:',
+  ],
+  'You have fourteen days to change your mind. Then this is deleted for good:': [
+    'چهارده روز فرصت دارید نظرتان را عوض کنید. سپس این‌ها برای همیشه حذف می‌شوند:',
+    'Vazgeçmek için on dört gününüz var. Sonra şunlar kalıcı olarak silinir:',
+  ],
+  'your profile, your settings and all that only you can see': [
+    'پروفایل و تنظیمات شما و هر چه فقط خودتان می‌بینید',
+    'profiliniz, ayarlarınız ve yalnızca sizin gördüğünüz her şey',
+  ],
+  'workspaces where nobody else is:': [
+    'ورکاسپیس‌هایی که کس دیگری در آن‌ها نیست:',
+    'başka kimsenin olmadığı çalışma alanları:',
+  ],
+  'What you wrote for others stays with them, without your name:': [
+    'آنچه برای دیگران نوشته‌اید بدون نام شما نزد آن‌ها می‌ماند:',
+    'Başkaları için yazdıklarınız, adınız olmadan onlarda kalır:',
+  ],
+  'Type {0} to confirm': ['برای تأیید، {0} را بنویسید', 'Onaylamak için {0} yazın'],
+
   'Verify your mobile number': ['تأیید شماره موبایل', 'Cep telefonu numaranızı doğrulayın'],
   'Verify your email address': ['تأیید نشانی ایمیل', 'E-posta adresinizi doğrulayın'],
   'We will send a one-time code to this number. Verification does not change your notification preferences.': [

@@ -6,7 +6,9 @@ import { isValidSessionUser, rememberSessionUser } from '#client/core/session/se
 import type { CodeAnswer, CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
 import type {
   Account,
+  AccountDeletion,
   AccountSecurity,
+  DeletionPreview,
   ListedSession,
   Preferences,
   Profile,
@@ -158,6 +160,13 @@ export const authService = {
   /** Whether a code is asked for besides the password. */
   setTwoFactor: (choice: { enabled: boolean; password: string }) =>
     request<AccountSecurity>('POST', '/auth/security/enabled', choice, undefined, { skipAuthRedirect: true }),
+
+  accountDeletionPreview: () => request<DeletionPreview>('GET', '/auth/security/account-deletion/preview'),
+  accountDeletionStatus: () => request<{ deletion: AccountDeletion | null }>('GET', '/auth/security/account-deletion'),
+  requestAccountDeletion: (deletion: { confirmation: string; password: string }) =>
+    request<{ deletion: AccountDeletion }>('POST', '/auth/security/account-deletion', deletion),
+  cancelAccountDeletion: (password: string) =>
+    request<{ deletion: null }>('POST', '/auth/security/account-deletion/cancel', { password }),
 
   sessions: () => request<ListedSession[]>('GET', '/auth/security/sessions'),
   revokeSession: (id: string) => request('DELETE', `/auth/security/sessions/${encodeURIComponent(id)}`),
