@@ -47,7 +47,9 @@ export function createTaskStatusResolver({ spaces = [], personalStatuses = [] }:
 }
 
 const keyOf = (task: Task, status: Status) =>
-  statusKey((status && typeof status === 'object' ? status.value || status.status || status.name : status) || task.status)
+  statusKey(
+    (status && typeof status === 'object' ? status.value || status.status || status.name : status) || task.status,
+  )
 
 /** Whether nothing is left to do. */
 export const isTaskComplete = (task: Task, status?: Status) => taskIsComplete(task, status, keyOf(task, status))
