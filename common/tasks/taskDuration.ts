@@ -2,8 +2,8 @@ import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 /** Whole minutes, or null for what is no length of time. */
 export function parseDurationMinutes(value: unknown) {
-  if (value === null || value === undefined || String(value).trim() === '') return null
-  const minutes = Number(value)
+  const minutes = typeof value === 'string' && value.trim() ? Number(value) : value
+  if (typeof minutes !== 'number') return null
   return Number.isFinite(minutes) && minutes >= 0 ? Math.floor(minutes) : null
 }
 

@@ -23,9 +23,9 @@ test('names that differ in capitals or blanks are one tag', () => {
 
 test('a new tag replaces the one with its id in place, and one of its name at the end', () => {
   const tags = normalizeTaskTags([
-    { id: 1, name: 'Design', hex_color: '#ABC' },
+    { id: '1', name: 'Design', hex_color: '#ABC' },
     { name: 'design' },
-    { id: 2, name: 'News', color: null },
+    { id: '2', name: 'News', color: null },
   ])
   expect(tags).toEqual([
     { id: '1', name: 'Design', color: '#aabbcc' },

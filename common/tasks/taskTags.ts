@@ -49,8 +49,8 @@ export const uniqueTagNames = (tags: readonly unknown[] | null | undefined) =>
 export function normalizeTaskTag(tag: unknown): TaskTag | null {
   const name = cleanTagName(nameOf(tag))
   if (!name || typeof tag !== 'object') return null
-  const { id, tag_id, hex_color, color = hex_color ?? DEFAULT_TAG_COLOR } = tag as Record<string, unknown>
-  return { id: String(id || tag_id || tagNameKey(name)), name, color: normalizeHexColor(color) }
+  const { id, tag_id, hex_color, color = hex_color ?? DEFAULT_TAG_COLOR } = tag as Record<string, string | null>
+  return { id: id || tag_id || tagNameKey(name), name, color: normalizeHexColor(color) }
 }
 
 export const normalizeTaskTags = (tags: readonly unknown[] | null | undefined) =>
