@@ -28,11 +28,9 @@ test('every place is known again by what the profile keeps of it', () => {
 
 test('the reminder can watch no field at all, and gives back fields in their order', () => {
   const onChange = vi.fn<(value: object) => void>()
-  const { rerender } = render(
-    <TaskCloseReminderSetting value={{ enabled: true, field: 'status' }} onChange={onChange} />,
-  )
+  const { rerender } = render(<TaskCloseReminderSetting value={{ enabled: true }} onChange={onChange} />)
   fireEvent.click(screen.getByRole('button', { name: 'Remove Status' }))
-  expect(onChange).toHaveBeenLastCalledWith({ enabled: true, field: 'status', fields: [] })
+  expect(onChange).toHaveBeenLastCalledWith({ enabled: true, fields: [] })
   rerender(<TaskCloseReminderSetting value={{ enabled: false, fields: ['assignees'] }} onChange={onChange} />)
   expect(screen.getByRole('button', { name: 'Remove Assignees' })).toHaveProperty('disabled', true)
 })
