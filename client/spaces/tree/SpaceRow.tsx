@@ -70,7 +70,10 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
         menu={<SpaceActions space={space} group={group} />}
         tools={
           canManageLists && (
-            <RiridaIconButton label={t('New list')} onClick={() => showSpaceDialog({ asks: 'new list', space })}>
+            <RiridaIconButton
+              label={t('New list in {0}', name)}
+              onClick={() => showSpaceDialog({ asks: 'new list', space })}
+            >
               <RiridaPlus size={16} />
             </RiridaIconButton>
           )
