@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createEditReviewTracker } from '#common/tasks/editReviewTracker.ts'
+import { createEditReviewTracker, normalizeEditReminderSetting } from '#common/tasks/taskEditReminder.ts'
 
 const task = { id: 'tent', status: 'todo', due_date: null, description: '', assignee_emails: ['ada@example.com'] }
 
@@ -13,8 +13,8 @@ test.each([
 ])('after changing %s', (_, patch, fields, expected) => {
   const tracker = createEditReviewTracker()
   tracker.record(task, { ...task, ...patch }, patch)
-  expect(tracker.fieldsToReview({ enabled: true, fields })).toEqual(expected)
-  expect(tracker.fieldsToReview({ enabled: 'yes', fields })).toEqual([])
+  expect(tracker.fieldsToReview(normalizeEditReminderSetting({ enabled: true, fields }))).toEqual(expected)
+  expect(tracker.fieldsToReview(normalizeEditReminderSetting({ enabled: 'yes', fields }))).toEqual([])
 })
 
 test('whoever closes a task waits for all saves, later ones too', async () => {
