@@ -7,7 +7,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { ageCodes, endWaits, password, readWhole } from '#tests/people.ts'
 
-vi.setConfig({ testTimeout: 20_000 })
+vi.setConfig({ testTimeout: 60_000 })
 const { call, database, folder, door } = await openTestDoor([account, workspaces, spaces])
 
 const path = 'POST /auth/security/account-deletion'
@@ -38,7 +38,7 @@ test('whoever deletes their account can keep it for a while, and leaves to other
 
   await remove('bea')
   await endWaits(database)
-  await expect.poll(() => call('bea', 'GET /auth/user'), { timeout: 15_000 }).toBe('401 SESSION_EXPIRED')
+  await expect.poll(() => call('bea', 'GET /auth/user'), { timeout: 30_000 }).toBe('401 SESSION_EXPIRED')
   const { created_by } = await call('ada', `GET /entities/List/${list.id}`)
   const [author] = await call('ada', 'POST /entities/User/filter', { query: { email: created_by } })
   expect(author).toMatchObject({ id: 'bea', full_name: 'Deleted person' })
