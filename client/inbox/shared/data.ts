@@ -1,0 +1,4 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import * as functions from '#common/inbox/functions.ts'
+
+export const { getNews, manageInboxItem } = callable(functions)
