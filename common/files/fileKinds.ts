@@ -89,3 +89,29 @@ export function googleEditFormat(name: string | null | undefined, type?: string 
     : googleFormats.find(({ types }) => types.test(type ?? ''))
   return found?.format
 }
+
+const voiceNoteName = /(?:^|[\\/])voice[-_ ]?note(?:[-_. ]|$)/i
+const voiceNoteKind = /^(voice[-_ ]note|audio[-_]note)$/i
+const kindFields = [
+  'attachment_kind',
+  'attachmentKind',
+  'media_kind',
+  'mediaKind',
+  'purpose',
+  'source_type',
+  'sourceType',
+]
+
+/** Whether a file is a message that somebody spoke: its record says so, or its name. */
+export function isVoiceNoteAttachment(file: object | null | undefined) {
+  const { file_name, fileName, name, metadata } = (file ?? {}) as Record<string, unknown>
+  const known = [file_name, fileName, name].find(Boolean)
+  return (
+    (typeof known === 'string' && voiceNoteName.test(known)) ||
+    [file, metadata].some(source => {
+      const facts = (source ?? {}) as Record<string, unknown>
+      const isMarked = [facts.is_voice_note, facts.voice_note].some(mark => mark === true || mark === 'true')
+      return isMarked || kindFields.some(field => voiceNoteKind.test(String(facts[field]).trim()))
+    })
+  )
+}

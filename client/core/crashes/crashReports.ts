@@ -2,6 +2,7 @@ import { withoutSecrets } from '#client/core/crashes/withoutSecrets.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { type CrashReport, signatureOf } from '#common/platform/crashReport.ts'
 
 const CRASH_SIGNATURE_LIMIT = 500
@@ -99,9 +100,8 @@ export async function reportCrash(report: CrashReport): Promise<unknown> {
   if (!report.errorMessage && !report.stack) return null
   const signature = signatureOf(report)
   if (sentCrashSignatures.has(signature)) return null
-  const [oldest] = sentCrashSignatures
-  if (sentCrashSignatures.size >= CRASH_SIGNATURE_LIMIT) sentCrashSignatures.delete(oldest!)
-  sentCrashSignatures.add(signature) // before it is sent: an error that comes in a loop is not tried in a loop
+  // Before it is sent: an error that comes in a loop is not tried in a loop.
+  setWithLimit(sentCrashSignatures, signature, undefined, CRASH_SIGNATURE_LIMIT)
 
   // Not by way of the application's own client, which may be what has failed.
   const body = JSON.stringify(report)

@@ -13,8 +13,11 @@ export interface ListState {
   error: Error | null
 }
 
+/** An answer from earlier comes with the reason why there is no newer one. */
+export type ListPage = Page<AnyRecord> & { error?: Error }
+
 /** Reads the page that begins after a place, with as many rows as the search asks for unless told otherwise. */
-export type ReadPage = (after: string | null, limit?: number) => Promise<Page<AnyRecord>>
+export type ReadPage = (after: string | null, limit?: number) => Promise<ListPage>
 
 export type LiveList = ReturnType<typeof createLiveList>
 
@@ -34,6 +37,7 @@ export function createLiveList(
   let rows = known
   let end: AnyRecord | undefined // the last row of the last page, if more follow
   let next: string | null = null
+  let isRead = false
   let index: { rows: AnyRecord[]; byId: Map<string, AnyRecord> } | undefined
   let rest: Counts = {} // how many are not loaded
   let state: ListState = { records: rows, counts: undefined, hasMore: false, isLoading: true, error: null }
@@ -80,7 +84,7 @@ export function createLiveList(
     try {
       const found: AnyRecord[] = []
       let first: Page<AnyRecord> | undefined
-      let last: Page<AnyRecord>
+      let last: ListPage
       do {
         last = await readPage(after)
         first ??= last
@@ -96,13 +100,14 @@ export function createLiveList(
     }
   }
 
-  function take(found: AnyRecord[], last: Page<AnyRecord>, changes: EntityChangeEvent[]) {
+  function take(found: AnyRecord[], last: ListPage, changes: EntityChangeEvent[]) {
     next = last.next
     end = last.hasMore && last.next ? last.rows.at(-1) : undefined
     if (!end) rest = {}
     rows = found
+    isRead = true
     if (changes.length) confirm(changes)
-    show({ isLoading: false, error: null })
+    show({ isLoading: false, error: last.error ?? null })
   }
 
   async function readAll() {
@@ -136,6 +141,7 @@ export function createLiveList(
     rows = []
     end = undefined
     rest = {}
+    isRead = false
   }
 
   type Step = () => Promise<void>
@@ -170,6 +176,11 @@ export function createLiveList(
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },
+    /** All that is loaded and confirmed, as one page. Nothing before the first answer. */
+    getPage: (): Page<AnyRecord> | undefined =>
+      isRead
+        ? { rows, hasMore: !!end, next, counts: countBy ? sum(rest, countValues(rows, countBy)) : undefined }
+        : undefined,
     isWatched: () => listeners.size > 0,
     find,
     reload: () => plan(readAll),

@@ -1,6 +1,12 @@
+import { AxiosError } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { AnyRecord, EntityChangeEvent, EntityChangePhase } from '#client/core/data/changes.ts'
+import { createDeviceLists, type DeviceLists } from '#client/core/data/deviceLists.ts'
 import { createRecordStore } from '#client/core/data/recordStore.ts'
+import type { StoredRead } from '#client/core/http/readStore.ts'
+import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
+import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import type { Account } from '#common/account/session.ts'
 import { fits, inOrder, type PageSearch } from '#common/core/search.ts'
 
 interface Task extends AnyRecord {
@@ -19,26 +25,34 @@ const task = (title: string, more: Partial<Task> = {}): Task => ({
 const part = (fields: Partial<Task> & { id: string }): AnyRecord => fields
 
 /** A server with these tasks, and a screen that shows them by title, two on a page. */
-function show(titles: string, search: PageSearch = { sort: 'title', limit: 2, countBy: 'status' }) {
+function show(
+  titles: string,
+  search: PageSearch = { sort: 'title', limit: 2, countBy: 'status' },
+  device?: DeviceLists,
+) {
   const server = { tasks: titles.split(' ').map(title => task(title)), reads: 0, isUp: true }
-  const store = createRecordStore(async (_, { after, limit = 500, countBy, ...wanted }) => {
-    server.reads++
-    const fitting = server.tasks
-      .filter(row => fits(row, wanted))
-      .toSorted((a, b) => inOrder(wanted)(a, b) || (a.id < b.id ? 1 : -1))
-    await Promise.resolve() // the answer is from before what happens now
-    if (!server.isUp) throw new Error('Network Error')
-    const start = after ? fitting.findIndex(({ id }) => id === after) + 1 : 0
-    const rows = fitting.slice(start, start + limit)
-    const counts: Record<string, number> = {}
-    for (const { status = '' } of fitting) counts[status] = (counts[status] ?? 0) + 1
-    return {
-      rows,
-      hasMore: start + limit < fitting.length,
-      next: rows.at(-1)?.id ?? null,
-      counts: countBy ? counts : undefined,
-    }
-  })
+  const store = createRecordStore(
+    async (_, { after, limit = 500, countBy, ...wanted }) => {
+      server.reads++
+      const fitting = server.tasks
+        .filter(row => fits(row, wanted))
+        .toSorted((a, b) => inOrder(wanted)(a, b) || (a.id < b.id ? 1 : -1))
+      await Promise.resolve() // the answer is from before what happens now
+      if (!server.isUp) throw new AxiosError('Network Error')
+      const start = after ? fitting.findIndex(({ id }) => id === after) + 1 : 0
+      const rows = fitting.slice(start, start + limit)
+      const counts: Record<string, number> = {}
+      for (const { status = '' } of fitting) counts[status] = (counts[status] ?? 0) + 1
+      return {
+        rows,
+        hasMore: start + limit < fitting.length,
+        next: rows.at(-1)?.id ?? null,
+        counts: countBy ? counts : undefined,
+      }
+    },
+    undefined,
+    device,
+  )
   const list = store.open('Task', search, 'home')
   const leave = list.subscribe(() => {})
   return {
@@ -214,4 +228,38 @@ test('without connection the list stays, and comes up to date when there is one 
   store.reload({ onlyFailed: true })
   await settle()
   expect([titles(), list.getState().error]).toEqual(['ant bee cat', null])
+})
+
+test('without connection a new page shows what the device has kept, until the server answers', async () => {
+  const kept = new Map<string, StoredRead>()
+  const device = createDeviceLists({
+    get: async (account, key) => kept.get(`${account} ${key}`),
+    put: async (account, key, list) => void kept.set(`${account} ${key}`, list),
+    outdate: async () => {},
+    drop: async () => kept.clear(),
+  })
+  rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account)
+  const first = show('ant bee cat', undefined, device)
+  await settle()
+  first.server.tasks.push(task('awl'))
+  first.store.change(told('created', task('awl'), 'confirmed'))
+  await settle()
+
+  const next = show('cow', undefined, device)
+  next.server.isUp = false
+  await settle()
+  expect([next.titles(), next.list.getState()]).toMatchObject([
+    'ant awl bee',
+    { hasMore: true, counts: { open: 4 }, error: { message: 'Network Error' } },
+  ])
+  next.server.isUp = true
+  next.store.reload({ onlyFailed: true })
+  await settle()
+  expect([next.titles(), next.list.getState().error]).toEqual(['cow', null])
+
+  next.store.change(told('created', task('dog'), 'confirmed'))
+  next.store.clear()
+  await runAccountCleanups({ accountId: 'ada' })
+  await settle()
+  expect(kept.size).toBe(0)
 })

@@ -1,3 +1,4 @@
+import { deviceLists } from '#client/core/data/deviceLists.ts'
 import { entityClient } from '#client/core/data/entityClient.ts'
 import { isKept } from '#client/core/data/entityRestClient.ts'
 import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
@@ -16,8 +17,10 @@ export const recordStore = createRecordStore(
       planningCursor: after,
       requestWorkspaceId: workspaceId,
       fresh: !mayBeOld,
+      staleIfError: false, // a list has to know that it is old, so that it is read again later
     }),
   isKept,
+  deviceLists,
 )
 
 registerAccountCleanup(() => recordStore.clear())

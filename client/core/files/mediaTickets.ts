@@ -3,6 +3,7 @@ import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { isDocumentPath, isUploadPath, normalizeMediaUrl, parseAddress } from '#client/core/files/fileAddresses.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { MEDIA_TICKET_MS } from '#common/files/uploads.ts'
 
 const MOST_TICKETS = 128
@@ -64,10 +65,8 @@ export async function resolveMediaTicketUrl(
     ticket = `${url.origin}/api${path}`
   }
   if (asked.generation === generation && !signal?.aborted) {
-    const key = keyOf(address, download, workspaceId)
-    tickets.delete(key)
-    tickets.set(key, { url: ticket, expiresAt: asked.at + LIFETIME_MS })
-    if (tickets.size > MOST_TICKETS) tickets.delete(tickets.keys().next().value!)
+    const entry = { url: ticket, expiresAt: asked.at + LIFETIME_MS }
+    setWithLimit(tickets, keyOf(address, download, workspaceId), entry, MOST_TICKETS)
   }
   return ticket
 }

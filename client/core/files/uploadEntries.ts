@@ -6,6 +6,7 @@ import {
 } from '#client/core/files/attachments.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { isVoiceNoteAttachment } from '#common/files/fileKinds.ts'
 
 /** How far an upload is. */
 export interface UploadProgressEvent {
@@ -44,8 +45,6 @@ interface VoiceNoteFile extends File {
   voiceNoteWaveform?: number[]
 }
 
-const voiceNoteName = /(?:^|[\\/])voice[-_ ]?note(?:[-_. ]|$)/i
-
 let uploads = 0
 
 export function createPendingAttachment(file: File, overrides: Partial<UploadEntry> = {}): UploadEntry {
@@ -54,7 +53,7 @@ export function createPendingAttachment(file: File, overrides: Partial<UploadEnt
   const name = file.name || overrides.file_name || overrides.fileName || 'attachment'
   const type = file.type || overrides.file_type || overrides.mimeType || 'application/octet-stream'
   const size = file.size || overrides.size || overrides.sizeBytes || 0
-  const isVoiceNote = voiceNoteKind === 'voice_note' || voiceNoteName.test(name)
+  const isVoiceNote = isVoiceNoteAttachment({ name, media_kind: voiceNoteKind })
   const duration = Math.max(0, voiceNoteDurationMs ?? overrides.duration_ms ?? overrides.durationMs ?? 0)
   return {
     id: `upload-${Date.now()}-${uploads}`,

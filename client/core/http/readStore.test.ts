@@ -30,16 +30,19 @@ test('answers come back whole, to their own account, until they are dropped', as
     for (const name of ['ada', 'bea']) await store.put(name, 'studio::tasks', read)
     await store.put('ada', 'studio::tasks', read)
     await store.put('ada', 'studio::name', { ...read, value: 'Studio' })
-    const found = (await store.get('ada', 'studio::tasks'))?.value
+    await store.outdate('ada', () => true)
+    const { value: found, isOutdated } = (await store.get('ada', 'studio::tasks'))!
+    await store.put('ada', 'studio::name', { ...read, value: 'Studio' })
+    const marks = [isOutdated, (await store.get('ada', 'studio::name'))?.isOutdated]
     await store.drop('ada', key => key.endsWith('tasks'))
     const left = [
       await store.get('ada', 'studio::tasks'),
       await store.get('ada', 'studio::name'),
       await store.get('bea', 'studio::tasks'),
     ]
-    return { isWhole: JSON.stringify(found) === JSON.stringify(value), left: left.map(Boolean) }
+    return { isWhole: JSON.stringify(found) === JSON.stringify(value), marks, left: left.map(Boolean) }
   })
-  expect(result).toEqual({ isWhole: true, left: [false, true, true] })
+  expect(result).toEqual({ isWhole: true, marks: [true, false], left: [false, true, true] })
 })
 
 test('what no longer fits goes, the oldest first, and so does what has expired', async () => {

@@ -3,12 +3,16 @@ export interface StoredRead {
   value: unknown
   storedAt: number
   expiresAt: number
+  /** Something has changed since. It is still better than nothing when the server cannot be reached. */
+  isOutdated?: boolean
 }
 
 /** Where answers outlast the page. Each account has its own. */
 export interface ReadStore {
   get: (accountId: string, key: string) => Promise<StoredRead | undefined>
   put: (accountId: string, key: string, read: StoredRead) => Promise<void>
+  /** Marks the answers whose key fits, until a newer one is put in their place. */
+  outdate: (accountId: string, fits: (key: string) => boolean) => Promise<void>
   /** Forgets the answers whose key fits. */
   drop: (accountId: string, fits: (key: string) => boolean) => Promise<void>
 }
@@ -26,6 +30,8 @@ interface Head extends StoredRead {
   portions: number
   order: [storedAt: number, expiresAt: number, size: number]
 }
+/** Stands beside the head of an answer, so that it need not be copied for the mark. */
+const OUTDATED = 'outdated'
 type Portion = [list: number, rows: unknown[]]
 
 const done = <Result>(request: IDBRequest<Result>) =>
@@ -33,6 +39,9 @@ const done = <Result>(request: IDBRequest<Result>) =>
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)
   })
+
+/** Some browsers never open their database, and people still want their answer. */
+const impatience = () => new Promise<undefined>(resolve => setTimeout(resolve, 1000))
 
 const upTo = (...key: string[]) => IDBKeyRange.bound(key, [...key, []]) // a list sorts after every text and number
 
@@ -67,15 +76,18 @@ export function createReadStore(name = 'ririda-reads'): ReadStore {
   }
 
   return {
-    get: (accountId, key) =>
-      attempt('readonly', async reads => {
+    get(accountId, key) {
+      const found = attempt('readonly', async reads => {
         const head: Head | undefined = await done(reads.get([accountId, key, 0]))
         for (let portion = 1; portion <= (head?.portions ?? 0); portion++) {
           const [list, rows]: Portion = await done(reads.get([accountId, key, portion]))
           head!.emptied[list]!.push(...rows)
         }
-        return head
-      }),
+        const isOutdated = !!(await done(reads.get([accountId, key, OUTDATED])))
+        return head && { ...head, isOutdated }
+      })
+      return Promise.race([found, impatience()])
+    },
 
     put: (accountId, key, read) =>
       attempt('readwrite', async reads => {
@@ -91,12 +103,21 @@ export function createReadStore(name = 'ririda-reads'): ReadStore {
         await prune(reads)
       }),
 
+    outdate: (accountId, fits) =>
+      attempt('readwrite', async reads => {
+        for (const key of await findKeys(reads, accountId, fits)) reads.put(true, [accountId, key, OUTDATED])
+      }),
+
     drop: (accountId, fits) =>
       attempt('readwrite', async reads => {
-        const keys = (await done(reads.index('order').getAllKeys())) as [string, string, number][]
-        for (const [owner, key] of keys) if (owner === accountId && fits(key)) reads.delete(upTo(owner, key))
+        for (const key of await findKeys(reads, accountId, fits)) reads.delete(upTo(accountId, key))
       }),
   }
+}
+
+async function findKeys(reads: IDBObjectStore, accountId: string, fits: (key: string) => boolean) {
+  const keys = (await done(reads.index('order').getAllKeys())) as [string, string, number][]
+  return keys.flatMap(([owner, key]) => (owner === accountId && fits(key) ? [key] : []))
 }
 
 async function prune(reads: IDBObjectStore) {

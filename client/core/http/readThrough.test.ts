@@ -15,6 +15,12 @@ function keepInMap(): ReadStore {
     async put(account, key, read) {
       kept.set(`${account} ${key}`, read)
     },
+    async outdate(account, fits) {
+      for (const [name, read] of kept) {
+        const [owner, key] = name.split(' ') as [string, string]
+        if (owner === account && fits(key)) kept.set(name, { ...read, isOutdated: true })
+      }
+    },
     async drop(account, fits) {
       for (const name of kept.keys()) {
         const [owner, key] = name.split(' ') as [string, string]
@@ -109,6 +115,22 @@ test('the next start shows the last answer at once, and then the new one', async
 
   signIn('bea')
   await expect(offline.readThrough('tasks', fail, options)).rejects.toThrow('Network Error')
+})
+
+test('what a change has made wrong is shown only while the server cannot be reached', async () => {
+  const options = { ttlMs: 1000, persistMs: 3_600_000, staleIfError: true }
+  void cache.readThrough('tasks', load, options)
+  await later()
+  cache.invalidateReads()
+  expect(await cache.readThrough('tasks', fail, options)).toBe(1)
+
+  const reloaded = createReadCache(store)
+  expect(await reloaded.readThrough('tasks', fail, options)).toBe(1)
+  const answer = reloaded.readThrough('tasks', load, options)
+  await later()
+  expect(await answer).toBe(2)
+  await later(1000)
+  expect(await createReadCache(store).readThrough('tasks', load, options)).toBe(2)
 })
 
 test('an answer that the server could not complete is not kept', async () => {

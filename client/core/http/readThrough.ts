@@ -5,6 +5,7 @@ import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 
 export interface ReadOptions {
   /** How long an answer is served again without asking the server. */
@@ -48,9 +49,6 @@ const PERSIST_DELAY_MS = 500
 
 export const readKey = (kind: string, name: string, record: object) => `${kind}:${name}:${JSON.stringify(record)}`
 
-/** Some browsers never open their database, and people still want their answer. */
-const impatience = () => new Promise<undefined>(resolve => setTimeout(resolve, 1000))
-
 const gaveUp = (reason: string) => new AxiosError(reason, AxiosError.ERR_CANCELED)
 
 /** What the server has answered: in memory for the open page, and in the store for the next. */
@@ -79,30 +77,31 @@ export function createReadCache(store: ReadStore) {
     workspaceScoped ? getActiveWorkspaceId().trim().toLowerCase() || '__no_active_workspace__' : '__all_workspaces__'
 
   function remember(key: string, entry: Entry) {
-    memory.delete(key)
-    memory.set(key, entry)
-    if (memory.size > MEMORY_ENTRIES) memory.delete(memory.keys().next().value!)
+    setWithLimit(memory, key, entry, MEMORY_ENTRIES)
     return entry
   }
 
   async function restore(accountId: string, key: string) {
     const before = generation
-    const stored = unstored.get(key) ?? (await Promise.race([store.get(accountId, key), impatience()]))
+    const stored = unstored.get(key) ?? (await store.get(accountId, key))
     const now = Date.now()
     if (!stored || stored.expiresAt <= now || before !== generation) return
-    const { value, expiresAt } = stored
-    return remember(key, { value, expiresAt: now + PERSISTED_TTL_MS, staleUntil: expiresAt, persisted: true })
+    const { value, expiresAt, isOutdated } = stored
+    const freshUntil = isOutdated ? 0 : now + PERSISTED_TTL_MS
+    return remember(key, { value, expiresAt: freshUntil, staleUntil: expiresAt, persisted: true })
   }
 
   let timer: ReturnType<typeof setTimeout> | undefined
   function persist(key: string, value: unknown, lifetime: number) {
     const now = Date.now()
     unstored.set(key, { value, storedAt: now, expiresAt: now + lifetime })
-    timer ??= setTimeout(() => {
-      timer = undefined
-      for (const [unstoredKey, read] of unstored) void store.put(owner, unstoredKey, read)
-      unstored.clear()
-    }, PERSIST_DELAY_MS)
+    timer ??= setTimeout(storeAll, PERSIST_DELAY_MS)
+  }
+  function storeAll() {
+    clearTimeout(timer)
+    timer = undefined
+    for (const [key, read] of unstored) void store.put(owner, key, read)
+    unstored.clear()
   }
 
   /** Answers from the cache, or loads, once for all who ask meanwhile. */
@@ -182,13 +181,17 @@ export function createReadCache(store: ReadStore) {
     return flight.join(signal) as Promise<Answer>
   }
 
-  /** Forgets the answers whose full key (scope::key) fits, or all of them. */
+  /**
+   * Serves the answers whose full key (scope::key) fits no more, or none at all. What the device has of them stands in
+   * while the server cannot be reached.
+   */
   function invalidateReads(fits: (fullKey: string) => boolean = () => true) {
     const accountId = identify()
     generation++
     for (const [key, flight] of flights) if (fits(key)) flight.isOutdated = true
-    for (const known of [memory, flights, unstored]) for (const key of known.keys()) if (fits(key)) known.delete(key)
-    if (accountId) void store.drop(accountId, fits)
+    for (const known of [memory, flights]) for (const key of known.keys()) if (fits(key)) known.delete(key)
+    storeAll()
+    if (accountId) void store.outdate(accountId, fits)
   }
 
   /** What is known of a function's answer without asking anybody. With `persisted` also if it is no longer fresh. */

@@ -1,10 +1,16 @@
-import '#client/ui/kit/Field.css'
 import './IconSelect.css'
-import { Command } from 'cmdk'
 import { useDeferredValue, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import {
+  Command,
+  CommandEmpty,
+  CommandGroup,
+  CommandInput,
+  CommandItem,
+  CommandList,
+} from '#client/ui/command/Command.tsx'
+import { foldText } from '#client/ui/command/searchText.ts'
 import { NamedIcon } from '#client/ui/icons/NamedIcon.tsx'
-import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { RiridaStatusOff } from '#client/ui/icons/RiridaStatusOff.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -107,14 +113,14 @@ function IconList({ selected, onChoose, none, noneDescription = '', excludeIcons
   const isReady = useDeferredValue(true, false) // the popover answers at once, and its many icons follow
   if (!catalogue || !isReady) return <div className="icon-select-waiting" aria-busy />
 
-  const { iconLabel, iconMeta, groupIcons, normalizeIconSearchText, searchIcons } = catalogue
+  const { iconLabel, iconMeta, groupIcons, searchIcons } = catalogue
   const names = iconNames ?? catalogue.PRODUCT_ICON_NAMES
   const found = searchIcons(names, query, excludeIcons)
   const isGrouped = !query.trim() && names.length > 0 && names.every(iconMeta)
-  const noneText = normalizeIconSearchText(`${none} ${noneDescription} ${noneWords}`)
+  const noneText = foldText(`${none} ${noneDescription} ${noneWords}`)
   const showsNone =
     none !== undefined &&
-    normalizeIconSearchText(query)
+    foldText(query)
       .split(' ')
       .every(word => noneText.includes(word))
 
@@ -123,14 +129,14 @@ function IconList({ selected, onChoose, none, noneDescription = '', excludeIcons
   const option = (name: string) => {
     const meta = iconMeta(name)
     return (
-      <Command.Item key={name} value={name} onSelect={() => onChoose(name)} className="rd-menu-item">
+      <CommandItem key={name} value={name} onSelect={() => onChoose(name)}>
         <NamedIcon name={name} size={20} />
         <span className="icon-select-words">
           <span>{iconLabel(name, language)}</span>
           {meta && <small>{pickLanguageText(language, ...meta.description)}</small>}
         </span>
         {isSelected(name) && <CheckGlyph className="rd-menu-mark" />}
-      </Command.Item>
+      </CommandItem>
     )
   }
   return (
@@ -139,40 +145,34 @@ function IconList({ selected, onChoose, none, noneDescription = '', excludeIcons
       defaultValue={names.find(isSelected) ?? (showsNone ? 'none' : undefined)}
       label={t('Search icons')}
     >
-      <div className="rd-field rd-search-input icon-select-search">
-        <RiridaSearch size={16} />
-        <Command.Input
-          // oxlint-disable-next-line jsx-a11y/no-autofocus -- it takes the focus that the popover was opened with
-          autoFocus
-          dir="auto"
-          value={query}
-          onValueChange={setQuery}
-          placeholder={t('Search by name or shape…')}
-          aria-label={t('Search icons')}
-        />
-      </div>
-      <Command.List className="icon-select-list" label={t('Select icon')}>
-        {!showsNone && found.length === 0 && (
-          <p className="icon-select-empty">{t('No icons found. Try another name or shape.')}</p>
-        )}
+      <CommandInput
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- it takes the focus that the popover was opened with
+        autoFocus
+        value={query}
+        onValueChange={setQuery}
+        placeholder={t('Search by name or shape…')}
+        aria-label={t('Search icons')}
+      />
+      <CommandList className="icon-select-list" label={t('Select icon')}>
+        <CommandEmpty>{t('No icons found. Try another name or shape.')}</CommandEmpty>
         {showsNone && (
-          <Command.Item value="none" onSelect={() => onChoose('')} className="rd-menu-item">
+          <CommandItem value="none" onSelect={() => onChoose('')}>
             <RiridaStatusOff size={20} />
             <span className="icon-select-words">
               <span>{none}</span>
               {noneDescription && <small>{noneDescription}</small>}
             </span>
             {!selected && <CheckGlyph className="rd-menu-mark" />}
-          </Command.Item>
+          </CommandItem>
         )}
         {isGrouped
           ? groupIcons(found, language).map(group => (
-              <Command.Group key={group.id} heading={group.label}>
+              <CommandGroup key={group.id} heading={group.label}>
                 {group.names.map(option)}
-              </Command.Group>
+              </CommandGroup>
             ))
           : found.map(option)}
-      </Command.List>
+      </CommandList>
     </Command>
   )
 }

@@ -1,3 +1,5 @@
+import { setWithLimit } from '#common/core/setWithLimit.ts'
+
 /** Making a formatter takes the browser longer than formatting a hundred values with it. */
 function pool<Options, Formatter>(make: (locale: string, options: Options) => Formatter) {
   const kept = new Map<string, Formatter>()
@@ -6,8 +8,7 @@ function pool<Options, Formatter>(make: (locale: string, options: Options) => Fo
     let formatter = kept.get(key)
     if (!formatter) {
       formatter = make(locale, options)
-      kept.set(key, formatter)
-      if (kept.size > 64) kept.delete(kept.keys().next().value!)
+      setWithLimit(kept, key, formatter, 64)
     }
     return formatter
   }

@@ -1,3 +1,4 @@
+import { foldText } from '#client/ui/command/searchText.ts'
 import { ICON_ALIASES } from '#client/ui/icons/registry/iconAliases.ts'
 import {
   ICON_GROUPS,
@@ -25,18 +26,8 @@ export const iconLabel = (name: string, language: Language = 'en') => {
   return meta ? pickLanguageText(language, ...meta.label) : name
 }
 
-/** Texts that look alike become alike: "RiridaFolderOpen" reads as words, and letters of other keyboards as our own. */
-export const normalizeIconSearchText = (text: string) =>
-  text
-    .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
-    .normalize('NFKC')
-    .toLowerCase()
-    .replace(/[يى]/g, 'ی')
-    .replace(/ك/g, 'ک')
-    .replace(/ı/g, 'i') // Turkish knows both, and a capital tells them apart only there
-    .replace(/[\u0307\u064b-\u065f\u0670\u0640]/g, '')
-    .replace(/[^\p{L}\p{N}]+/gu, ' ')
-    .trim()
+/** "RiridaFolderOpen" reads as words. */
+const foldName = (name: string) => foldText(name.replace(/(?<=[a-z])(?=[A-Z])/g, ' '))
 
 interface SearchTerms {
   labels: string[]
@@ -52,10 +43,10 @@ function termsOf(name: string) {
   let terms = knownTerms.get(name)
   if (!terms) {
     const { meta, names } = byName.get(name) ?? { names: [name] }
-    const labels = (meta?.label ?? [name]).map(normalizeIconSearchText)
-    const descriptions = (meta?.description ?? []).map(normalizeIconSearchText)
-    const words = [name, ...names].map(normalizeIconSearchText)
-    const keywords = meta?.keywords.split(' ').map(normalizeIconSearchText) ?? []
+    const labels = (meta?.label ?? [name]).map(foldName)
+    const descriptions = (meta?.description ?? []).map(foldText)
+    const words = [name, ...names].map(foldName)
+    const keywords = meta?.keywords.split(' ').map(foldText) ?? []
     terms = { labels, descriptions, names: words, keywords, all: [...labels, ...descriptions, ...words, ...keywords] }
     knownTerms.set(name, terms)
   }
@@ -77,7 +68,7 @@ function iconSearchScore(name: string, query: string) {
 
 /** The names that answer the query in any of the three languages, the best first. */
 export function searchIcons(names: readonly string[], query: string, excludeIcons: readonly string[] = []) {
-  const wanted = normalizeIconSearchText(query)
+  const wanted = foldName(query)
   return names
     .filter(name => !excludeIcons.includes(name))
     .map(name => ({ name, score: iconSearchScore(name, wanted) }))

@@ -1,0 +1,48 @@
+import type { AnyRecord } from '#client/core/data/changes.ts'
+import { isKept } from '#client/core/data/entityRestClient.ts'
+import { createReadStore, type ReadStore } from '#client/core/http/readStore.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+import type { Kind } from '#common/core/records.ts'
+import type { Page } from '#common/core/search.ts'
+
+type ListPage = Page<AnyRecord>
+
+const LIFETIME_MS = 7 * 24 * 3_600_000
+/** How long a list rests before it is stored, and for each row that much longer: long ones are more work. */
+const REST_MS = 500
+const REST_PER_ROW_MS = 1
+
+/** What a person has read lately, for when there is no connection. The server's answer always goes before it. */
+export function createDeviceLists(store: ReadStore) {
+  const resting = new Set<string>()
+  registerAccountCleanup(({ accountId }) => store.drop(accountId, () => true))
+
+  function keep(key: string, value?: ListPage) {
+    resting.delete(key)
+    const [accountId, now] = [getAccountId(), Date.now()]
+    if (value && accountId) void store.put(accountId, key, { value, storedAt: now, expiresAt: now + LIFETIME_MS })
+  }
+
+  return {
+    /** What opens a list again, and `WorkspaceApp`, which decides about access. */
+    keeps: (entity: Kind) => isKept(entity) || entity === 'Task' || entity === 'WorkspaceApp',
+
+    async get(key: string) {
+      const kept = await store.get(getAccountId(), key)
+      return kept && kept.expiresAt > Date.now() ? (kept.value as ListPage) : undefined
+    },
+
+    /** Stores a list as it will be in a moment, if it is still there then. */
+    keepSoon(key: string, getPage: () => ListPage | undefined) {
+      if (resting.has(key)) return
+      resting.add(key)
+      const rows = getPage()?.rows.length ?? 0
+      setTimeout(() => keep(key, getPage()), REST_MS + rows * REST_PER_ROW_MS)
+    },
+  }
+}
+
+export type DeviceLists = ReturnType<typeof createDeviceLists>
+
+export const deviceLists = createDeviceLists(createReadStore('ririda-lists'))
