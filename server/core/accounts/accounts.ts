@@ -31,6 +31,9 @@ const blank: Doc = {
   role: 'USER',
   status: 'ACTIVE',
   email_verified: false,
+  verified_phone: '',
+  two_factor: false,
+  account_deletion: null,
   platform_owner: false,
   operator_role: '',
 }
