@@ -31,10 +31,9 @@ interface MessageWindow {
   anchorUnread?: boolean
   /** Around this message. */
   anchorMessageId?: string
-  /** Older than the message with this number. */
-  before?: number
-  /** Newer than the message with this number. */
-  after?: number
+  /** Before or after this place, which an earlier answer has named. */
+  before?: string
+  after?: string
   /** The thread under this message instead. */
   parentMessageId?: string
 }
@@ -42,10 +41,12 @@ interface MessageWindow {
 export interface MessagePage {
   /** Newest first. */
   messages: RecordOf<'ChatMessage'>[]
-  /** There are older ones. */
+  /** There are older ones, before the place `oldest`. */
   has_more: boolean
-  /** There are newer ones. */
+  /** There are newer ones, after the place `newest`. */
   has_more_after: boolean
+  oldest: string | null
+  newest: string | null
   anchor_message_id: string | null
   unread_count: number
   read_number: number
@@ -104,7 +105,8 @@ export const openSavedMessages = change<(input: object) => { channel: Conversati
 
 export const createChatChannel = change<
   (input: {
-    workspaceId: string
+    client_request_id?: string
+    workspace_id: string
     type: 'GROUP'
     name: string
     isPrivate: boolean

@@ -7,6 +7,8 @@ declare module '#common/core/records.ts' {
      * are. Whoever may see it also writes in it.
      */
     ChatChannel: {
+      /** What the browser calls the request that made it. The same again makes no other. */
+      client_request_id?: string
       type: 'GROUP' | 'TEAM' | 'DM'
       /**
        * - GENERAL: every workspace has one, for everybody
@@ -33,9 +35,6 @@ declare module '#common/core/records.ts' {
       default_notification_mode?: NotificationMode
       /** What somebody keeps for themselves: a DM with nobody else. */
       saved_messages?: boolean
-      /** A DM between people without a common workspace is a request until the other one accepts it. */
-      request_state?: 'accepted' | 'pending'
-      requested_by_id?: string
 
       // What the list shows of the last message. Replies in threads do not count.
       /** Messages are numbered from 1 on. Who has read up to 5 when this is 8 has three unread ones. */
@@ -45,6 +44,8 @@ declare module '#common/core/records.ts' {
       last_message_sender?: string
       last_message_preview?: string
       last_attachment_count?: number
+      /** The last message that mentions everyone. */
+      last_everyone_number?: number
     }
 
     ChatMessage: {
@@ -83,6 +84,9 @@ declare module '#common/core/records.ts' {
       channel_id: string
       /** The last message that they have read. */
       read_number: number
+      last_read_message_id?: string
+      /** When that message was written. */
+      last_read_at?: string
       marked_unread?: boolean
       pinned_at?: string | null
       archived_at?: string | null
@@ -92,9 +96,21 @@ declare module '#common/core/records.ts' {
     }
 
     /** Somebody was mentioned and has not read it yet. Only they see it. */
-    ChatMention: { channel_id: string; message_id: string; number: number }
+    ChatMention: {
+      channel_id: string
+      message_id: string
+      number: number
+      /** It was in a reply of this thread. */
+      parent_message_id?: string | null
+    }
 
     /** How far one person has read a thread. */
-    ReplyReadState: { root_message_id: string; read_number: number; marked_unread?: boolean; last_read_at: string }
+    ReplyReadState: {
+      root_message_id: string
+      read_number: number
+      /** When the last reply was written that they have read. */
+      last_read_at?: string
+      marked_unread?: boolean
+    }
   }
 }
