@@ -1,4 +1,4 @@
-import type { NotificationMode } from '#common/chat/records.ts'
+import type { NotificationMode } from '#common/chat/badges.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 

@@ -4,8 +4,8 @@ import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation, createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { readConversations, readThrough } from '#server/chat/readConversations.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
+import { listConversations, readThrough } from '#server/chat/shared/listConversations.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -159,7 +159,7 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
   const { id } =
     existing ?? (await anywhere.create('ChatChannel', { type: 'DM', member_emails, saved_messages: isOwn }))
   await keepConversationState(c, id, {}) // so that it stands in their list
-  const [channel] = await readConversations(c, [id])
+  const [channel] = await listConversations(c, [id])
   return { channel: channel! }
 }
 

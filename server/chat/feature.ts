@@ -9,9 +9,9 @@ import {
   openDirect,
 } from '#server/chat/channels.ts'
 import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
-import { readConversations } from '#server/chat/readConversations.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
+import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
@@ -100,6 +100,7 @@ export default feature(functions, f => {
       archived_at: instant,
       unfollowed_at: instant,
       notification_mode: mode.nullish(),
+      notification_exceptions: z.partialRecord(z.enum(['inApp', 'push', 'email', 'sms']), z.boolean()).nullish(),
     },
     home: 'account',
     parent: { ChatChannel: 'channel_id' },
@@ -129,7 +130,7 @@ export default feature(functions, f => {
       input: { scope: z.literal('account').optional(), channelIds: z.array(id).max(1000).optional() },
       access: signedIn,
     },
-    async ({ channelIds }, c) => ({ channels: await readConversations(c, channelIds) }),
+    async ({ channelIds }, c) => ({ channels: await listConversations(c, channelIds) }),
   )
   f.function(
     'getChatMessages',

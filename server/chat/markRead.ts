@@ -5,8 +5,8 @@ import type {
 } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { readThrough } from '#server/chat/readConversations.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
+import { readThrough } from '#server/chat/shared/listConversations.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Forgets where the caller was mentioned, once they have read it. */

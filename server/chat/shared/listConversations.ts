@@ -8,7 +8,7 @@ import type { Reading } from '#server/core/feature.ts'
 const all = 10_000
 
 /** The caller's conversations in all their workspaces, as they have them in their list, or just these. */
-export async function readConversations(c: Reading, ids?: string[]): Promise<Conversation[]> {
+export async function listConversations(c: Reading, ids?: string[]): Promise<Conversation[]> {
   const inThese = ids && { channel_id: ids }
   const [channels, states, mentions, workspaces] = await Promise.all([
     c.everywhere.list('ChatChannel', { query: { id: ids }, limit: all }),
