@@ -85,3 +85,15 @@ export interface ListedSession {
   /** The one that asks. */
   current: boolean
 }
+
+/** How somebody is reached with codes and warnings, and what protects their account. */
+export interface AccountSecurity {
+  email: string
+  emailVerified: boolean
+  /** Nothing if they have not said any. */
+  phone: string
+  phoneVerified: boolean
+  /** Whether this server can send text messages. */
+  canText: boolean
+  twoFactor: boolean
+}
