@@ -46,7 +46,7 @@ export default function Settings() {
         </TabList>
         {sections.map(({ key, Panels }) => (
           <TabPanel key={key} value={key} isKept className="settings-area -mt-xl">
-            <Suspense fallback={<PageLoader />}>
+            <Suspense fallback={<PageLoader variant="form" className="pt-xl" />}>
               <Panels />
             </Suspense>
           </TabPanel>

@@ -36,4 +36,42 @@ export const { useText, textIn } = defineCopy({
     'انتخاب شما روی این دستگاه برقرار است، اما در حسابتان ذخیره نشد.',
     'Seçiminiz bu cihazda geçerli, ancak hesabınıza kaydedilemedi.',
   ],
+
+  // What people say of themselves
+  'Your colleagues see this in every workspace.': [
+    'همکارانتان در همهٔ فضاهای کاری این را می‌بینند.',
+    'İş arkadaşlarınız bunu her çalışma alanında görür.',
+  ],
+  Profile: ['پروفایل', 'Profil'],
+  'Full name': ['نام کامل', 'Ad soyad'],
+  Title: ['عنوان', 'Unvan'],
+  Phone: ['تلفن', 'Telefon'],
+  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
+  'About me': ['دربارهٔ من', 'Hakkımda'],
+  'Save profile': ['ذخیره پروفایل', 'Profili kaydet'],
+  'Profile updated': ['پروفایل به‌روز شد', 'Profil güncellendi'],
+  'Your profile could not be saved.': ['پروفایل شما ذخیره نشد.', 'Profiliniz kaydedilemedi.'],
+
+  // The messenger's ID
+  'Messenger @ID': ['شناسه پیام‌رسان', 'Mesajlaşma @Kimliği'],
+  'People can find you by this @ID or your exact email, even without a shared workspace.': [
+    'افراد با این شناسه یا ایمیل دقیق، بدون فضای کاری مشترک نیز شما را پیدا می‌کنند.',
+    'Ortak çalışma alanı olmadan da bu @Kimlik veya tam e-postanızla bulunabilirsiniz.',
+  ],
+  '@ID': ['شناسه', '@Kimlik'],
+  'Save @ID': ['ذخیره شناسه', '@Kimliği kaydet'],
+  Cancel: ['انصراف', 'İptal'],
+  'Loading…': ['در حال بارگیری…', 'Yükleniyor…'],
+
+  // The reminder
+  'Task close reminder': ['یادآور بستن تسک', 'Görev kapatma hatırlatıcısı'],
+  'Remind me before closing a task': ['یادآوری هنگام بستن تسک', 'Görevi kapatmadan önce hatırlat'],
+  'After saving edits, remind me to review selected fields that are still unchanged.': [
+    'پس از ذخیره ویرایش‌ها، بررسی فیلدهای انتخاب‌شده‌ای را که تغییر نکرده‌اند یادآوری کن.',
+    'Düzenlemeler kaydedildikten sonra değişmeyen seçili alanları gözden geçirmemi hatırlat.',
+  ],
+  Status: ['وضعیت', 'Durum'],
+  Assignees: ['مسئولان', 'Atananlar'],
+  'Remove {0}': ['حذف {0}', '{0} alanını kaldır'],
+  'Add a field': ['افزودن فیلد', 'Alan ekle'],
 })
