@@ -1,13 +1,15 @@
-import { change, read } from '#common/core/functions.ts'
-import type { News } from '#common/inbox/badges.ts'
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { InboxAction } from '#common/inbox/status.ts'
 
-/** All that is new for the caller, in one answer. */
-export const getNews = read<(input: object) => News>({ isAccountWide: true })
+export interface InboxChange {
+  action: InboxAction
+  item_ids: string[]
+  /** For "snooze": an instant, as text. */
+  snoozed_until?: string
+  /** All unread ones besides, also those that this browser does not know. */
+  all_matching?: boolean
+}
 
-/** Does the same to several notifications of the caller, or to all that an action can concern. */
-export const manageInboxItem = change<
-  (input: { action: InboxAction; item_ids: string[]; snoozed_until?: string; all_matching?: boolean }) => {
-    items: string[]
-  }
->({ cooldownMs: 0 })
+/** Does the same to several notifications of the caller, and answers them as they are now. */
+export const manageInboxItem = change<(input: InboxChange) => { items: RecordOf<'InboxItem'>[] }>({ cooldownMs: 0 })

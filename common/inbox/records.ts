@@ -7,7 +7,10 @@ declare module '#common/core/records.ts' {
       /** What it tells of, such as TASK_ASSIGNED. */
       type: string
       status: InboxItemStatus
+      /** When the last of it happened. */
+      told_at: string
       snoozed_until?: string | null
+      /** In the language that its reader had then. */
       title: string
       message: string
       /** The workspace that it tells of. The person finds it wherever they are. */
@@ -21,6 +24,7 @@ declare module '#common/core/records.ts' {
       task_id?: string | null
       channel_id?: string | null
       space_id?: string | null
+      /** What its kind adds, for those who show it. */
       metadata?: Record<string, unknown> | null
     }
   }

@@ -70,6 +70,15 @@ export const defaultNotificationSettings = (timeZone?: string | null): Notificat
   digest: { frequency: 'instant', time: '09:00' },
 })
 
+/** What was saved, with the usual settings for all that it does not name. */
+export function completeSettings(
+  saved: Partial<NotificationDeliverySettings> | null | undefined,
+  timeZone?: string | null,
+): NotificationDeliverySettings {
+  const usual = defaultNotificationSettings(timeZone)
+  return { ...usual, ...saved, events: { ...usual.events, ...saved?.events } }
+}
+
 /** Whether the person wants to hear of such things in this way at all. */
 export const isWanted = (
   { enabled, channels, events }: NotificationDeliverySettings,
@@ -80,3 +89,29 @@ export const isWanted = (
 /** Neither the application nor a device tells of new messages, if a conversation is no exception. */
 export const isChatSilent = (settings: NotificationDeliverySettings) =>
   !isWanted(settings, 'chat', 'inApp') && !isWanted(settings, 'chat', 'push')
+
+/** The settings as the server answers them, with all that says whether each way leads to the person. */
+export interface NotificationSettingsResponse {
+  settings: NotificationDeliverySettings
+  /** `configured`: this server can tell people in this way. */
+  providers: Record<NotificationChannel, { configured: boolean }> & {
+    push: {
+      configured: boolean
+      /** How many devices take notifications. */
+      subscriptions: number
+      devices: PushDevice[]
+      androidConfigured: boolean
+      nativeConfigured: boolean
+      provider?: 'fcm' | 'apns'
+    }
+  }
+  destinations: { email: string; phone: string }
+  emailVerification: { verified: boolean }
+  verification: { verified: boolean; phone: string; maskedPhone: string }
+}
+
+export interface PushDevice {
+  deviceId: string
+  lastPushAt: string | null
+  lastPushStatus: 'ACCEPTED' | 'FAILED' | null
+}

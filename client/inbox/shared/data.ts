@@ -1,4 +1,4 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/inbox/functions.ts'
 
-export const { getNews, manageInboxItem } = callable(functions)
+export const { manageInboxItem } = callable(functions)
