@@ -40,6 +40,7 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
       workspace_name: workspaces.find(({ id }) => id === channel.workspace_id)?.name,
       otherParticipant: partners.find(({ email }) => email === partnerOf(channel)),
       read_number,
+      read_state_id: state?.id ?? null,
       unread_count: Math.max(0, last_message_number - read_number),
       mention_count: named + Number(last_everyone_number > read_number),
       marked_unread: !!state?.marked_unread,

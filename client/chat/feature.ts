@@ -1,0 +1,5 @@
+import { followConversations } from '#client/chat/shared/conversations.ts'
+import type { Feature } from '#client/core/feature.ts'
+
+const chat: Feature = { start: followConversations }
+export default chat
