@@ -22,6 +22,8 @@ export interface Conversation extends RecordOf<'ChatChannel'> {
   marked_unread: boolean
   pinned_at: string | null
   archived_at: string | null
+  /** They have left this open channel. Nothing in it is new to them, and writing there brings them back. */
+  unfollowed_at: string | null
   /** What they have chosen for this conversation, if anything. */
   notification_mode: NotificationMode | null
 }
