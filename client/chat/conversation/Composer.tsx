@@ -1,7 +1,7 @@
 import './Composer.css'
 import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { conversationScope, say } from '#client/chat/conversation/outgoing.ts'
+import { useText } from '#client/chat/copy.ts'
 import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'

@@ -1,14 +1,13 @@
 import './Conversation.css'
-import { useCallback, useEffect, useMemo } from 'react'
-import { useText } from '#client/chat/copy.ts'
+import { useEffect, useMemo } from 'react'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
-import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
+import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
-import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
+import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
 import { usePeople } from '#client/chat/conversation/usePeople.ts'
-import { markReplyThreadRead } from '#client/chat/data.ts'
+import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -34,7 +33,6 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
   const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
   useEffect(() => void replies.open(messageId), [replies, messageId])
-  const markRead = useReplyReading(rootId)
   return (
     <aside className="chat-thread" aria-label={t('Replies')}>
       <header className="chat-head">
@@ -50,7 +48,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
         window={replies}
         scope={conversationScope(id, rootId)}
         people={people}
-        onRead={markRead}
+        onRead={markThreadRead}
         head={
           root && (
             <>
@@ -78,21 +76,5 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
         onSent={() => void (replies.getSnapshot().hasNewer && replies.toLatest())}
       />
     </aside>
-  )
-}
-
-/** Says once how far the person has read a thread. */
-function useReplyReading(root_message_id: string) {
-  const read = useMemo(() => ({ root_message_id, number: 0 }), [root_message_id])
-  return useCallback(
-    ({ id, number }: Message) => {
-      if (number <= read.number) return
-      const before = read.number
-      read.number = number
-      markReplyThreadRead({ source_type: 'chat', root_message_id: read.root_message_id, lastReadMessageId: id }).catch(
-        () => (read.number = before), // the next look says it again
-      )
-    },
-    [read],
   )
 }

@@ -1,9 +1,9 @@
-import { useText } from '#client/chat/copy.ts'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import type { WaitingMessage } from '#client/chat/conversation/createOutgoing.ts'
 import { Said } from '#client/chat/conversation/MessageGroupView.tsx'
 import { MessageText } from '#client/chat/conversation/MessageText.tsx'
 import { sayAgain, takeBack, useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
+import { useText } from '#client/chat/copy.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
@@ -29,10 +29,10 @@ function Outcome({ entry }: { entry: WaitingMessage }) {
   const t = useText()
   if (entry.state === 'sending' || entry.state === 'unknown')
     return (
-      <span role="status" className="flex items-center gap-xs">
+      <output className="flex items-center gap-xs">
         <RiridaClock size={12} />
         {entry.state === 'sending' ? t('Sending…') : t('Waits for the connection')}
-      </span>
+      </output>
     )
   return (
     <span role="alert" className="flex items-center gap-sm">

@@ -13,7 +13,11 @@ export interface MessageGroup {
 const BREAK_MS = 5 * 60_000
 
 /** `dayOf` names the day of an instant, wherever the person is. */
-export function groupMessages(messages: readonly Message[], firstUnreadId: string | null, dayOf: (at: string) => string) {
+export function groupMessages(
+  messages: readonly Message[],
+  firstUnreadId: string | null,
+  dayOf: (at: string) => string,
+) {
   const groups: MessageGroup[] = []
   let last: Message | undefined
   for (const message of messages) {

@@ -10,7 +10,7 @@ export function useDays() {
     const dayOf = (at: string | number) => formatDate(at, { dateStyle: 'short' })
     return {
       dayOf,
-      dayName(at: string) {
+      dayName: (at: string) => {
         const day = dayOf(at)
         if (day === dayOf(Date.now())) return t('Today')
         if (day === dayOf(Date.now() - 86_400_000)) return t('Yesterday')

@@ -1,6 +1,6 @@
 import '#client/chat/conversation/Conversation.css'
 import { useEffect } from 'react'
-import { Link, Navigate, useNavigate, useSearchParams } from 'react-router'
+import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { Thread } from '#client/chat/conversation/Thread.tsx'
 import { useText } from '#client/chat/copy.ts'
@@ -16,7 +16,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing, TroubleDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -35,7 +35,7 @@ export default function Chat() {
   if (error && !conversations.length)
     return (
       <AppEmptyState
-        illustration={<TroubleDrawing />}
+        illustration={<FailedDrawing />}
         title={t('Your conversations could not be loaded.')}
         description={localizeUiError(error)}
         action={<Button onClick={conversationList.reload}>{t('Try again')}</Button>}

@@ -11,7 +11,7 @@ export interface ConversationList {
   error: Error | null
 }
 
-interface Source {
+export interface Source {
   /** All conversations, or just these. Without `isFresh` an answer from earlier will do. */
   read: (ids: string[] | undefined, isFresh: boolean) => Promise<Conversation[]>
   /** Tells the server how far somebody has read. */
@@ -95,7 +95,11 @@ export function createConversationList({ read, markRead }: Source) {
     const ids = [...changed]
     changed = new Set()
     if (isStale || !listeners.size) return void (isStale = true)
-    void inOrder(async isCurrent => {
+    void readSome(ids)
+  }
+
+  const readSome = (ids: string[]) =>
+    inOrder(async isCurrent => {
       const found = keep(await read(ids, true))
       if (!isCurrent()) return
       const news = new Map(found.map(each => [each.id, each]))
@@ -106,7 +110,6 @@ export function createConversationList({ read, markRead }: Source) {
       })
       show({ conversations: [...news.values(), ...rest], error: null })
     })
-  }
 
   function note(id: string | undefined) {
     if (id) changed.add(id)
@@ -119,13 +122,16 @@ export function createConversationList({ read, markRead }: Source) {
   }
 
   return {
-    subscribe(listener: () => void) {
+    subscribe: (listener: () => void) => {
       listeners.add(listener)
       if (isStale) void readAll()
       return () => void listeners.delete(listener)
     },
     getSnapshot: () => state,
     reload: () => note(undefined),
+
+    /** Reads one again. Then it stands in the list. */
+    refresh: (id: string) => readSome([id]),
 
     /** Takes in what the server or this browser says of a change. */
     hear({ entity, id, phase, record }: EntityChangeEvent) {
@@ -142,6 +148,16 @@ export function createConversationList({ read, markRead }: Source) {
     add(conversation: Conversation) {
       const rest = state.conversations.filter(({ id }) => id !== conversation.id)
       show({ conversations: [conversation, ...rest], isLoading: false })
+    },
+
+    /** Shows a change at once, and what the server has made of it when `work` has ended. */
+    change: async (id: string, patch: Partial<Conversation>, work: () => Promise<unknown>) => {
+      show({ conversations: state.conversations.map(each => (each.id === id ? { ...each, ...patch } : each)) })
+      try {
+        await work()
+      } finally {
+        note(id)
+      }
     },
 
     /** The person has read everything up to this message. The numbers go down at once. */
