@@ -18,15 +18,18 @@ export interface Conversation extends RecordOf<'ChatChannel'> {
   unread_count: number
   mention_count: number
   read_number: number
+  read_state_id: string | null
   marked_unread: boolean
   pinned_at: string | null
   archived_at: string | null
+  /** They have left this open channel. Nothing in it is new to them, and writing there brings them back. */
+  unfollowed_at: string | null
   /** What they have chosen for this conversation, if anything. */
   notification_mode: NotificationMode | null
 }
 
 /** Which part of a conversation is wanted. Without any of these, the newest messages. */
-interface MessageWindow {
+export interface MessageWindow {
   /** Around the first unread message. */
   anchorUnread?: boolean
   /** Around this message. */
@@ -65,18 +68,19 @@ export interface OutgoingChatMessage {
 }
 
 type OfChannel<Input = object> = Input & { channelId: string }
-interface ChannelAnswer {
+export interface ChannelAnswer {
   channel: RecordOf<'ChatChannel'>
 }
 
 /** All conversations of the caller in all their workspaces, or just some of them. */
 export const getChatChannels = read<
   (input: { scope?: 'account'; channelIds?: string[] }) => { channels: Conversation[] }
->({ isAccountWide: true, persistMs: 7 * 86_400_000 })
+>({ isAccountWide: true, persistMs: 7 * 86_400_000, isKept: ({ channelIds }) => !channelIds })
 
 export const getChatMessages = read<(input: OfChannel<MessageWindow & { limit?: number }>) => MessagePage>({
   isAccountWide: true,
   persistMs: 7 * 86_400_000,
+  isKept: ({ before, after, anchorMessageId }) => !before && !after && !anchorMessageId,
 })
 
 export const sendChatMessage = change<(input: OutgoingChatMessage) => { message: RecordOf<'ChatMessage'> }>()

@@ -66,7 +66,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
         ...(isForAll && { last_everyone_number: number }),
       }
     })
-    if (stored?.isNew) await keepConversationState(c, channelId, readThrough(channel))
+    if (stored?.isNew) await keepConversationState(c, channelId, { ...readThrough(channel), unfollowed_at: null })
   }
   const { message, isNew } = stored!
   if (isNew) {

@@ -41,7 +41,7 @@ export function writePreference(key: string, value: unknown) {
 export function usePreference<Value>(key: string, read: (stored: unknown) => Value) {
   const value = useSyncExternalStore(subscribe, () => readPreference(key, read))
   const change = useCallback(
-    (next: (now: Value) => Value) => writePreference(key, next(readPreference(key, read))),
+    (next: (now: Value) => unknown) => writePreference(key, next(readPreference(key, read))),
     [key, read],
   )
   return [value, change] as const

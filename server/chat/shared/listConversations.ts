@@ -30,21 +30,24 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
   return channels.flatMap(channel => {
     const state = known.get(channel.id)
     const { last_message_number = 0, last_everyone_number = 0 } = channel
-    const { read_number = 0, pinned_at, archived_at } = state ?? {}
+    const { pinned_at = null, archived_at = null, unfollowed_at = null } = state ?? {}
+    const read_number = unfollowed_at ? last_message_number : (state?.read_number ?? 0)
     // Nobody need know that somebody has opened a conversation with them, and written nothing.
     const isUntouched = channel.type === 'DM' && !last_message_number && !state
-    if (isUntouched || state?.unfollowed_at) return []
+    if (isUntouched) return []
     const named = mentions.filter(({ channel_id }) => channel_id === channel.id).length
     return {
       ...channel,
       workspace_name: workspaces.find(({ id }) => id === channel.workspace_id)?.name,
       otherParticipant: partners.find(({ email }) => email === partnerOf(channel)),
       read_number,
+      read_state_id: state?.id ?? null,
       unread_count: Math.max(0, last_message_number - read_number),
-      mention_count: named + Number(last_everyone_number > read_number),
+      mention_count: unfollowed_at ? 0 : named + Number(last_everyone_number > read_number),
       marked_unread: !!state?.marked_unread,
-      pinned_at: pinned_at ?? null,
-      archived_at: archived_at ?? null,
+      pinned_at,
+      archived_at,
+      unfollowed_at,
       notification_mode: state?.notification_mode ?? null,
     }
   })
