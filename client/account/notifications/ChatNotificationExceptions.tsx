@@ -161,7 +161,7 @@ function ExceptionsDialog({ exceptions, hasFailed, hasChanges, close }: Exceptio
         <h3 className="font-medium">
           <bdi>{name}</bdi>
         </h3>
-        <p className="text-caption text-muted">
+        <p className="type-caption text-muted">
           {[workspaceName, mode === 'mentions' && t('Only when I’m mentioned')].filter(Boolean).join(' · ')}
         </p>
         <div className="mt-sm grid grid-cols-2 gap-sm">

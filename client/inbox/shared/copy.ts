@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { textIn } = defineCopy({
+export const { textIn, useText } = defineCopy({
   'In app': ['داخل برنامه', 'Uygulama içi'],
   'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],
   Email: ['ایمیل', 'E-posta'],
@@ -14,4 +14,29 @@ export const { textIn } = defineCopy({
       'Genel ayarlar {1} için şu bildirimleri kapatmış: {0}. Bunlar {1} için açılsın mı? İstisnaları bildirim ayarlarından yönetebilirsiniz. Sessiz saatler ve Odak geçerliliğini korur.',
     ],
   'Turn on exception': ['فعال کردن استثنا', 'İstisnayı aç'],
+  'Could not mark it as read': ['به‌عنوان خوانده‌شده علامت نخورد', 'Okundu olarak işaretlenemedi'],
+  'Could not change the notification': ['اعلان تغییر نکرد', 'Bildirim değiştirilemedi'],
+  Notifications: ['اعلان‌ها', 'Bildirimler'],
+  'Notifications, {0} unread': ['اعلان‌ها، {0} خوانده‌نشده', 'Bildirimler, {0} okunmamış'],
+  'Mark all as read': ['همه را خوانده‌شده کن', 'Tümünü okundu say'],
+  'Mark as read': ['خوانده‌شده کن', 'Okundu say'],
+  'Mark as unread': ['خوانده‌نشده کن', 'Okunmadı say'],
+  'Remind me tomorrow': ['فردا یادآوری کن', 'Yarın hatırlat'],
+  'Back to the inbox': ['بازگشت به صندوق ورودی', 'Gelen kutusuna taşı'],
+  'More for {0}': ['گزینه‌های {0}', '{0} için diğerleri'],
+  Unread: ['خوانده‌نشده', 'Okunmamış'],
+  '{0} updates': ['{0} به‌روزرسانی', '{0} güncelleme'],
+  'All clear.': ['همه‌چیز روشن است.', 'Her şey yolunda.'],
+  'Nothing new for you. Whatever needs you shows up here.': [
+    'خبر تازه‌ای برای شما نیست. هرچه به شما نیاز داشته باشد اینجا می‌آید.',
+    'Sizin için yeni bir şey yok. Sizi bekleyen her şey burada görünür.',
+  ],
+  'All notifications': ['همهٔ اعلان‌ها', 'Tüm bildirimler'],
+  'Notification settings': ['تنظیمات اعلان', 'Bildirim ayarları'],
+  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
+  Later: ['بعداً', 'Sonra'],
+  Cleared: ['پاک‌شده', 'Temizlenenler'],
+  'Nothing waits for later.': ['چیزی برای بعد نمانده است.', 'Sonraya kalan bir şey yok.'],
+  'What you have cleared stands here.': ['هرچه پاک کرده‌اید اینجاست.', 'Temizledikleriniz burada durur.'],
+  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 })
