@@ -10,26 +10,24 @@ import {
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import {
-  type EditReminderField,
-  editReminderFields,
-  type EditReminderSetting,
   normalizeEditReminderSetting,
+  type ReminderField,
   TASK_EDIT_REMINDER_FIELDS,
+  type TaskEditReminder,
 } from '#common/tasks/taskEditReminder.ts'
 
 interface TaskCloseReminderSettingProps {
   value: unknown
-  onChange: (value: EditReminderSetting) => void
+  onChange: (value: TaskEditReminder) => void
 }
 
 /** Which fields of a task the person wants to be asked about when they close it. */
 export function TaskCloseReminderSetting({ value, onChange }: TaskCloseReminderSettingProps) {
   const t = useText()
   const setting = normalizeEditReminderSetting(value)
-  const watched = editReminderFields(setting)
-  const addable = TASK_EDIT_REMINDER_FIELDS.filter(field => !watched.includes(field))
-  const labels: Record<EditReminderField, string> = { status: t('Status'), assignees: t('Assignees') }
-  const watch = (fields: EditReminderField[]) => onChange(normalizeEditReminderSetting({ ...setting, fields }))
+  const addable = TASK_EDIT_REMINDER_FIELDS.filter(field => !setting.fields.includes(field))
+  const labels: Record<ReminderField, string> = { status: t('Status'), assignees: t('Assignees') }
+  const watch = (fields: ReminderField[]) => onChange(normalizeEditReminderSetting({ ...setting, fields }))
 
   return (
     <>
@@ -41,13 +39,13 @@ export function TaskCloseReminderSetting({ value, onChange }: TaskCloseReminderS
           {t('After saving edits, remind me to review selected fields that are still unchanged.')}
         </p>
         <div className="mt-md flex flex-wrap items-center gap-sm">
-          {watched.map(field => (
+          {setting.fields.map(field => (
             <span key={field} className="flex h-control-sm items-center rounded-md bg-press ps-sm type-control">
               {labels[field]}
               <RiridaIconButton
                 label={t('Remove {0}', labels[field])}
                 disabled={!setting.enabled}
-                onClick={() => watch(watched.filter(other => other !== field))}
+                onClick={() => watch(setting.fields.filter(other => other !== field))}
               >
                 <CloseGlyph width={12} height={12} />
               </RiridaIconButton>
@@ -62,7 +60,7 @@ export function TaskCloseReminderSetting({ value, onChange }: TaskCloseReminderS
               </DropdownMenuTrigger>
               <DropdownMenuContent align="start">
                 {addable.map(field => (
-                  <DropdownMenuItem key={field} onSelect={() => watch([...watched, field])}>
+                  <DropdownMenuItem key={field} onSelect={() => watch([...setting.fields, field])}>
                     {labels[field]}
                   </DropdownMenuItem>
                 ))}

@@ -74,4 +74,17 @@ export const { useText, textIn } = defineCopy({
   Assignees: ['مسئولان', 'Atananlar'],
   'Remove {0}': ['حذف {0}', '{0} alanını kaldır'],
   'Add a field': ['افزودن فیلد', 'Alan ekle'],
+
+  // The password
+  Password: ['رمز عبور', 'Şifre'],
+  'Current password': ['رمز عبور فعلی', 'Mevcut şifre'],
+  'New password': ['رمز عبور تازه', 'Yeni şifre'],
+  'Repeat new password': ['تکرار رمز عبور تازه', 'Yeni şifre, yeniden'],
+  'Change password': ['تغییر رمز عبور', 'Şifreyi değiştir'],
+  'Password changed': ['رمز عبور تغییر کرد', 'Şifre değiştirildi'],
+  'Your other devices have been signed out.': [
+    'دستگاه‌های دیگر شما از حساب خارج شدند.',
+    'Diğer cihazlarınızda oturum kapatıldı.',
+  ],
+  'Your password could not be changed.': ['رمز عبور شما تغییر نکرد.', 'Şifreniz değiştirilemedi.'],
 })
