@@ -1,6 +1,6 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, test } from 'vitest'
 import { type Server, startServer } from '#tests/app.ts'
-import { ask, visit } from '#tests/journey.ts'
+import { visit } from '#tests/journey.ts'
 
 let server: Server
 beforeAll(async () => {
