@@ -15,9 +15,21 @@ const defaultBackground: Location = { pathname: '/', search: '', hash: '', state
 /** Pages for people who are signed in. Anybody else signs in first, and is then where they wanted to go. */
 export function WorkspaceAppRoutes({ layout }: { layout: Layout }) {
   const { user, isLoadingAuth } = useAuth()
-  if (user) return <SignedInPage layout={layout} />
+  const { search } = useLocation()
+  if (user && !isAboutSigningIn(search))
+    return user.must_change_password ? (
+      <PageSurface page="ForcePasswordChange" address="" />
+    ) : (
+      <SignedInPage layout={layout} />
+    )
   if (isLoadingAuth && accessTokenStore.get()) return <PageLoader page />
   return <PageSurface page="SignIn" address="" />
+}
+
+/** The link in a mail leads to the sign-in page, whoever is signed in there. */
+function isAboutSigningIn(search: string) {
+  const query = new URLSearchParams(search)
+  return query.get('authPreview') === '1' || query.has('reset') || query.has('email_signup')
 }
 
 /** The page that the address names. A task lies over the page that was there before, which stays as it is. */

@@ -34,7 +34,7 @@ export interface InvitationAnswer {
   full_name?: string
 }
 
-interface SignUpRequest {
+export interface SignUpRequest {
   email: string
   language: string
   /** The handle of somebody to talk to afterwards. */
