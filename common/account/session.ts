@@ -95,3 +95,25 @@ export interface ListedSession {
   /** The one that asks. */
   current: boolean
 }
+
+/** How somebody is reached with codes and warnings, and what protects their account. */
+export interface AccountSecurity {
+  email: string
+  emailVerified: boolean
+  /** Nothing if they have not said any. */
+  phone: string
+  phoneVerified: boolean
+  /** Whether this server can send text messages. */
+  canText: boolean
+  twoFactor: boolean
+}
+
+/** What becomes of the workspaces of somebody who deletes their account. */
+export interface DeletionPreview {
+  /** Others work there, and nobody else owns them: as long as that is so, the account stays. */
+  owned: string[]
+  /** Nobody else is there: they are deleted too. */
+  deleted: string[]
+  /** What the person wrote there stays, without their name. */
+  left: string[]
+}

@@ -38,15 +38,12 @@ export const textIn = defineCopy({
     'Zaten bir hesabınız var: bu adresle oturum açın.',
   ],
   'Your Ririda verification code': ['کد تأیید ریریدای شما', 'Ririda doğrulama kodunuz'],
-  'Your code is {0}. It works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.':
+  'This code works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.':
     [
-      'کد شما {0} است. یک بار و تا ده دقیقه کار می‌کند.\n\nاگر شما آن را نخواسته‌اید، کس دیگری از حساب شما استفاده می‌کند: رمز عبور تازه‌ای تعیین کنید.',
-      'Kodunuz {0}. On dakika içinde bir kez kullanılabilir.\n\nBunu siz istemediyseniz hesabınızı başka biri kullanıyor: yeni bir şifre belirleyin.',
+      'این کد یک بار و تا ده دقیقه کار می‌کند.\n\nاگر شما آن را نخواسته‌اید، کس دیگری از حساب شما استفاده می‌کند: رمز عبور تازه‌ای تعیین کنید.',
+      'Bu kod on dakika içinde bir kez kullanılabilir.\n\nBunu siz istemediyseniz hesabınızı başka biri kullanıyor: yeni bir şifre belirleyin.',
     ],
-  '{0} is your Ririda code. Tell it to nobody.': [
-    '{0} کد ریریدای شماست. آن را به کسی نگویید.',
-    'Ririda kodunuz: {0}. Kimseyle paylaşmayın.',
-  ],
+  'Tell this code to nobody.': ['این کد را به کسی نگویید.', 'Bu kodu kimseyle paylaşmayın.'],
   'No code can be sent there.': ['نمی‌توان کدی به آنجا فرستاد.', 'Oraya kod gönderilemiyor.'],
   'Verification code is invalid or expired': [
     'کد تأیید اشتباه است یا منقضی شده است.',
@@ -55,6 +52,33 @@ export const textIn = defineCopy({
   'Verify a code again before changing security settings': [
     'پیش از تغییر تنظیمات امنیتی، یک کد تازه تأیید کنید.',
     'Güvenlik ayarlarını değiştirmeden önce yeni bir kod doğrulayın.',
+  ],
+  'Enter your current password': ['رمز عبور فعلی را وارد کنید.', 'Mevcut şifrenizi girin.'],
+  'Your Ririda account will be deleted': ['حساب ریریدای شما حذف می‌شود', 'Ririda hesabınız silinecek'],
+  'Your account will be deleted on {0}. Until then you can keep it.\n\nIf it was not you who wanted this, keep it now, and set a new password.':
+    [
+      'حساب شما در {0} حذف می‌شود. تا آن زمان می‌توانید آن را نگه دارید.\n\nاگر خودتان این را نخواسته‌اید، همین حالا آن را نگه دارید و رمز عبور تازه‌ای تعیین کنید.',
+      'Hesabınız {0} tarihinde silinecek. O zamana kadar vazgeçebilirsiniz.\n\nBunu siz istemediyseniz hemen vazgeçin ve yeni bir şifre belirleyin.',
+    ],
+  'Your Ririda account was not deleted': ['حساب ریریدای شما حذف نشد', 'Ririda hesabınız silinmedi'],
+  'Others work in a workspace that only you own. Hand it over first, and then delete your account again.': [
+    'دیگران در ورکاسپیسی کار می‌کنند که تنها مالک آن شمایید. نخست آن را واگذار کنید و سپس دوباره حساب خود را حذف کنید.',
+    'Başkaları yalnızca sizin sahibi olduğunuz bir çalışma alanında çalışıyor. Önce onu devredin, sonra hesabınızı yeniden silin.',
+  ],
+  'Open account deletion': ['باز کردن حذف حساب', 'Hesap silmeyi aç'],
+  'Type the address of your account to delete it.': [
+    'برای حذف حساب، نشانی آن را بنویسید.',
+    'Hesabınızı silmek için adresini yazın.',
+  ],
+  'Your account is being deleted already.': ['حساب شما هم‌اکنون در حال حذف است.', 'Hesabınız zaten siliniyor.'],
+  'Another account has this address.': ['حساب دیگری این نشانی را دارد.', 'Bu adres başka bir hesaba ait.'],
+  'The address of your Ririda account has changed': [
+    'نشانی حساب ریریدای شما تغییر کرد',
+    'Ririda hesabınızın adresi değişti',
+  ],
+  'You now sign in as {0}.\n\nIf it was not you who changed this, tell the administrator of your workspace at once.': [
+    'از این پس با {0} وارد می‌شوید.\n\nاگر خودتان آن را تغییر نداده‌اید، فوراً به مدیر ورکاسپیس خود خبر دهید.',
+    'Artık {0} ile oturum açıyorsunuz.\n\nBunu siz değiştirmediyseniz hemen çalışma alanınızın yöneticisine haber verin.',
   ],
   'Please wait a moment before you ask for another code.': [
     'پیش از درخواست کد دیگر، کمی صبر کنید.',

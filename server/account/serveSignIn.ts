@@ -1,8 +1,7 @@
 import { z } from 'zod'
 import type { SessionAnswer, SignInAnswer } from '#common/account/session.ts'
 import { textIn } from '#server/account/copy.ts'
-import { codeAnswer } from '#server/account/serveStepUp.ts'
-import { askForCode, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
+import { askForCode, codeAnswer, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
 import { email, language, newPassword, short } from '#server/account/shared/inputs.ts'
 import { anyone } from '#server/core/access.ts'
 import {

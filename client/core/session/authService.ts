@@ -6,6 +6,9 @@ import { isValidSessionUser, rememberSessionUser } from '#client/core/session/se
 import type { CodeAnswer, CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
 import type {
   Account,
+  AccountDeletion,
+  AccountSecurity,
+  DeletionPreview,
   ListedSession,
   Preferences,
   Profile,
@@ -142,8 +145,28 @@ export const authService = {
       skipAuthRedirect: true,
       timeout: 65_000,
     }),
-  verifyStepUp: (answer: { challenge_token: string; code: string }) =>
+  verifyStepUp: (answer: CodeAnswer) =>
     request('POST', '/auth/security/step-up/verify', answer, undefined, { skipAuthRedirect: true }),
+
+  security: () => request<AccountSecurity>('GET', '/auth/security'),
+  /** Sends a code to a new address or number. The first one that an account has is confirmed with the password. */
+  startSecurityContact: ({ password, ...contact }: { channel: CodeChannel; destination: string; password?: string }) =>
+    request<CodeChallenge>('POST', '/auth/security/contacts/start', { contact, password }, undefined, {
+      skipAuthRedirect: true,
+      timeout: 65_000,
+    }),
+  verifySecurityContact: (answer: CodeAnswer) =>
+    request<AccountSecurity>('POST', '/auth/security/contacts/verify', answer, undefined, { skipAuthRedirect: true }),
+  /** Whether a code is asked for besides the password. */
+  setTwoFactor: (choice: { enabled: boolean; password: string }) =>
+    request<AccountSecurity>('POST', '/auth/security/enabled', choice, undefined, { skipAuthRedirect: true }),
+
+  accountDeletionPreview: () => request<DeletionPreview>('GET', '/auth/security/account-deletion/preview'),
+  accountDeletionStatus: () => request<{ deletion: AccountDeletion | null }>('GET', '/auth/security/account-deletion'),
+  requestAccountDeletion: (deletion: { confirmation: string; password: string }) =>
+    request<{ deletion: AccountDeletion }>('POST', '/auth/security/account-deletion', deletion),
+  cancelAccountDeletion: (password: string) =>
+    request<{ deletion: null }>('POST', '/auth/security/account-deletion/cancel', { password }),
 
   sessions: () => request<ListedSession[]>('GET', '/auth/security/sessions'),
   revokeSession: (id: string) => request('DELETE', `/auth/security/sessions/${encodeURIComponent(id)}`),
