@@ -82,7 +82,12 @@ afterEach(() => {
 test('a person signs in, is still there after a reload, and signs out', async () => {
   const session = open()
   await settle()
-  expect(session.getSnapshot()).toEqual({ user: null, isLoadingAuth: false, authError: null })
+  expect(session.getSnapshot()).toEqual({
+    user: null,
+    isLoadingAuth: false,
+    authError: null,
+    pendingMfaChallenge: null,
+  })
   await session.login(ada, { beforeCommit: async () => expect(session.getSnapshot().user).toBeNull() })
   expect([session.getSnapshot().user?.id, getActiveWorkspaceId()]).toEqual(['ada', 'studio'])
 
