@@ -5,6 +5,7 @@ import { PhoneNumberField, type TypedNumber } from '#client/account/security/Pho
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { DeliveryAnimation } from '#client/account/step-up/DeliveryAnimation.tsx'
 import { OtpCodeInput } from '#client/account/step-up/OtpCodeInput.tsx'
+import { isCancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
 import { successPause } from '#client/account/step-up/successPause.ts'
 import { useCountdown } from '#client/account/step-up/useCountdown.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
@@ -95,6 +96,7 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
       waitToExpire(challenge.expiresInSeconds || 600)
       waitToResend(challenge.resendAfterSeconds || 60)
     } catch (error) {
+      if (isCancelled(error)) return
       setHasFailed(true)
       fail(error, t('Could not send the code'))
       const { response } = error as { response?: { data?: Partial<CodeSending> } }
