@@ -215,7 +215,7 @@ test('the list of workspaces says in which of them the person is most', async ()
   expect(await call('una', 'POST /app-logs', { page: 'Lists' })).toBe('403 FORBIDDEN')
 })
 
-test('colleagues see name and picture, and nothing else of an account', async () => {
+test('colleagues see what people say of themselves, and nothing else of an account', async () => {
   await call('ada', 'POST /auth/user/update', {
     full_name: 'Ada L.',
     phone: '555',
@@ -236,6 +236,11 @@ test('colleagues see name and picture, and nothing else of an account', async ()
     email: 'ada@example.com',
     full_name: 'Ada L.',
     avatar_url: '',
+    title: '',
+    phone: '555',
+    location: '',
+    timezone: '',
+    bio: '',
     created_by: 'ada@example.com',
     created_date: expect.any(String),
     updated_date: ada.record_revision,

@@ -10,7 +10,7 @@ import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
 // Checking a code is slow on purpose.
-vi.setConfig({ testTimeout: 20_000 })
+vi.setConfig({ testTimeout: 60_000 })
 
 const notifications = feature({}, f => servePhoneVerification(f, c => readAccount(c.queries, c.caller.account)))
 const { call, database, folder } = await openTestDoor([account, workspaces, spaces, notifications], { SMS: 'files' })

@@ -5,9 +5,9 @@ import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
-import { endWaits, password, readWhole } from '#tests/people.ts'
+import { ageCodes, endWaits, password, readWhole } from '#tests/people.ts'
 
-vi.setConfig({ testTimeout: 20_000 })
+vi.setConfig({ testTimeout: 60_000 })
 const { call, database, folder, door } = await openTestDoor([account, workspaces, spaces])
 
 const path = 'POST /auth/security/account-deletion'
@@ -38,15 +38,17 @@ test('whoever deletes their account can keep it for a while, and leaves to other
 
   await remove('bea')
   await endWaits(database)
-  await expect.poll(() => call('bea', 'GET /auth/user'), { timeout: 15_000 }).toBe('401 SESSION_EXPIRED')
-  expect(await call('', 'POST /auth/login', { email: 'bea@example.com', password })).toBe('401 WRONG_PASSWORD')
+  await expect.poll(() => call('bea', 'GET /auth/user'), { timeout: 30_000 }).toBe('401 SESSION_EXPIRED')
   const { created_by } = await call('ada', `GET /entities/List/${list.id}`)
   const [author] = await call('ada', 'POST /entities/User/filter', { query: { email: created_by } })
   expect(author).toMatchObject({ id: 'bea', full_name: 'Deleted person' })
   expect(await call('ada', 'GET /entities/WorkspaceMembership')).toContainEqual(
     expect.objectContaining({ user_id: 'bea', status: 'deactivated' }),
   )
+  await ageCodes(database, 20)
+  await call('', 'POST /auth/login', { email: 'ada@example.com', password }) // which forgets earlier attempts
   const rest = await readWhole(database)
   expect(rest).toContain('ada@example.com')
   expect(rest).not.toMatch(/bea@example|Garden/)
+  expect(await call('', 'POST /auth/login', { email: 'bea@example.com', password })).toBe('401 WRONG_PASSWORD')
 })

@@ -95,7 +95,6 @@ export const textIn = defineCopy({
     'برای حذف حساب، نشانی آن را بنویسید.',
     'Hesabınızı silmek için adresini yazın.',
   ],
-  'Your account is being deleted already.': ['حساب شما هم‌اکنون در حال حذف است.', 'Hesabınız zaten siliniyor.'],
   'Another account has this address.': ['حساب دیگری این نشانی را دارد.', 'Bu adres başka bir hesaba ait.'],
   'The address of your Ririda account has changed': [
     'نشانی حساب ریریدای شما تغییر کرد',

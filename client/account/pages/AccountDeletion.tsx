@@ -1,13 +1,15 @@
 import { Link } from 'react-router'
 import AccountDeletionSettings from '#client/account/security/AccountDeletionSettings.tsx'
 import { useText } from '#client/account/security/copy.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 
 /** A page for nothing else: mails lead here, and while an account is being erased it is the only one that opens. */
-export default function AccountDeletion({ closingOnly = false }: { closingOnly?: boolean }) {
+export default function AccountDeletion() {
   const t = useText()
+  const closingOnly = useAuth().user?.account_deletion?.state === 'purging'
   return (
     <AppPage size="narrow">
       <AppPageHeader

@@ -28,6 +28,7 @@ const blank: Doc = {
   font_size: null,
   unread_chip_color: null,
   task_view_preferences: null,
+  notification_delivery: null,
   active_workspace_id: null,
   role: 'USER',
   status: 'ACTIVE',
@@ -127,3 +128,11 @@ export async function changePassword(
   await forgetDevices(queries, id)
   await endSessions(queries, id, { except })
 }
+
+/** What others see of the people who have these addresses. */
+export const findPeople = ({ query }: Queries, emails: readonly string[]) =>
+  query<Pick<RecordOf<'User'>, 'id' | 'email' | 'full_name' | 'avatar_url'>>(
+    `select id, email, coalesce(doc->>'full_name', '') full_name, coalesce(doc->>'avatar_url', '') avatar_url
+    from account where email = any($1)`,
+    [emails],
+  )
