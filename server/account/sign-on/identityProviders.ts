@@ -25,20 +25,21 @@ const domainOf = (email: string) => email.split('@').at(-1)!
 /** The identity providers of companies, which say who their people are. */
 export function openIdentityProviders({ SIGN_ON: providers, ADDRESS }: Settings) {
   const redirect_uri = `${ADDRESS}/api/auth/sso/callback`
-  const known = new Map<string, Promise<Configuration>>()
+  const known = new Map<Provider, Promise<Configuration>>()
 
   /** What a provider says of itself, which is asked once. */
-  async function connect({ issuer, clientId, clientSecret }: Provider) {
+  async function connect(provider: Provider) {
+    const { issuer, clientId, clientSecret } = provider
     const isHere = ['localhost', '127.0.0.1'].includes(new URL(issuer).hostname)
     const asked =
-      known.get(issuer) ??
+      known.get(provider) ??
       discovery(new URL(issuer), clientId, clientSecret, undefined, {
         execute: isHere ? [allowInsecureRequests] : [], // one that runs beside the server needs no encryption
         timeout: 10,
       })
-    known.set(issuer, asked)
+    known.set(provider, asked)
     return asked.catch((error: unknown) => {
-      known.delete(issuer)
+      known.delete(provider)
       throw error
     })
   }

@@ -64,10 +64,11 @@ export function serveSignOn(f: Registry<Record<never, never>>) {
       // The session travels to this address.
       const isOwn = URL.canParse(returnTo) && new URL(returnTo).origin === new URL(settings.ADDRESS).origin
       if (challenge ? !appAddress.test(returnTo) : !isOwn) throw wrongInput('Signing in does not lead there.')
-      await countAttempt(c.queries, `sign-on of ${identifier}`, c.origin.address)
+      const isNoGuess = await countAttempt(c.queries, `sign-on of ${identifier}`, c.origin.address)
       const provider = providers.find(identifier)
       if (!provider)
         throw new Refusal(404, 'NO_SIGN_ON', 'Your company has no sign-on here. Please sign in with your password.')
+      await isNoGuess() // a whole company may come from one address in the morning
       const attempt: Attempt = { email: identifier, returnTo, language, challenge }
       const state = await makeLink(c.queries, 'sign-on', JSON.stringify(attempt), soon(attemptSeconds))
       const authorizationUrl = await providers.addressFor(provider, state, identifier).catch((error: unknown) => {
