@@ -63,7 +63,7 @@ export default function ForcePasswordChange() {
   ]
   return (
     <main className="grid min-h-dvh lg:grid-cols-2">
-      <aside className="grid place-items-center p-2xl max-lg:hidden">
+      <aside className="order-last grid place-items-center p-2xl max-lg:hidden">
         <div className="grid max-w-[344px] gap-lg">
           <RiridaSecurity size={52} className="text-primary" />
           <h2 className="type-h1">{language === 'fa' ? 'ریریدا' : 'Ririda'}</h2>

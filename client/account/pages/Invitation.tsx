@@ -5,6 +5,7 @@ import AuthScreen, { type OpenInvitation } from '#client/account/sign-in/AuthScr
 import { workspaceInvites } from '#client/core/services/workspaceInvites.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** Takes somebody into the workspace that has invited them: at once, or when they have signed in. */
@@ -14,12 +15,12 @@ export default function Invitation({ token }: { token: string }) {
   const accountId = user?.must_change_password ? undefined : user?.id
   const [invitation, setInvitation] = useState<OpenInvitation>()
   /** Why the invitation does not open for the person who is signed in. */
-  const [refusal, setRefusal] = useState<{ accountId?: string; reason: string }>()
+  const [refusal, setRefusal] = useState<{ accountId?: string; reason: unknown }>()
 
   useEffect(() => {
     workspaceInvites.get(token).then(
       info => setInvitation({ token, ...info }),
-      (error: Error) => setRefusal(refusal => refusal ?? { reason: error.message }),
+      (reason: unknown) => setRefusal(refusal => refusal ?? { reason }),
     )
   }, [token])
 
@@ -30,12 +31,12 @@ export default function Invitation({ token }: { token: string }) {
         setActiveWorkspaceId(workspace.id, { explicit: true })
         void navigate('/', { replace: true })
       },
-      (error: Error) => setRefusal({ accountId, reason: error.message }),
+      (reason: unknown) => setRefusal({ accountId, reason }),
     )
   }, [accountId, navigate, token])
 
   const isWaiting = accountId ? refusal?.accountId !== accountId : !invitation && !refusal
   if (user?.must_change_password) return <ForcePasswordChange />
   if (isWaiting) return <PageLoader fullscreen />
-  return <AuthScreen invitation={invitation} notice={refusal?.reason} />
+  return <AuthScreen invitation={invitation} notice={localizeUiError(refusal?.reason)} />
 }

@@ -23,7 +23,7 @@ interface AuthScreenProps {
   /** Called instead of going where the address leads. */
   onSignedIn?: () => void
   invitation?: OpenInvitation
-  /** What the person should know before they sign in. */
+  /** What the person should know before they sign in, in their language. */
   notice?: string
 }
 
@@ -35,7 +35,7 @@ export type SignIn = (
 
 /** Everything by which people get a session: signing in, the code of the second step, and making an account. */
 export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScreenProps) {
-  const { login, navigateToLogin, pendingMfaChallenge } = useAuth()
+  const { authError, login, navigateToLogin, pendingMfaChallenge } = useAuth()
   const location = useLocation()
   const navigate = useNavigate()
   const t = useText()
@@ -75,14 +75,18 @@ export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScree
   if (pendingMfaChallenge) return <CodeView challenge={pendingMfaChallenge} signIn={signIn} />
   if (resetToken) return <ResetView token={resetToken} onDone={finishReset} />
   if (signUpToken || (invitation?.recipientEmail && !invitation.hasAccount))
-    return <RegisterView signUpToken={signUpToken} invitation={invitation} leave={leave} />
+    return <RegisterView signUpToken={signUpToken} invitation={invitation} notice={notice} leave={leave} />
   if (isSigningUp) return <EmailSignupForm invitation={invitation} onBack={() => setIsSigningUp(false)} />
   return (
     <SignInView
       signIn={signIn}
+      leave={leave}
+      onSignedIn={onSignedIn}
       invitation={invitation}
       notice={
-        hasNewPassword ? t('Your new password is set. Sign in with it.') : (notice ?? query.get('sso_error') ?? '')
+        hasNewPassword
+          ? t('Your new password is set. Sign in with it.')
+          : notice || query.get('sso_error') || authError || ''
       }
       onSignUp={() => setIsSigningUp(true)}
     />

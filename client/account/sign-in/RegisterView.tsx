@@ -6,27 +6,27 @@ import { EmailField } from '#client/account/sign-in/EmailField.tsx'
 import { NewPasswordForm } from '#client/account/sign-in/NewPasswordForm.tsx'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface RegisterViewProps {
   /** From the link that somebody has asked for. */
   signUpToken: string
   invitation?: OpenInvitation
+  notice?: string
   leave: () => Promise<void>
 }
 
 /** Makes an account for somebody whose address is known by the link that they opened. */
-export function RegisterView({ signUpToken, invitation, leave }: RegisterViewProps) {
+export function RegisterView({ signUpToken, invitation, notice, leave }: RegisterViewProps) {
   const { completeWorkspaceInvite } = useAuth()
   const t = useText()
   const [signUpEmail, setSignUpEmail] = useState('')
+  const [trouble, setTrouble] = useState<unknown>()
   useEffect(() => {
-    if (signUpToken)
-      authService.previewEmailSignup(signUpToken).then(
-        ({ email }) => setSignUpEmail(email),
-        () => {}, // sending the form tells why
-      )
+    if (signUpToken) authService.previewEmailSignup(signUpToken).then(({ email }) => setSignUpEmail(email), setTrouble)
   }, [signUpToken])
 
   return (
@@ -44,6 +44,7 @@ export function RegisterView({ signUpToken, invitation, leave }: RegisterViewPro
           await completeWorkspaceInvite({ ...link, password, full_name }, { beforeCommit: leave })
         }}
       >
+        {(notice || !!trouble) && <Notice>{localizeUiError(trouble) || notice}</Notice>}
         <EmailField value={signUpEmail || (invitation?.recipientEmail ?? '')} readOnly />
         <FormField label={t('Full name')}>
           <Input name="name" autoComplete="name" maxLength={200} />

@@ -6,9 +6,10 @@ import type { OpenInvitation, SignIn } from '#client/account/sign-in/AuthScreen.
 import { useText } from '#client/account/sign-in/copy.ts'
 import { EmailField } from '#client/account/sign-in/EmailField.tsx'
 import { HelpDialog } from '#client/account/sign-in/HelpDialog.tsx'
+import { CompanySignOn } from '#client/account/sign-on/CompanySignOn.tsx'
 import { successPause } from '#client/account/step-up/successPause.ts'
 import { authService } from '#client/core/session/authService.ts'
-import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
+import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -19,12 +20,14 @@ const AUTH_EMAIL_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]{2,}$/
 
 interface SignInViewProps {
   signIn: SignIn
+  leave: () => Promise<void>
+  onSignedIn?: () => void
   invitation?: OpenInvitation
   notice?: string
   onSignUp: () => void
 }
 
-export function SignInView({ signIn, invitation, notice, onSignUp }: SignInViewProps) {
+export function SignInView({ signIn, leave, onSignedIn, invitation, notice, onSignUp }: SignInViewProps) {
   const t = useText()
   const { language } = useLanguage()
   const form = useRef<HTMLFormElement>(null)
@@ -86,7 +89,7 @@ export function SignInView({ signIn, invitation, notice, onSignUp }: SignInViewP
       }
     >
       <form ref={form} noValidate onSubmit={event => void submit(event)} className="auth-form">
-        {notice && <Notice>{localizeUiError(notice)}</Notice>}
+        {notice && <Notice>{notice}</Notice>}
         {!!problem.other && <Notice tone="danger">{say(problem.other)}</Notice>}
         <EmailField
           name="username"
@@ -116,6 +119,16 @@ export function SignInView({ signIn, invitation, notice, onSignUp }: SignInViewP
           {state === 'done' && <CheckGlyph />}
           {state === 'busy' ? t('Signing in…') : state === 'done' ? t('Signed in') : t('Sign in')}
         </Button>
+        <CompanySignOn
+          readEmail={() => fieldOf('username').value}
+          onWrongEmail={() => {
+            setProblem({ email: true })
+            fieldOf('username').focus()
+          }}
+          onFailure={other => setProblem({ other })}
+          beforeCommit={leave}
+          onSignedIn={onSignedIn}
+        />
       </form>
       {helpFor !== undefined && <HelpDialog identifier={helpFor} onClose={() => setHelpFor(undefined)} />}
     </AuthFrame>

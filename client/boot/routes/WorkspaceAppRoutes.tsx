@@ -10,9 +10,9 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** Pages for people who are signed in. Anybody else signs in first, and is then where they wanted to go. */
 export function WorkspaceAppRoutes() {
-  const { user, isLoadingAuth } = useAuth()
+  const { user, isLoadingAuth, isArriving } = useAuth()
   const { search } = useLocation()
-  if (!user && isLoadingAuth && accessTokenStore.get()) return <PageLoader page />
+  if (!user && isLoadingAuth && (isArriving || accessTokenStore.get())) return <PageLoader page />
   if (!user || isAboutSigningIn(search)) return <PageSurface page="SignIn" address="" />
   return (
     <ErrorBoundary

@@ -82,7 +82,7 @@ afterEach(() => {
 test('a person signs in, is still there after a reload, and signs out', async () => {
   const session = open()
   await settle()
-  expect(session.getSnapshot()).toEqual({
+  expect(session.getSnapshot()).toMatchObject({
     user: null,
     isLoadingAuth: false,
     authError: null,
@@ -106,7 +106,11 @@ test('without a connection the application opens with whoever was there, and ask
   refuse = () => 0
   const session = open()
   await settle()
-  expect(session.getSnapshot()).toMatchObject({ user: { id: 'ada' }, isLoadingAuth: false, authError: 'Network Error' })
+  expect(session.getSnapshot()).toMatchObject({
+    user: { id: 'ada' },
+    isLoadingAuth: false,
+    authError: expect.stringContaining('cannot be reached'),
+  })
 })
 
 test('a session that the server has ended ends here, but never one that began since', async () => {
