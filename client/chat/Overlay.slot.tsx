@@ -1,7 +1,12 @@
+import { followOutbox } from '#client/chat/conversation/outgoing.ts'
 import { useChatDialog } from '#client/chat/shared/chatDialogs.ts'
+import { followConversations } from '#client/chat/shared/conversations.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 
 const useDialogs = createLateModule(() => import('#client/chat/dialogs/ChatDialogs.tsx'))
+
+followConversations()
+followOutbox()
 
 /** Whatever is asked about conversations shows over every page. */
 export default function ChatDialogOverlay() {
