@@ -6,6 +6,11 @@ export const { useText, textIn } = defineCopy({
   Apps: ['برنامه‌ها', 'Uygulamalar'],
   Navigation: ['ناوبری', 'Gezinme'],
   'Loading navigation': ['در حال بارگذاری ناوبری', 'Gezinme yükleniyor'],
+  'Width of the sidebar': ['پهنای نوار کناری', 'Kenar çubuğu genişliği'],
+  'Drag to resize. Double-click to fit the names.': [
+    'برای تغییر پهنا بکشید. با دوبار کلیک نام‌ها کامل دیده می‌شوند.',
+    'Genişliği sürükleyerek değiştirin. Adlara göre ayarlamak için çift tıklayın.',
+  ],
   'Mobile page navigation': ['ناوبری موبایل', 'Mobil sayfa gezintisi'],
   'Search or jump to…': ['جست‌وجو یا رفتن به…', 'Ara ya da git…'],
   'Your account': ['حساب شما', 'Hesabınız'],
