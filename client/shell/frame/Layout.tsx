@@ -4,6 +4,7 @@ import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProv
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
+import { PhoneMechanics } from '#client/shell/frame/PhoneMechanics.tsx'
 import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
 import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
 import { keepSidebarWidth, limitSidebarWidth, readInitialSidebarWidth } from '#client/shell/frame/sidebarWidth.ts'
@@ -102,7 +103,12 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
               children
             )}
           </div>
-          {isPhone && <PhoneTabs currentPageName={currentPageName} />}
+          {isPhone && (
+            <>
+              <PhoneTabs currentPageName={currentPageName} />
+              <PhoneMechanics />
+            </>
+          )}
         </div>
         {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
         {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}

@@ -6,6 +6,9 @@ export const { useText, textIn } = defineCopy({
   Apps: ['برنامه‌ها', 'Uygulamalar'],
   Navigation: ['ناوبری', 'Gezinme'],
   'Loading navigation': ['در حال بارگذاری ناوبری', 'Gezinme yükleniyor'],
+  Refreshing: ['در حال نوسازی', 'Yenileniyor'],
+  'Release to refresh': ['برای نوسازی رها کنید', 'Yenilemek için bırakın'],
+  'Pull to refresh': ['برای نوسازی بکشید', 'Yenilemek için çekin'],
   'Width of the sidebar': ['پهنای نوار کناری', 'Kenar çubuğu genişliği'],
   'Drag to resize. Double-click to fit the names.': [
     'برای تغییر پهنا بکشید. با دوبار کلیک نام‌ها کامل دیده می‌شوند.',
