@@ -12,7 +12,7 @@ import { PageGate } from '#client/shell/frame/AccessRestrictedScreen.tsx'
 import { Layout } from '#client/shell/frame/Layout.tsx'
 import type { Account } from '#common/account/session.ts'
 
-// Once for as long as the page is open, and before a screen reads or changes anything.
+// Before any page asks for records, and not for people who are signed out.
 followChanges()
 keepSendingTaskEdits()
 
