@@ -109,6 +109,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'Whoever opens {0} sees it.': ['هر کس {0} را باز کند آن را می‌بیند.', '{0} alanını açan herkes görür.'],
   'Please enter a name.': ['لطفاً نامی وارد کنید.', 'Lütfen bir ad girin.'],
+  'Please enter a space name': ['لطفاً نام فضا را وارد کنید', 'Lütfen bir alan adı girin'],
   'First folder (optional)': ['نخستین پوشه (اختیاری)', 'İlk klasör (isteğe bağlı)'],
   'First list (optional)': ['نخستین لیست (اختیاری)', 'İlk liste (isteğe bağlı)'],
   'Creating…': ['در حال ایجاد…', 'Oluşturuluyor…'],
