@@ -25,7 +25,7 @@ export const { useText, textIn } = defineCopy({
 
   // What can be done
   'New list': ['لیست جدید', 'Yeni liste'],
-  'New list in {0}': ['لیست جدید در {0}', '{0} içinde yeni liste'],
+  'Add a list to {0}': ['افزودن لیست به {0}', '{0} alanına liste ekle'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New task': ['تسک جدید', 'Yeni görev'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],

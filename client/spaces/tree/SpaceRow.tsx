@@ -72,7 +72,7 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
         tools={
           canManageLists && (
             <RiridaIconButton
-              label={t('New list in {0}', name)}
+              label={t('Add a list to {0}', name)}
               onClick={() => showSpaceDialog({ asks: 'new list', space })}
             >
               <RiridaPlus size={16} />
