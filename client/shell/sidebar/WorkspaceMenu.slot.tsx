@@ -1,10 +1,7 @@
 import { useState } from 'react'
-import { publishEntityChange } from '#client/core/data/changes.ts'
-import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
-import { workspaces } from '#client/core/data/workspaces.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
-import { CreationDialog } from '#client/spaces/shared/CreationDialog.tsx'
+import { NewWorkspaceDialog } from '#client/shell/sidebar/NewWorkspaceDialog.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { WorkspaceSelect } from '#client/ui/people/WorkspaceSelect.tsx'
 
@@ -12,38 +9,20 @@ import { WorkspaceSelect } from '#client/ui/people/WorkspaceSelect.tsx'
 export default function WorkspaceMenu() {
   const t = useText()
   const shell = useShellContext()
-  // The same for every attempt: an answer that is lost on its way must not leave a second workspace behind.
-  const [request, setRequest] = useState('')
+  const [isCreating, setIsCreating] = useState(false)
   if (!shell) return null
-  const { workspace, openWorkspace } = shell
-
-  async function create(name: string) {
-    const created = await workspaces.create({ name, client_request_id: request })
-    publishEntityChange('Workspace', 'created', created, 'confirmed', request)
-    void openWorkspace(created.id)
-  }
-
+  const { workspace, workspaces, openWorkspace } = shell
+  const open = (id: string) => void openWorkspace(id)
   return (
     <>
       <WorkspaceSelect
         value={workspace?.id}
-        workspaces={shell.workspaces}
-        onValueChange={id => void openWorkspace(id)}
+        workspaces={workspaces}
+        onValueChange={open}
         triggerClassName="rd-os-workspace"
-        action={{
-          icon: <RiridaPlus size={16} />,
-          label: t('New workspace'),
-          onSelect: () => setRequest(newClientRequestId('workspace')),
-        }}
+        action={{ icon: <RiridaPlus size={16} />, label: t('New workspace'), onSelect: () => setIsCreating(true) }}
       />
-      {request && (
-        <CreationDialog
-          title={t('New workspace')}
-          nameError={t('Workspace name is required.')}
-          onClose={() => setRequest('')}
-          onCreate={create}
-        />
-      )}
+      {isCreating && <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={open} />}
     </>
   )
 }

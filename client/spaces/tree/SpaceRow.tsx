@@ -35,6 +35,7 @@ import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -169,6 +170,11 @@ function SpaceActions({ space, group }: Pick<SpaceRowProps, 'space' | 'group'>) 
         <>
           <DropdownMenuSeparator />
           <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Space', space)} />
+          <PlaceAction
+            icon={RiridaSettings}
+            label={t('Edit space')}
+            onSelect={() => showSpaceDialog({ asks: 'edit a space', place: space })}
+          />
           <PlaceAction
             icon={RiridaBrush}
             label={t('Color and icon')}

@@ -1,37 +1,26 @@
-import { type ReactNode, type SubmitEvent, useState } from 'react'
+import { type SubmitEvent, useState } from 'react'
+import { publishEntityChange } from '#client/core/data/changes.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { workspaces } from '#client/core/data/workspaces.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/spaces/copy.ts'
+import { useText } from '#client/shell/sidebar/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
-interface CreationDialogProps {
-  title: string
-  /** The name of what it will lie in. */
-  place?: string
-  /** What to say to somebody who gives it no name. */
-  nameError: string
+interface NewWorkspaceDialogProps {
   onClose: () => void
-  /** The dialog waits for it, and stays with all that was typed if it fails. */
-  onCreate: (name: string) => Promise<unknown>
-  /** What else is asked. */
-  children?: ReactNode
+  onCreated: (workspaceId: string) => void
 }
 
-/** Asks for the name of something new, and whatever else it needs. */
-export function CreationDialog({ title, place, nameError, onClose, onCreate, children }: CreationDialogProps) {
+export function NewWorkspaceDialog({ onClose, onCreated }: NewWorkspaceDialogProps) {
   const t = useText()
   const { language } = useLanguage()
+  // The same for every attempt: an answer that is lost on its way must not leave a second workspace behind.
+  const [request] = useState(() => newClientRequestId('workspace'))
   const [name, setName] = useState('')
   const [isNameMissing, setIsNameMissing] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
@@ -39,14 +28,15 @@ export function CreationDialog({ title, place, nameError, onClose, onCreate, chi
 
   async function create(event: SubmitEvent) {
     event.preventDefault()
-    if (isBusy) return
     setIsNameMissing(!name.trim())
-    if (!name.trim()) return
+    if (isBusy || !name.trim()) return
     setIsBusy(true)
     setProblem(undefined)
     try {
-      await onCreate(name.trim())
+      const created = await workspaces.create({ name: name.trim(), client_request_id: request })
+      publishEntityChange('Workspace', 'created', created, 'confirmed', request)
       onClose()
+      onCreated(created.id)
     } catch (error) {
       setProblem(error)
       setIsBusy(false)
@@ -58,25 +48,22 @@ export function CreationDialog({ title, place, nameError, onClose, onCreate, chi
       <DialogContent>
         <form noValidate onSubmit={event => void create(event)}>
           <DialogHeader>
-            <DialogTitle>{title}</DialogTitle>
-            {place && (
-              <DialogDescription>
-                <bdi>{place}</bdi>
-              </DialogDescription>
-            )}
+            <DialogTitle>{t('New workspace')}</DialogTitle>
           </DialogHeader>
           <div className="mt-md grid gap-md">
-            <FormField label={t('Name')} error={isNameMissing && !name.trim() ? nameError : undefined}>
+            <FormField
+              label={t('Name')}
+              error={isNameMissing && !name.trim() ? t('Workspace name is required.') : undefined}
+            >
               <Input value={name} onChange={event => setName(event.target.value)} />
             </FormField>
-            {children}
             {!!problem && <Notice tone="danger">{localizeUiError(problem, language)}</Notice>}
           </div>
           <DialogFooter>
             <Button type="button" variant="outline" disabled={isBusy} onClick={onClose}>
               {t('Cancel')}
             </Button>
-            <Button disabled={isBusy}>{isBusy ? t('Creating…') : t('Create')}</Button>
+            <Button disabled={isBusy}>{t('Create')}</Button>
           </DialogFooter>
         </form>
       </DialogContent>
