@@ -1,3 +1,4 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
@@ -19,10 +20,12 @@ interface StatusMenuProps {
   onChange: (status: string) => void
 }
 
-/** The status of a task, and a menu of those that it can have. */
+/** The status of a task, and for those who may change it a menu of all that it can have. */
 export function StatusMenu({ task, onChange }: StatusMenuProps) {
   const t = useText()
+  const { canEditTasks } = useWorkspaceAccess()
   const status = findStatusOption(DEFAULT_TASK_STATUSES, task) ?? { value: task.status }
+  if (!canEditTasks) return status.value ? <StatusName status={status} /> : null
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>

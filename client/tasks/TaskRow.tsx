@@ -1,4 +1,5 @@
 import { memo, useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
@@ -8,7 +9,7 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 
 type Task = RecordOf<'Task'>
 
-/** A task whose title and status are changed in place. */
+/** A task whose title and status are changed in place, by those who may. */
 export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
   const { language } = useLanguage()
   const [problem, setProblem] = useState<unknown>()
@@ -41,6 +42,7 @@ interface TitleFieldProps {
 /** Shows what others make of the title, until the person types. */
 function TitleField({ task, onChange }: TitleFieldProps) {
   const t = useText()
+  const { canEditTasks } = useWorkspaceAccess()
   const [draft, setDraft] = useState<{ title: string; seen: Task }>()
 
   function save() {
@@ -53,6 +55,7 @@ function TitleField({ task, onChange }: TitleFieldProps) {
     <input
       aria-label={t('Title')}
       dir="auto"
+      readOnly={!canEditTasks}
       value={draft?.title ?? task.title}
       onChange={event => setDraft({ title: event.target.value, seen: draft?.seen ?? task })}
       onBlur={save}
@@ -60,7 +63,7 @@ function TitleField({ task, onChange }: TitleFieldProps) {
         if (event.key === 'Enter') save()
         if (event.key === 'Escape') setDraft(undefined)
       }}
-      className="-mx-xs h-control w-full truncate rounded-md px-xs hover:bg-hover max-md:h-touch ltr:text-left rtl:text-right"
+      className="-mx-xs h-control w-full truncate rounded-md px-xs not-read-only:hover:bg-hover max-md:h-touch ltr:text-left rtl:text-right"
     />
   )
 }

@@ -45,7 +45,7 @@ function Block({ tasks, onNear }: { tasks: RecordOf<'Task'>[]; onNear?: () => vo
         const isNeeded = entry!.isIntersecting || element.contains(document.activeElement)
         startTransition(() => setIsNear(isNeeded)) // scrolling goes before
       },
-      { rootMargin: '100%' },
+      { rootMargin: '100%', scrollMargin: '100%' }, // the page scrolls within its sheet
     )
     observer.observe(element)
     return () => observer.disconnect()

@@ -11,6 +11,7 @@ export const { useText } = defineCopy({
     'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
   ],
   'This list is ready for its first task': ['این لیست آمادهٔ اولین تسک است', 'Bu liste ilk görevi için hazır'],
+  'There is no task yet.': ['هنوز تسکی نیست.', 'Henüz görev yok.'],
   'This list is not here': ['این لیست اینجا نیست', 'Bu liste burada değil'],
   'It was deleted, or you may not see it any more.': [
     'حذف شده، یا دیگر اجازهٔ دیدنش را ندارید.',

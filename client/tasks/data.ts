@@ -1,4 +1,5 @@
 import { entities } from '#client/core/data/entities.ts'
+import { keptIsDone } from '#client/core/tasks/keptIsDone.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 
 /** Changes a task, given as the person saw it: what others have changed since then stays. */
@@ -7,12 +8,3 @@ export const changeTask = (task: RecordOf<'Task'>, patch: Patch<'Task'>) =>
 
 export const addTask = (title: string, list_id: string) =>
   keptIsDone(entities.Task.create({ title, list_id, status: 'todo' }))
-
-/** What waits for the connection is kept on the device and sent later. To the person it is done. */
-async function keptIsDone(change: Promise<unknown>) {
-  try {
-    await change
-  } catch (error) {
-    if ((error as { code?: string }).code !== 'TASK_EDIT_PENDING') throw error
-  }
-}

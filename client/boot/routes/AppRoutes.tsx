@@ -2,11 +2,12 @@ import { useLayoutEffect } from 'react'
 import { useLocation } from 'react-router'
 import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { findPublicRoute } from '#client/boot/routes/publicRoutes.ts'
-import { currentLayout, findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
+import { findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
 import { WorkspaceAppRoutes } from '#client/boot/routes/WorkspaceAppRoutes.tsx'
 import { isTaskPermalinkLocation } from '#client/core/navigation/appAddresses.ts'
 import { appUpdate } from '#client/core/navigation/appUpdate.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 
 /** Which page answers the address. */
 export function AppRoutes() {
@@ -14,11 +15,11 @@ export function AppRoutes() {
   const { pathname } = location
   useLayoutEffect(() => appUpdate.enterPage(pathname), [pathname])
 
-  const layout = currentLayout()
-  const open = findPublicRoute(location, layout.hostPage)
+  const hostPage = currentHostPage()
+  const open = findPublicRoute(location, hostPage)
   if (open && hasPage(open.page)) return <PageSurface key={pathname} address={pathname} {...open} />
 
   const isTask = hasPage('TaskPermalink') && isTaskPermalinkLocation(location)
-  if (isTask || findSignedInRoute(location, layout)) return <WorkspaceAppRoutes layout={layout} />
+  if (isTask || findSignedInRoute(location, hostPage)) return <WorkspaceAppRoutes />
   return <PageSurface page="NotFoundPage" address={pathname} />
 }

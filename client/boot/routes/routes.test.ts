@@ -32,29 +32,23 @@ test('on the hosts of meetings and clips their codes are enough', () => {
   expect(findPublicRoute(at(`/${token}`), 'Meet')).toBeUndefined()
 })
 
-const wide = { isPhone: false, hostPage: '' }
-const phone = { ...wide, isPhone: true }
-const chatHost = { ...wide, hostPage: 'Chat' }
-
 test.each([
-  ['/', wide, { page: 'Dashboards' }],
-  ['/', phone, { page: 'Home' }],
-  ['/', chatHost, { page: 'Chat' }],
-  ['/Analytics', wide, { redirect: '/' }],
-  ['/Login/', wide, { redirect: '/' }],
-  ['/chat/?channel=7', wide, { page: 'Chat' }],
-  ['/chat?channel=7#now', chatHost, { redirect: '/?channel=7#now' }],
-  ['/Reports/more/', wide, undefined],
-  ['/Home', wide, { redirect: '/Dashboards' }],
-  ['/Home', phone, { page: 'Home' }],
-  ['/Dashboards#task-reports', wide, { redirect: '/Reports' }],
-  ['/Dashboards?report_scope=7', wide, { redirect: '/Reports?report_scope=7' }],
-  ['/task/x7', wide, { page: 'NotificationLink', props: { token: 'x7' } }],
-  ['/Missing', wide, undefined],
-])('%s with %o leads to %o', (path, layout, route) => {
+  ['/', '', { page: 'Home' }],
+  ['/', 'Chat', { page: 'Chat' }],
+  ['/Analytics', '', { redirect: '/' }],
+  ['/Login/', '', { redirect: '/' }],
+  ['/chat/?channel=7', '', { page: 'Chat' }],
+  ['/chat?channel=7#now', 'Chat', { redirect: '/?channel=7#now' }],
+  ['/Reports/more/', '', undefined],
+  ['/Home', '', { page: 'Home' }],
+  ['/Dashboards#task-reports', '', { redirect: '/Reports' }],
+  ['/Dashboards?report_scope=7', '', { redirect: '/Reports?report_scope=7' }],
+  ['/task/x7', '', { page: 'NotificationLink', props: { token: 'x7' } }],
+  ['/Missing', '', undefined],
+])('%s on a host for "%s" leads to %o', (path, hostPage, route) => {
   const load = async () => ({ default: () => null })
   registerPages(
     Object.fromEntries(['Dashboards', 'Home', 'Chat', 'Reports', 'NotificationLink'].map(page => [page, load])),
   )
-  expect(findSignedInRoute(at(path), layout)).toEqual(route)
+  expect(findSignedInRoute(at(path), hostPage)).toEqual(route)
 })

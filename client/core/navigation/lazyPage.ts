@@ -6,10 +6,10 @@ export type LazyPage<Props extends object = object> = ComponentType<Props> & {
   preload: () => Promise<unknown>
 }
 
-/** While a page that the person has opened is on its way, the document says so: `data-opening`. */
+/** What the person has opened and is still on its way. The document says so: `data-opening`. */
 const opening = new Set<Promise<unknown>>()
 
-function showOpening(loading: Promise<unknown>) {
+export function showOpening(loading: Promise<unknown>) {
   const { dataset } = document.documentElement
   const end = () => {
     opening.delete(loading)

@@ -195,5 +195,11 @@ test('a chosen workspace is saved with the account, again if need be, and droppe
   cleaned.length = 0
   stops.push(registerAccountCleanup(left => cleaned.push(left), { onWorkspaceSwitch: true }))
   await expect(session.selectActiveWorkspace('partner')).rejects.toThrow('no')
+  expect([getActiveWorkspaceId(), cleaned]).toEqual(['studio', []])
+
+  refuse = () => undefined
+  expect(
+    await Promise.all([session.selectActiveWorkspace('closed'), session.selectActiveWorkspace('partner')]),
+  ).toEqual([false, true])
   expect([getActiveWorkspaceId(), cleaned]).toEqual(['partner', [{ accountId: 'ada', workspaceId: 'studio' }]])
 })

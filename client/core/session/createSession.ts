@@ -49,6 +49,11 @@ export interface SignInOptions {
   beforeCommit?: () => Promise<unknown>
 }
 
+interface SwitchOptions {
+  /** Runs when the server has said yes, and before any screen knows of the other workspace. */
+  beforeCommit?: () => void
+}
+
 type Service = Pick<
   typeof authService,
   | 'login'
@@ -203,14 +208,19 @@ export function createSession(service: Service, restart = () => window.location.
     }
   }
 
-  async function selectActiveWorkspace(workspaceId: string, { notify = true } = {}) {
+  async function selectActiveWorkspace(workspaceId: string, { beforeCommit }: SwitchOptions = {}) {
     const id = workspaceId.trim()
     if (!id) throw new Error('Workspace selection requires an id')
+    const choice = (newestChoice = {})
+    await service.updateActiveWorkspace(id)
+    if (choice !== newestChoice) return false
+    beforeCommit?.()
     const previous = getActiveWorkspaceId()
     if (state.user && previous && previous !== id)
       void runAccountCleanups({ accountId: state.user.id, workspaceId: previous })
-    setActiveWorkspaceId(id, { explicit: true, pending: true, sync: false, notify })
-    await saveActiveWorkspace(id)
+    setActiveWorkspaceId(id, { explicit: true, pending: false, sync: false })
+    updateUser({ active_workspace_id: id })
+    return true
   }
 
   function followProfile({ detail: { user } }: CustomEvent<{ user: Partial<Account> }>) {
@@ -264,7 +274,10 @@ export function createSession(service: Service, restart = () => window.location.
     /** Signs out on this device; the routes then show the sign-in page. */
     navigateToLogin: () => clear(),
     checkAppState,
-    /** Goes to a workspace, and saves the choice with the account. */
+    /**
+     * Goes to a workspace when the server has let the person in, and saves the choice with the account. Until then
+     * everything stays where it is. Answers false if they have chosen another one meanwhile.
+     */
     selectActiveWorkspace,
   }
 }

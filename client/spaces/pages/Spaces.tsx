@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -62,7 +63,8 @@ interface SpaceSectionProps {
 
 function SpaceSection({ space, lists }: SpaceSectionProps) {
   const t = useText()
-  const add = space && (
+  const { canManageLists } = useWorkspaceAccess()
+  const add = space && canManageLists && (
     <Popover>
       <PopoverTrigger>
         <Button variant="ghost" size="sm">

@@ -25,6 +25,7 @@ import {
   Trouble,
   useLineKeys,
 } from '#client/ui/destination/PickerDialog.tsx'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -46,26 +47,6 @@ export interface HierarchyPickerProps extends PickerProps<DestinationChoice>, De
   interactionDestinations?: readonly Place[]
   /** What the chosen place is called: "Selected space". */
   locationLabel?: string
-}
-
-const everything = { limit: 500 }
-
-/** The places of a workspace, kept up to date while somebody chooses. */
-function useHierarchy(workspaceId: string | undefined, given: Hierarchy | undefined) {
-  const search = given ? null : everything
-  const options = { workspaceId, isWhole: true }
-  const spaces = useRecords('Space', search, options)
-  const folders = useRecords('Folder', search, options)
-  const lists = useRecords('List', search, options)
-  const reads = [spaces, folders, lists]
-  return {
-    spaces: given?.spaces ?? spaces.records,
-    folders: given?.folders ?? folders.records,
-    lists: given?.lists ?? lists.records,
-    isLoading: reads.some(({ isLoading }) => isLoading),
-    error: reads.find(({ error }) => error)?.error,
-    reload: () => reads.forEach(({ reload }) => reload()),
-  }
 }
 
 /** What was typed, as soon as nothing more is typed for a moment. */
@@ -103,7 +84,7 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
   const [placeId, setPlaceId] = useState('')
   const [chosen, setChosen] = useState<Destination>()
 
-  const { spaces, folders, lists, ...reading } = useHierarchy(workspaceId, scopedHierarchy)
+  const { spaces, folders, lists, ...reading } = { ...usePlaces(workspaceId, !!scopedHierarchy), ...scopedHierarchy }
   const isContainer = mode === 'container'
   const hasFolders = !isContainer || !!allowFolderDestination
   const { roots, places } = useMemo(() => {

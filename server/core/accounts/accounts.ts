@@ -111,3 +111,11 @@ export async function changePassword(queries: Queries, id: string, password: str
   await queries.query('update account set password = $2, revision = now() where id = $1', [id, password])
   await endSessions(queries, id, { except })
 }
+
+/** What others see of the people who have these addresses. */
+export const findPeople = ({ query }: Queries, emails: readonly string[]) =>
+  query<Pick<RecordOf<'User'>, 'id' | 'email' | 'full_name' | 'avatar_url'>>(
+    `select id, email, coalesce(doc->>'full_name', '') full_name, coalesce(doc->>'avatar_url', '') avatar_url
+    from account where email = any($1)`,
+    [emails],
+  )

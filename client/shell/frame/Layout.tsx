@@ -1,0 +1,109 @@
+import './frame.css'
+import { type ReactNode, useEffect, useState } from 'react'
+import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useText } from '#client/shell/frame/copy.ts'
+import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
+import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
+import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
+import { TopBar } from '#client/shell/frame/TopBar.tsx'
+import { useShell } from '#client/shell/frame/useShell.ts'
+import { ShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
+import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
+import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import type { Account } from '#common/account/session.ts'
+
+interface LayoutProps {
+  user: Account
+  currentPageName: string
+  children: ReactNode
+}
+
+/** Pages that belong to the person, and open also to somebody who is in no workspace. */
+const ownPages = ['Settings', 'Profile', 'Support', 'PlatformAdmin', 'BugReports', 'RiridaStaff']
+
+/** What stands around every page of somebody who is signed in. */
+export function Layout({ user, currentPageName, children }: LayoutProps) {
+  const t = useText()
+  const { shell, isLeaving, isNowhere, isLoading, error, reload } = useShell(user)
+  const [layer, setLayer] = useState<'Launcher' | 'CommandPalette' | null>(null)
+  const counts = useShellCounts()
+  const isPhone = shell.shellMode === 'mobile'
+  const close = () => setLayer(null)
+
+  useEffect(() => {
+    const connections = new AbortController()
+    const { signal } = connections
+    const openSearch = () => setLayer('CommandPalette')
+    window.addEventListener('ririda:open-launcher', () => setLayer('Launcher'), { signal })
+    window.addEventListener('ririda:open-search', openSearch, { signal })
+    const followKeys = (event: KeyboardEvent) => {
+      if (event.code !== 'KeyK' || !(event.ctrlKey || event.metaKey) || event.shiftKey || event.altKey) return
+      if (event.defaultPrevented || !isSlotFilled('CommandPalette')) return
+      event.preventDefault()
+      openSearch()
+    }
+    window.addEventListener('keydown', followKeys, { signal })
+    return () => connections.abort()
+  }, [])
+
+  return (
+    <ShellContext value={shell}>
+      <WorkspaceAccessProvider
+        workspace={shell.workspace ?? (isNowhere ? null : { id: getActiveWorkspaceId() })}
+        user={user}
+        workspaceLoading={isLoading}
+        workspaceError={!!error && !shell.workspace}
+        onRetryWorkspace={reload}
+      >
+        <div className="rd-os-shell-frame">
+          <a href="#page" className="rd-os-skip" onClick={skipToPage}>
+            {t('Skip to the page')}
+          </a>
+          {!isPhone && (
+            <>
+              <div className="rd-os-corner">
+                {isSlotFilled('Launcher') && (
+                  <RiridaIconButton label={t('All apps')} onClick={() => setLayer('Launcher')}>
+                    <RiridaApps size={20} />
+                  </RiridaIconButton>
+                )}
+              </div>
+              <NavigationRail currentPageName={currentPageName} />
+              <SidebarColumn />
+              <TopBar openSearch={() => setLayer('CommandPalette')} />
+            </>
+          )}
+          <div id="page" tabIndex={-1} className="rd-os-page ririda-app-content">
+            {isLeaving ? (
+              <PageLoader page label={t('Opening the workspace')} />
+            ) : isNowhere && !ownPages.includes(currentPageName) ? (
+              <AppEmptyState
+                illustration={<LockedDrawing />}
+                title={t('You are in no workspace yet')}
+                description={t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email)}
+              />
+            ) : (
+              children
+            )}
+          </div>
+          {isPhone && <PhoneTabs currentPageName={currentPageName} />}
+        </div>
+        {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
+        {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
+        <Slot name="Overlay" with={{}} />
+      </WorkspaceAccessProvider>
+    </ShellContext>
+  )
+}
+
+/** The address stays as it is: what follows "#" belongs to the page. */
+function skipToPage(event: { preventDefault: () => void }) {
+  event.preventDefault()
+  document.getElementById('page')?.focus()
+}

@@ -1,0 +1,82 @@
+import { useLocation } from 'react-router'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/shell/frame/copy.ts'
+import { AppTabLink, appTabAddress } from '#client/shell/shared/AppTabLink.tsx'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
+import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
+import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
+import { RiridaInbox } from '#client/ui/icons/RiridaInbox.ts'
+import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
+
+const tabs = [
+  {
+    id: 'tasks',
+    page: 'Home',
+    label: 'Tasks',
+    icon: RiridaTasks,
+    activePages: ['Home', 'MyTasks', 'ListView', 'Spaces'],
+  },
+  {
+    id: 'inbox',
+    page: 'Inbox',
+    label: 'Inbox',
+    icon: RiridaInbox,
+    activePages: ['Inbox', 'InboxItem'],
+    badge: 'inbox',
+  },
+  { id: 'chat', page: 'Chat', label: 'Chat', icon: RiridaChat, activePages: ['Chat', 'Replies'], badge: 'chat' },
+  { id: 'more', page: 'HomeMore?mode=customize', label: 'More', icon: RiridaApps, activePages: ['HomeMore'] },
+] as const
+
+const scrollers = '.ririda-app-content, .ririda-quiet-scroll:not([data-preserve-navigation-scroll])'
+
+function returnToTop(tab: string, page: string) {
+  const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth'
+  for (const element of document.querySelectorAll(scrollers)) element.scrollTo({ top: 0, left: 0, behavior })
+  dispatchAppEvent('ririda:mobile-tab-reselected', { tab, page: page.replace(/\?.*/, '') })
+}
+
+/** The main pages of a phone, along its lower edge. The one that is open goes back to its top. */
+export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const counts = useShellCounts()
+  const { pathname, search } = useLocation()
+  const isElsewhere = !tabs.some(tab => (tab.activePages as readonly string[]).includes(currentPageName))
+  return (
+    <nav aria-label={t('Mobile page navigation')} className="rd-os-mobile-nav">
+      {tabs
+        .filter(({ id, page }) => id === 'tasks' || hasPage(page))
+        .map(tab => {
+          const { id, page, icon: Icon } = tab
+          const count = 'badge' in tab ? counts[tab.badge] : 0
+          const isCurrent =
+            (tab.activePages as readonly string[]).includes(currentPageName) || (id === 'more' && isElsewhere)
+          return (
+            <AppTabLink
+              key={id}
+              page={page}
+              replace
+              data-mobile-tab={id}
+              aria-current={isCurrent ? 'page' : undefined}
+              aria-label={count > 0 ? `${t(tab.label)} (${count.toLocaleString(language)})` : undefined}
+              onClick={event => {
+                if (appTabAddress('home', page) !== pathname + search) return
+                event.preventDefault()
+                returnToTop(id, page)
+              }}
+            >
+              <span className="rail-item-icon">
+                <Icon size={22} />
+                <ShellCountBadge value={count} tone="danger" placement="floating" ariaHidden />
+              </span>
+              <span>{t(tab.label)}</span>
+            </AppTabLink>
+          )
+        })}
+    </nav>
+  )
+}

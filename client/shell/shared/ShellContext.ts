@@ -1,0 +1,23 @@
+import { createContext, useContext } from 'react'
+import type { Account } from '#common/account/session.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface Shell {
+  user: Account
+  /** The open workspace. Null while it loads, and for somebody who is in none. */
+  workspace: RecordOf<'Workspace'> | null
+  /** All in which the person is, the open one among them. */
+  workspaces: readonly RecordOf<'Workspace'>[]
+  shellMode: 'desktop' | 'mobile'
+  /**
+   * Goes to another workspace, and then to the page that is named, else to the start page. Answers whether the server has
+   * let the person in: if not, everything stays as it was, and they have been told. What leads to a record of another
+   * workspace asks this first.
+   */
+  openWorkspace: (workspaceId: string, page?: string) => Promise<boolean>
+}
+
+export const ShellContext = createContext<Shell | null>(null)
+
+/** What the frame knows, or null on a page that stands outside of it. */
+export const useShellContext = () => useContext(ShellContext)

@@ -1,0 +1,58 @@
+import type { ComponentType, ReactNode } from 'react'
+import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
+import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
+
+/**
+ * The places that features fill, with what each is told. Whoever has something for `Launcher` writes a file
+ * `Launcher.slot.tsx` anywhere in their folder, whose default export takes `Slots['Launcher']`. It is found by its name,
+ * and loads when the place first shows. A place that nobody fills yet stays empty. A new place is a line here.
+ */
+export interface Slots {
+  /** The column beside the rail. `hidden`: it keeps its state, and nobody sees it. */
+  Sidebar: { hidden: boolean }
+  /** Channels and direct messages, within the sidebar and on a phone's home page. */
+  SidebarConversations: object
+  /** The name of the workspace in the top bar, which opens the others. */
+  WorkspaceMenu: object
+  /** Drawn at the end of the top bar, before the person's own picture: the bell. */
+  TopBar: object
+  /** All apps. On a phone it fills the screen. */
+  Launcher: { close: () => void; counts: ShellCounts }
+  /** Search, over the page. */
+  CommandPalette: { close: () => void }
+  /** Is there as long as somebody is signed in, over every page: a running timer, a call, or nothing that shows. */
+  Overlay: object
+}
+
+type Late = () => { default: ComponentType<object> } | undefined
+
+const fillings = new Map<string, [file: string, useFilling: Late][]>()
+const files = import.meta.glob<{ default: ComponentType<object> }>('../../**/*.slot.tsx')
+for (const [file, load] of Object.entries(files)) {
+  const name = /(\w+)\.slot\.tsx$/.exec(file)![1]!
+  fillings.set(name, [...(fillings.get(name) ?? []), [file, createLateModule(load)]])
+}
+
+/** Whether somebody fills the place. What opens an empty one is not drawn. */
+export const isSlotFilled = (name: keyof Slots) => fillings.has(name)
+
+interface SlotProps<Name extends keyof Slots> {
+  name: Name
+  /** Shows while the content is on its way. */
+  placeholder?: ReactNode
+  /** What the place tells those who fill it. */
+  with: Slots[Name]
+}
+
+/** One of the places of the frame, with whatever features have put there. */
+export const Slot = <Name extends keyof Slots>({ name, placeholder, with: props }: SlotProps<Name>) =>
+  fillings
+    .get(name)
+    ?.map(([file, useFilling]) => (
+      <Filling key={file} useFilling={useFilling} placeholder={placeholder} props={props} />
+    ))
+
+function Filling({ useFilling, placeholder, props }: { useFilling: Late; placeholder: ReactNode; props: object }) {
+  const Content = useFilling()?.default
+  return Content ? <Content {...props} /> : placeholder
+}

@@ -1,0 +1,26 @@
+import { useSyncExternalStore } from 'react'
+
+/** How much is new for the person, in all their workspaces. */
+export interface ShellCounts {
+  inbox: number
+  /** Conversations whose badge is red. */
+  chat: number
+  /** Invitations to meetings that wait for an answer. */
+  meetings: number
+}
+
+let counts: ShellCounts = { inbox: 0, chat: 0, meetings: 0 }
+const listeners = new Set<() => void>()
+
+/** Whoever counts something says here what it is now. The rail, the tabs and the launcher follow. */
+export function setShellCounts(change: Partial<ShellCounts>) {
+  counts = { ...counts, ...change }
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useShellCounts = () => useSyncExternalStore(subscribe, () => counts)

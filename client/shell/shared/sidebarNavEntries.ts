@@ -1,0 +1,24 @@
+/** Pages that the sidebar can lead to, in the order in which it offers them. */
+const ALLOWED = [
+  'Home',
+  'Inbox',
+  'Replies',
+  'Meet',
+  'Dashboards',
+  'Reports',
+  'Automations',
+  'Templates',
+  'Timesheet',
+  'Interactions',
+]
+const ALWAYS_FIRST = ['Home', 'Inbox']
+const DEFAULT = ['Replies', 'Meet']
+
+/** The names of pages that a person's navigation shows. Without a choice of theirs it is the usual one. */
+export function normalizeSidebarNavEntries(chosen?: readonly string[] | null) {
+  const names = [...ALWAYS_FIRST, ...(chosen ?? DEFAULT).map(name => name.trim())]
+  return [...new Set(names)].filter(name => ALLOWED.includes(name))
+}
+
+/** What the person has left out, to be added again. */
+export const otherSidebarNavEntries = (shown: readonly string[]) => ALLOWED.filter(name => !shown.includes(name))

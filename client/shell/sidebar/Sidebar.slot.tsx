@@ -1,0 +1,35 @@
+import '#client/shell/sidebar/Sidebar.css'
+import type { KeyboardEvent } from 'react'
+import { Slot, type Slots } from '#client/shell/shared/Slot.tsx'
+import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
+import { SpacesSection } from '#client/shell/sidebar/SpacesSection.tsx'
+
+/** All ways into the work in one column: pages, spaces with their lists, and conversations. */
+export default function Sidebar({ hidden }: Slots['Sidebar']) {
+  return (
+    <div role="presentation" hidden={hidden} className="sidebar-sections" onKeyDown={moveByArrows}>
+      <NavigationSection />
+      <SpacesSection />
+      <Slot name="SidebarConversations" with={{}} />
+    </div>
+  )
+}
+
+/** Up and down go from row to row; along the line of reading a row opens, and against it closes. */
+function moveByArrows(event: KeyboardEvent<HTMLElement>) {
+  const { key, currentTarget, target } = event
+  const rows = [...currentTarget.querySelectorAll<HTMLElement>('.sidebar-row-main, .sidebar-section-title')]
+  const place = rows.indexOf(target as HTMLElement)
+  if (place < 0 || event.altKey || event.ctrlKey || event.metaKey) return
+  const expanded = rows[place]!.getAttribute('aria-expanded')
+  const isRtl = getComputedStyle(currentTarget).direction === 'rtl'
+  const steps: Record<string, () => unknown> = {
+    ArrowDown: () => rows[place + 1]?.focus(),
+    ArrowUp: () => rows[place - 1]?.focus(),
+    [isRtl ? 'ArrowLeft' : 'ArrowRight']: () => expanded === 'false' && rows[place]!.click(),
+    [isRtl ? 'ArrowRight' : 'ArrowLeft']: () => expanded === 'true' && rows[place]!.click(),
+  }
+  if (!steps[key]) return
+  event.preventDefault()
+  steps[key]()
+}

@@ -1,0 +1,24 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useText } from '#client/shell/sidebar/copy.ts'
+import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
+import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+export function SpacesSection() {
+  const t = useText()
+  const { canManageSpaces } = useWorkspaceAccess()
+  const workspaceId = useShellContext()?.workspace?.id
+  const add = canManageSpaces && workspaceId && (
+    <RiridaIconButton label={t('Create Space')} onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
+      <RiridaPlus size={16} />
+    </RiridaIconButton>
+  )
+  return (
+    <SidebarSection name="spaces" label={t('Spaces')} actions={add}>
+      <WorkspaceTree />
+    </SidebarSection>
+  )
+}

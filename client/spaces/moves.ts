@@ -1,0 +1,70 @@
+import { textIn } from '#client/spaces/copy.ts'
+import { moveList, moveTaskTo, reorderLists, reorderSpaces } from '#client/spaces/data.ts'
+import type { HierarchyDragPayload } from '#client/spaces/shared/hierarchyDrag.ts'
+import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Takes one out of its place, and puts it where another stands now. One from elsewhere comes before that one. */
+export function putAt(ids: readonly string[], moved: string, target: string) {
+  const place = ids.indexOf(target)
+  return place < 0 ? [...ids] : ids.filter(id => id !== moved).toSpliced(place, 0, moved)
+}
+
+/** Workspaces whose spaces are being arranged: a second order on top of the first would mix them up. */
+const arranging = new Set<string>()
+
+/** Puts a space where another one of its group stands now. */
+export async function reorderSidebarSpaces(
+  group: readonly { id: string }[],
+  moved: string,
+  target: string,
+  workspaceId: string,
+) {
+  const ids = group.map(({ id }) => id)
+  if (moved === target || !ids.includes(moved) || !ids.includes(target) || arranging.has(workspaceId)) return
+  const t = textIn()
+  arranging.add(workspaceId)
+  const order = putAt(ids, moved, target)
+  await attempt(() => reorderSpaces(workspaceId, order), {
+    done: t('Space order saved.'),
+    failed: t('Space order was not saved.'),
+  })
+  arranging.delete(workspaceId)
+}
+
+interface Destination {
+  /** Without it the list goes into the space itself. */
+  folderId?: string | null
+  /** The lists there in their new order, the moved one among them. */
+  orderedListIds?: string[]
+}
+
+export async function moveListInHierarchy(
+  { id, label, spaceId, folderId: from }: HierarchyDragPayload,
+  space: RecordOf<'Space'>,
+  { folderId = null, orderedListIds }: Destination,
+) {
+  const workspaceId = space.workspace_id ?? ''
+  const moves = spaceId !== space.id || (from || null) !== folderId
+  if (!moves && !orderedListIds) return
+  const t = textIn()
+  const failed = t('List was not moved.')
+  if (moves && !(await attempt(() => moveList(workspaceId, id, space.id, folderId), { failed }))) return
+  expandPlace(space.id)
+  const order = async () => orderedListIds && reorderLists(workspaceId, space.id, orderedListIds)
+  await attempt(order, {
+    done: t('Moved {0} to {1}.', label || t('list'), space.name),
+    // It does lie there now.
+    failed: moves ? t('The list was moved, but not to its place in the order.') : failed,
+  })
+}
+
+export async function moveTaskToList({ id, label, listId }: HierarchyDragPayload, list: RecordOf<'List'>) {
+  if (listId === list.id) return
+  const t = textIn()
+  await attempt(() => moveTaskTo(list, id), {
+    done: t('Moved {0} to {1}.', label || t('task'), list.name),
+    failed: t('Task was not moved.'),
+  })
+}

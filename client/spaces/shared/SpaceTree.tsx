@@ -1,0 +1,141 @@
+import '#client/spaces/tree/tree.css'
+import { useEffect, useMemo, useState } from 'react'
+import { useLocation } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useText } from '#client/spaces/copy.ts'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { useExpandedPlaces, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
+import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { ListRow } from '#client/spaces/tree/ListRow.tsx'
+import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
+import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
+import { type Tree, TreeContext } from '#client/spaces/tree/TreeContext.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** The spaces of a workspace as rows that open onto folders and lists. It goes by the workspace access around it. */
+export function SpaceTree({ workspaceId }: { workspaceId: string }) {
+  const t = useText()
+  const shell = useShellContext()
+  const { canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
+  const { spaces, shared, isLoading, error, reload } = useHierarchy(workspaceId)
+  const [expanded, changeExpanded] = useExpandedPlaces()
+  const [pinned] = usePinnedSpaces(workspaceId)
+  const [hidden] = useHiddenSpaces(workspaceId)
+  const { pathname, search } = useLocation()
+  const currentListId = (pathname === '/ListView' && new URLSearchParams(search).get('list_id')) || ''
+
+  const openWorkspace = shell?.openWorkspace
+  const tree = useMemo<Tree>(
+    () => ({
+      workspaceId,
+      canManageSpaces,
+      canDeleteSpaces,
+      canManageLists,
+      canDeleteLists,
+      canEditTasks,
+      toggle: id => changeExpanded(now => ({ ...now, [id]: !now[id] })),
+      expand: id => changeExpanded(now => ({ ...now, [id]: true })),
+      follow(event) {
+        const isPlainClick = !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
+        if (!isPlainClick || !openWorkspace || workspaceId === getActiveWorkspaceId()) return
+        event.preventDefault()
+        void openWorkspace(workspaceId, event.currentTarget.getAttribute('href')!)
+      },
+    }),
+    [
+      workspaceId,
+      canManageSpaces,
+      canDeleteSpaces,
+      canManageLists,
+      canDeleteLists,
+      canEditTasks,
+      changeExpanded,
+      openWorkspace,
+    ],
+  )
+
+  const shown = spaces.filter(({ space }) => !hidden.includes(space.id))
+  const [first, others] = [true, false].map(isPinned =>
+    shown.filter(({ space }) => pinned.includes(space.id) === isPinned),
+  ) as [typeof shown, typeof shown]
+
+  if (isLoading && !spaces.length) return <TreeSkeleton />
+  return (
+    <TreeContext value={tree}>
+      {[first, others].map(group => {
+        const movable = canManageSpaces ? group.map(({ space }) => space).filter(isSettled) : []
+        return group.map(contents => (
+          <SpaceRow
+            key={contents.space.id}
+            group={movable}
+            expanded={expanded}
+            currentListId={currentListId}
+            {...contents}
+          />
+        ))
+      })}
+      {shared.length > 0 && <SharedLists lists={shared} currentListId={currentListId} />}
+      {error && (
+        <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
+          {t('Could not load. Retry')}
+        </Button>
+      )}
+      {!error && !spaces.length && !shared.length && (
+        <p className="tree-nothing">
+          {t('There are no spaces yet.')}{' '}
+          {canManageSpaces && (
+            <Button variant="link" onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
+              {t('Create Space')}
+            </Button>
+          )}
+        </p>
+      )}
+    </TreeContext>
+  )
+}
+
+/** Those that exist only on this page yet have no place in the order, nor do those of a partner. */
+const isSettled = (space: RecordOf<'Space'> & { optimistic?: boolean; interaction_access?: unknown }) =>
+  !space.optimistic && !space.interaction_access
+
+interface SharedListsProps {
+  lists: RecordOf<'List'>[]
+  currentListId: string
+}
+
+/** Lists from spaces that the person does not see. */
+function SharedLists({ lists, currentListId }: SharedListsProps) {
+  const t = useText()
+  // When a space is deleted, its lists go a moment later, and must not flash up here.
+  const [isCertain, setIsCertain] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setIsCertain(true), 500)
+    return () => clearTimeout(timer)
+  }, [])
+  if (!isCertain) return null
+  return (
+    <div>
+      <p className="tree-group">{t('Shared with you')}</p>
+      <RowBlocks rows={lists} isExpected>
+        {list => <ListRow key={list.id} list={list} siblings={lists} level={0} isCurrent={list.id === currentListId} />}
+      </RowBlocks>
+    </div>
+  )
+}
+
+export function TreeSkeleton() {
+  const t = useText()
+  return (
+    <output aria-label={t('Loading…')} className="block">
+      {['w-1/2', 'w-2/3', 'w-1/3'].map(width => (
+        <div key={width} className="sidebar-row px-sm">
+          <Skeleton className={width} />
+        </div>
+      ))}
+    </output>
+  )
+}

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { arrangePlaces, type Places } from '#client/spaces/shared/arrangePlaces.ts'
+
+const place = (id: string, rest: object = {}) => ({ id, name: id, ...rest }) as never
+
+test('everything lies where people have put it, and nothing that they may open is lost', () => {
+  const places: Places = {
+    spaces: [place('Zoo'), place('Old', { is_archived: true }), place('Art', { sidebar_order: 2 }), place('New')],
+    folders: [
+      place('Plans', { space_id: 'Art' }),
+      place('Attic', { space_id: 'Art', is_archived: true }),
+      place('Elsewhere', { space_id: 'hidden' }),
+    ],
+    lists: [
+      place('b', { space_id: 'Art', folder_id: 'Plans' }),
+      place('a', { space_id: 'Art', folder_id: 'Plans' }),
+      place('in the attic', { space_id: 'Art', folder_id: 'Attic' }),
+      place('gone', { space_id: 'Art', is_archived: true }),
+      place('in an archived space', { space_id: 'Old' }),
+      place('shared', { space_id: 'hidden', folder_id: 'Elsewhere' }),
+    ],
+  }
+  const { spaces, shared } = arrangePlaces(places)
+  const names = (lists: { id: string }[]) => lists.map(({ id }) => id).join(', ')
+  expect(
+    spaces.map(({ space, folders, lists }) =>
+      [space.id, ...folders.map(each => `${each.folder.id}: ${names(each.lists)}`), names(lists)].join(' | '),
+    ),
+  ).toEqual(['Art | Plans: a, b | in the attic', 'New | ', 'Zoo | '])
+  expect(names(shared)).toBe('shared')
+})

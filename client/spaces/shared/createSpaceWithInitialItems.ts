@@ -1,0 +1,22 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import { announcePlaces } from '#client/spaces/shared/announcePlaces.ts'
+import type { Draft } from '#common/core/records.ts'
+import * as functions from '#common/spaces/functions.ts'
+
+const server = callable({ createSpaceWithInitialItems: functions.createSpaceWithInitialItems })
+
+/** What people say of a new space. */
+export interface SpaceDraft extends Draft<'Space'> {
+  /** Its first folders and lists. A list that directly follows a folder lies in it. */
+  initial_items?: functions.InitialItem[]
+}
+
+/** Creates a space with its first folders and lists, or nothing at all. Answers the space. */
+export async function createSpaceWithInitialItems(
+  { initial_items = [], ...space }: SpaceDraft,
+  workspace: { id: string },
+) {
+  const answer = await server.createSpaceWithInitialItems({ workspace_id: workspace.id, space, initial_items })
+  announcePlaces(answer)
+  return answer.space
+}

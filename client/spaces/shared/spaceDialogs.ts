@@ -1,0 +1,28 @@
+import { useSyncExternalStore } from 'react'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What can be asked about spaces and what lies in them, over any page. */
+export type SpaceDialog =
+  | { asks: 'new space'; workspaceId: string }
+  | { asks: 'new list'; space: RecordOf<'Space'>; folder?: RecordOf<'Folder'> }
+  | { asks: 'look of a space'; place: RecordOf<'Space'> }
+  | { asks: 'look of a list'; place: RecordOf<'List'> }
+  | { asks: 'color of a folder'; place: RecordOf<'Folder'> }
+  | { asks: 'where a folder goes'; place: RecordOf<'Folder'> }
+  | { asks: 'where a list goes'; place: RecordOf<'List'> }
+
+let dialog: SpaceDialog | null = null
+const listeners = new Set<() => void>()
+
+/** Opens one of them, in place of another. Null closes it. */
+export function showSpaceDialog(next: SpaceDialog | null) {
+  dialog = next
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useSpaceDialog = () => useSyncExternalStore(subscribe, () => dialog)

@@ -1,0 +1,45 @@
+import {
+  readFlags,
+  readIds,
+  readPreference,
+  usePreference,
+  writePreference,
+} from '#client/core/device/usePreference.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+
+const EXPANDED_KEY = 'expandedSpaces'
+const prefixOf = (accountId: string) => `ririda:workspace-tree:${accountId}:`
+
+registerAccountCleanup(({ accountId, byChoice }) => {
+  if (!byChoice) return
+  deviceStorage.remove(EXPANDED_KEY)
+  for (const key of deviceStorage.keys()) if (key.startsWith(prefixOf(accountId))) deviceStorage.remove(key)
+})
+
+/** Which spaces and folders are open, by their ids. */
+export const useExpandedPlaces = () => usePreference(EXPANDED_KEY, readFlags)
+
+/** Opens places, so that what has just come into them can be seen. */
+export const expandPlace = (...ids: (string | null | undefined)[]) =>
+  writePreference(EXPANDED_KEY, {
+    ...readPreference(EXPANDED_KEY, readFlags),
+    ...Object.fromEntries(ids.filter(id => !!id).map(id => [id, true])),
+  })
+
+const isOpen = (stored: unknown) => stored !== 'closed'
+
+/** Whether a workspace shows what lies in it. */
+export function useIsWorkspaceOpen(workspaceId: string) {
+  const [value, change] = usePreference(prefixOf(getAccountId()) + workspaceId, isOpen)
+  return [value, () => change(now => (now ? 'closed' : 'open'))] as const
+}
+
+/** Spaces that stand before the others. */
+export const usePinnedSpaces = (workspaceId: string) =>
+  usePreference(`${prefixOf(getAccountId())}${workspaceId}:pinned-spaces`, readIds)
+
+/** Spaces that the person does not want to see here. */
+export const useHiddenSpaces = (workspaceId: string) =>
+  usePreference(`${prefixOf(getAccountId())}${workspaceId}:hidden-spaces`, readIds)

@@ -1,0 +1,19 @@
+import { createContext, type MouseEvent, useContext } from 'react'
+
+/** What all rows of one workspace go by. */
+export interface Tree {
+  workspaceId: string
+  canManageSpaces: boolean
+  canDeleteSpaces: boolean
+  canManageLists: boolean
+  canDeleteLists: boolean
+  canEditTasks: boolean
+  toggle: (placeId: string) => void
+  expand: (placeId: string) => void
+  /** Follows a link into another workspace by going there first. */
+  follow: (event: MouseEvent<HTMLAnchorElement>) => void
+}
+
+export const TreeContext = createContext<Tree | null>(null)
+
+export const useTree = () => useContext(TreeContext)!

@@ -1,0 +1,67 @@
+import { type DragEvent, useEffect, useRef, useState } from 'react'
+import { type HierarchyDragPayload, readHierarchyDragPayload } from '#client/spaces/shared/hierarchyDrag.ts'
+
+/** Whoever waits this long over a closed row wants to see what is in it. */
+export const HIERARCHY_DROP_EXPAND_DELAY_MS = 600
+
+interface DropTarget {
+  workspaceId: string
+  /** Whether it can be dropped on this very row. */
+  accepts: (payload: HierarchyDragPayload) => boolean
+  onDrop: (payload: HierarchyDragPayload) => void
+  /** Opens the row, if it is closed and something in it could take what is dragged. */
+  onExpand?: (payload: HierarchyDragPayload) => void
+}
+
+/** Lets a row take what is dragged onto it. Whatever comes from another workspace is refused. */
+export function useHierarchyDrop({ workspaceId, accepts, onDrop, onExpand }: DropTarget) {
+  const [isTarget, setIsTarget] = useState(false)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const stopWaiting = () => {
+    clearTimeout(timer.current)
+    timer.current = undefined
+  }
+  useEffect(() => () => clearTimeout(timer.current), [])
+
+  function read(event: DragEvent) {
+    const payload = readHierarchyDragPayload(event)
+    return payload && (!payload.workspaceId || payload.workspaceId === workspaceId) ? payload : null
+  }
+  const take = (event: DragEvent) => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+
+  return {
+    isTarget,
+    dropProps: {
+      onDragOver(event: DragEvent) {
+        const payload = read(event)
+        if (!payload) return
+        if (onExpand)
+          timer.current ??= setTimeout(() => {
+            stopWaiting()
+            onExpand(payload)
+          }, HIERARCHY_DROP_EXPAND_DELAY_MS)
+        if (!accepts(payload)) return
+        take(event)
+        event.dataTransfer.dropEffect = 'move'
+        setIsTarget(true)
+      },
+      // Also when the drag ends here without a drop.
+      onDragLeave({ currentTarget, relatedTarget }: DragEvent) {
+        if (relatedTarget instanceof Node && currentTarget.contains(relatedTarget)) return
+        stopWaiting()
+        setIsTarget(false)
+      },
+      onDrop(event: DragEvent) {
+        stopWaiting()
+        setIsTarget(false)
+        const payload = read(event)
+        if (!payload?.id || !accepts(payload)) return
+        take(event)
+        onDrop(payload)
+      },
+    },
+  }
+}

@@ -1,0 +1,142 @@
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/spaces/copy.ts'
+import {
+  addPlace,
+  addTask,
+  changePlace,
+  deletePlace,
+  duplicatePlace,
+  type PlaceKind,
+  type PlaceOf,
+  restorePlace,
+} from '#client/spaces/data.ts'
+import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+const words = {
+  Space: {
+    newName: 'New space name',
+    renamed: 'Space renamed',
+    notRenamed: 'Space rename failed',
+    notCopied: 'Space was not copied.',
+    archived: 'Space archived',
+    notArchived: 'Space was not archived.',
+    deletion: 'Delete space',
+    deletes: 'Delete this space with all its folders and lists?',
+    deleted: 'Space deleted',
+    notDeleted: 'Failed to delete space.',
+  },
+  Folder: {
+    newName: 'New folder name',
+    renamed: 'Folder renamed.',
+    notRenamed: 'Folder was not renamed.',
+    notCopied: 'Folder was not copied.',
+    archived: 'Folder archived',
+    notArchived: 'Folder was not archived.',
+    deletion: 'Delete folder',
+    deletes: 'Delete this folder and its lists?',
+    deleted: 'Folder deleted',
+    notDeleted: 'Folder was not deleted.',
+  },
+  List: {
+    newName: 'New list name',
+    renamed: 'List renamed.',
+    notRenamed: 'List was not renamed.',
+    notCopied: 'List was not copied.',
+    archived: 'List archived',
+    notArchived: 'List was not archived.',
+    deletion: 'Delete list',
+    deletes: 'Delete this list?',
+    deleted: 'List deleted',
+    notDeleted: 'List was not deleted.',
+  },
+} as const
+
+/** What people do with spaces, folders and lists. Each says how it has ended. */
+export function usePlaceActions() {
+  const t = useText()
+  const { confirm, prompt } = useAppDialogs()
+
+  /** Asks for a name and does something with it. If that fails, what was typed stands there again. */
+  async function askName(title: string, confirmLabel: string, work: (name: string) => Promise<boolean>, before = '') {
+    let typed = before
+    for (;;) {
+      const answer = await prompt({ title, defaultValue: typed, confirmLabel, cancelLabel: t('Cancel') })
+      typed = answer ? answer.trim() : ''
+      if (!typed || typed === before || (await work(typed))) return
+    }
+  }
+
+  const undo = (work: () => Promise<unknown>) => (
+    <ToastAction onClick={() => void attempt(work, { failed: t('This could not be undone.') })}>
+      {t('Undo')}
+    </ToastAction>
+  )
+
+  function rename(kind: PlaceKind, place: PlaceOf) {
+    const { newName, renamed, notRenamed } = words[kind]
+    const save = (name: string) =>
+      attempt(() => changePlace(kind, place, { name }), { done: t(renamed), failed: t(notRenamed) })
+    return askName(t(newName), t('Save'), save, place.name)
+  }
+
+  const duplicate = (kind: PlaceKind, place: PlaceOf) =>
+    attempt(() => duplicatePlace(kind, place.id), { failed: t(words[kind].notCopied) })
+
+  function archive(kind: PlaceKind, place: PlaceOf) {
+    const { archived, notArchived } = words[kind]
+    const back = () => changePlace(kind, place, { is_archived: false })
+    return attempt(() => changePlace(kind, place, { is_archived: true }), {
+      done: { title: t(archived), action: undo(back) },
+      failed: t(notArchived),
+    })
+  }
+
+  async function remove(kind: PlaceKind, place: PlaceOf) {
+    const { deletion, deletes, deleted, notDeleted } = words[kind]
+    const isSure = await confirm({
+      title: t(deletion),
+      emphasis: <bdi>{place.name}</bdi>,
+      description: t(deletes),
+      confirmLabel: t('Delete'),
+      cancelLabel: t('Cancel'),
+      tone: 'danger',
+    })
+    if (!isSure) return
+    await attempt(() => deletePlace(kind, place), {
+      done: { title: t(deleted), action: undo(() => restorePlace(place)) },
+      failed: t(notDeleted),
+    })
+  }
+
+  const addFolder = (space: RecordOf<'Space'>) =>
+    askName(t('New folder'), t('Create'), name =>
+      attempt(
+        async () => {
+          await addPlace('Folder', space, { name, space_id: space.id })
+          expandPlace(space.id)
+        },
+        { failed: t('Folder was not created.') },
+      ),
+    )
+
+  const addTaskTo = (list: RecordOf<'List'>) =>
+    askName(t('New task name'), t('Create'), title =>
+      attempt(() => addTask(list, title), {
+        done: t('Task created in {0}.', list.name),
+        failed: t('Task was not created.'),
+      }),
+    )
+
+  const copyLink = (page: string, query: Record<string, string>) =>
+    attempt(() => writeClipboardText(new URL(createPageUrl(page, query), window.location.href).href), {
+      done: t('Link copied'),
+      failed: t('The link was not copied.'),
+    })
+
+  return { rename, duplicate, archive, remove, addFolder, addTaskTo, copyLink }
+}

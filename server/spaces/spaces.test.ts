@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Hierarchy, InitialItem } from '#common/spaces/functions.ts'
+import { compareHierarchyOrder } from '#common/spaces/hierarchyOrder.ts'
+import spaces from '#server/spaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call } = await openTestDoor([spaces])
+
+type Answer = { data: Hierarchy & { space: RecordOf<'Space'> } }
+
+const createSpace = (person: string, space: object, initial_items: object[] = []): Promise<Answer> =>
+  call(person, 'POST /functions/createSpaceWithInitialItems', { workspace_id: 'workspace', space, initial_items })
+const duplicate = (person: string, kind: string, id: string): Promise<Answer> =>
+  call(person, 'POST /functions/duplicatePlace', { kind, id })
+const find = (person: string, kind: string, query: object) => call(person, `POST /entities/${kind}/filter`, { query })
+
+const folder = (name: string): InitialItem => ({ type: 'folder', name })
+const list = (name: string): InitialItem => ({ type: 'list', name })
+
+/** "A/B" is a list in a folder. */
+const pathsOf = ({ folders, lists }: Hierarchy) =>
+  [...folders.map(({ name }) => `${name}/`), ...lists].map(each =>
+    typeof each === 'string' ? each : [folders.find(({ id }) => id === each.folder_id)?.name, each.name].join('/'),
+  )
+
+test.each([
+  ['a list lies in the folder before it', [folder('A'), list('B'), list('C')], ['A/', 'A/B', '/C']],
+  ['of two folders in the second', [folder('A'), folder('B'), list('C')], ['A/', 'B/', 'B/C']],
+  ['and before a folder beside it', [list('B'), folder('A')], ['A/', '/B']],
+])('a new space comes with its first items: %s', async (_, items, paths) => {
+  const { data } = await createSpace('ada', { name: 'Marketing' }, items)
+  expect(pathsOf(data)).toEqual(paths)
+  expect(await find('bea', 'List', { space_id: data.space.id })).toHaveLength(data.lists.length)
+})
+
+test('a new space is there as a whole or not at all, and only for those who may create one', async () => {
+  expect(await createSpace('ada', { name: 'Half' }, [folder('A'), list('   ')])).toBe('400 WRONG_INPUT')
+  expect(await createSpace('bea', { name: 'Half' }, [folder('A')])).toBe('403 FORBIDDEN')
+  expect(await find('ada', 'Space', { name: 'Half' })).toEqual([])
+})
+
+test('a private space is its creator’s and that of those they chose, and an open one names nobody', async () => {
+  const closed = await createSpace('ada', { name: 'Board', is_private: true, member_emails: [' GIL@example.com '] })
+  expect(closed.data.space.member_emails).toEqual(['gil@example.com', 'ada@example.com'])
+  expect(await find('bea', 'Space', { id: closed.data.space.id })).toEqual([])
+  expect(await find('gil', 'Space', { id: closed.data.space.id })).toHaveLength(1)
+  const open = await createSpace('ada', { name: 'Open', member_emails: ['gil@example.com'] })
+  expect(open.data.space.member_emails).toEqual([])
+})
+
+test('a copy of a space has its folders and lists, and opens nothing to anybody', async () => {
+  const { data } = await createSpace('ada', { name: 'Shop' }, [folder('Plans'), list('Spring'), list('Ideas')])
+  const [spring, ideas] = data.lists
+  const grant = { entity_type: 'List', entity_id: ideas!.id, principal_type: 'USER', access_level: 'DENY' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'bea@example.com' })
+  await call('ada', `PATCH /entities/List/${spring!.id}`, {
+    is_private: true,
+    denied_member_emails: ['bea@example.com'],
+  })
+
+  const copy = await duplicate('ada', 'Space', data.space.id)
+  expect(copy.data.spaces[0]!.name).toBe('Shop Copy')
+  expect(pathsOf(copy.data)).toEqual(['Plans/', 'Plans/Spring', '/Ideas'])
+  expect(await find('bea', 'Folder', { space_id: copy.data.spaces[0]!.id })).toHaveLength(1)
+  expect(await find('bea', 'List', { space_id: copy.data.spaces[0]!.id })).toEqual([])
+  expect(await duplicate('bea', 'List', spring!.id)).toBe('404 NOT_FOUND')
+  expect(await duplicate('bea', 'Folder', data.folders[0]!.id)).toBe('403 FORBIDDEN')
+})
+
+test('lists change places among themselves, and those that somebody does not see stay where they are', async () => {
+  const { data } = await createSpace('ada', { name: 'Order' }, ['A', 'B', 'C', 'D'].map(list))
+  const [a, b, c, d] = data.lists.map(({ id }) => id)
+  await call('ada', 'POST /functions/reorderLists', { list_ids: [d, a, c] })
+  const lists: RecordOf<'List'>[] = await find('bea', 'List', { space_id: data.space.id })
+  expect(lists.toSorted(compareHierarchyOrder).map(({ id }) => id)).toEqual([d, b, a, c])
+  expect(await call('bea', 'POST /functions/reorderSpaces', { space_ids: ['studio', data.space.id] })).toBe(
+    '403 FORBIDDEN',
+  )
+})
