@@ -37,6 +37,7 @@ export interface Found {
   /** Who has said it, by e-mail. A result has their name. */
   author?: string | null
   task_id?: string | null
+  list_id?: string | null
   comment_id?: string | null
   root_comment_id?: string | null
   channel_id?: string | null
