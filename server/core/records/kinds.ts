@@ -113,7 +113,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
       const rest = others.join('')
       const words = rest ? `${title}\n${rest}` : title
       const series = rules.series ? (doc[rules.series] ?? null) : null
-      return { series, keys: keys.length ? keys : null, words: words || null }
+      const open = rules.isOpen?.(doc as Records[K]) ?? null
+      return { series, open, keys: keys.length ? keys : null, words: words || null }
     },
 
     isIndexed: (field: string) => index.includes(field as never),

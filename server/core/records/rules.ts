@@ -17,6 +17,8 @@ interface Fields<K extends Kind> {
   index?: FieldOf<K>[]
   /** The field by which long lists of these are read, if that is not what they lie in, as the list of a subtask. */
   series?: FieldOf<K>
+  /** Whether there is still something to do. `countOpen` says how many of these each series has. */
+  isOpen?: (record: Records[K]) => boolean
   /** Fields in which a search for words looks, the title first. */
   search?: FieldOf<K>[]
   /** How the search of the whole application shows one of these. Without this it does not look here. */
