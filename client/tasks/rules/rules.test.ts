@@ -4,6 +4,7 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import { ensureRecipientTaskAccess } from '#client/tasks/rules/sharedTaskAccess.ts'
 import { isValueRemoved } from '#client/tasks/rules/useRemovalConfirmation.ts'
+import type { ConfirmDialogOptions } from '#client/ui/kit/useAppDialogs.ts'
 import type { Account } from '#common/account/session.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -50,10 +51,10 @@ test.each([
   ['shared', allowed, 'Add person to “Tent”?', { task: { allowed_user_emails: ['bea@example.com'] } }, true],
 ] as const)('%s with %j: the question is %j', async (reason, answer, title, outcome, isSaved) => {
   access = answer
-  const confirm = vi.fn<(options: object) => Promise<boolean>>(async () => true)
+  const confirm = vi.fn<(options: ConfirmDialogOptions) => Promise<boolean>>(async () => true)
   const wish = { task, targetEmail: ' Bea@Example.com', reason, confirm, language: 'en' } as const
   expect(await ensureRecipientTaskAccess(wish)).toMatchObject(outcome)
-  expect(confirm.mock.calls).toEqual(title ? [[expect.objectContaining({ title })]] : [])
+  expect(confirm.mock.calls.map(([question]) => question.title)).toEqual(title ? [title] : [])
   expect(sent.mock.calls.length > 0).toBe(isSaved)
 
   confirm.mockResolvedValue(false)
