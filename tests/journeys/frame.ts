@@ -19,8 +19,8 @@ test('one tab goes to another workspace and the other stays, and what each adds 
   const other = await opening
 
   await page.reload()
-  await page.getByRole('combobox', { name: 'Choose workspace' }).click()
-  await page.getByRole('option', { name: 'Harbour' }).click()
+  await page.getByRole('button', { name: 'Choose workspace' }).click()
+  await page.getByRole('menuitemradio', { name: 'Harbour' }).click()
   await page.getByRole('heading', { name: 'Piers' }).waitFor()
   await other.getByRole('heading', { name: 'Studio' }).waitFor()
 
@@ -47,8 +47,8 @@ test('who is refused at another workspace stays where they are, and reads why', 
   await page.route('**/api/auth/user/active-workspace', route =>
     route.fulfill({ status: 403, json: { code: 'FORBIDDEN', message: 'You may not do this.' } }),
   )
-  await page.getByRole('combobox', { name: 'Choose workspace' }).click()
-  await page.getByRole('option', { name: 'Garden' }).click()
+  await page.getByRole('button', { name: 'Choose workspace' }).click()
+  await page.getByRole('menuitemradio', { name: 'Garden' }).click()
   await page.getByText('Garden could not be opened').waitFor()
   await page.getByRole('heading', { name: 'Studio' }).waitFor()
   await page.reload()
