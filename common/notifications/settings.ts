@@ -19,11 +19,12 @@ export type NotificationEvent = (typeof notificationEvents)[number]
 
 export type Switches = Record<NotificationChannel, boolean>
 
-/** From and to a time of day such as "22:00", in a time zone such as Europe/Istanbul. */
+/** Times of day, such as "22:00". */
 export interface QuietHours {
   enabled: boolean
   start: string
   end: string
+  /** Such as Europe/Istanbul. Empty until somebody has set anything. */
   timeZone: string
 }
 
@@ -65,7 +66,7 @@ export const defaultNotificationSettings = (timeZone?: string | null): Notificat
     sms: event === 'calls' || event === 'security',
     push: true,
   })),
-  quietHours: { enabled: false, start: '22:00', end: '08:00', timeZone: timeZone || 'Asia/Tehran' },
+  quietHours: { enabled: false, start: '22:00', end: '08:00', timeZone: timeZone || '' },
   meetingActivitySound: true,
   digest: { frequency: 'instant', time: '09:00' },
 })

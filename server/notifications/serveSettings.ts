@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import {
   digests,
   isWanted,
@@ -20,13 +21,7 @@ import { endExceptions } from '#server/notifications/serveChatPreferences.ts'
 
 const switches = z.record(z.enum(notificationChannels), z.boolean()) // each of them
 const time = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'This is no time of day, such as 22:00.')
-const timeZone = z.string().refine(name => {
-  try {
-    return !!new Intl.DateTimeFormat('en', { timeZone: name })
-  } catch {
-    return false
-  }
-}, 'This time zone is not known.')
+const timeZone = z.string().refine(isTimeZone, 'This time zone is not known.')
 
 const settingsSchema: z.ZodType<NotificationDeliverySettings> = z.object({
   enabled: z.boolean(),
