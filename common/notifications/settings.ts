@@ -1,8 +1,8 @@
-export const notificationChannels = ['inApp', 'email', 'sms', 'push'] as const
+export const NOTIFICATION_CHANNELS = ['inApp', 'email', 'sms', 'push'] as const
 /** A way on which people are told. */
-export type NotificationChannel = (typeof notificationChannels)[number]
+export type NotificationChannel = (typeof NOTIFICATION_CHANNELS)[number]
 
-export const notificationEvents = [
+export const NOTIFICATION_EVENTS = [
   'assignments',
   'comments',
   'mentions',
@@ -15,7 +15,7 @@ export const notificationEvents = [
   'reports',
   'support',
 ] as const
-export type NotificationEvent = (typeof notificationEvents)[number]
+export type NotificationEvent = (typeof NOTIFICATION_EVENTS)[number]
 
 export type Switches = Record<NotificationChannel, boolean>
 
@@ -44,7 +44,7 @@ export interface NotificationDeliverySettings {
 }
 
 const eachEvent = (switches: (event: NotificationEvent) => Switches) =>
-  Object.fromEntries(notificationEvents.map(event => [event, switches(event)])) as Record<NotificationEvent, Switches>
+  Object.fromEntries(NOTIFICATION_EVENTS.map(event => [event, switches(event)])) as Record<NotificationEvent, Switches>
 
 /** Mails are for what people miss most when they are away, and an SMS for what can not wait. */
 const mailed: NotificationEvent[] = [

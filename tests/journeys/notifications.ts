@@ -71,3 +71,21 @@ test('whoever has turned chat messages off can still hear of one conversation, a
   await ada.getByRole('button', { name: 'Save notifications' }).click()
   await ada.getByRole('button', { name: 'Chat notification exceptions: No active exceptions' }).waitFor()
 })
+
+test('what others write counts on every device of the person, until they have read it on one', async () => {
+  const phone = await visit('/Inbox', { person: 'ada', width: 390 }, server)
+  const desk = await visit('/Spaces', { person: 'ada' }, server)
+  const { channel } = (await ask(phone, 'bea', '/functions/createDM', { userId: 'ada@example.com' })).data
+  const write = (bodyRich: string) =>
+    ask(phone, 'bea', '/functions/sendChatMessage', { channelId: channel.id, client_request_id: bodyRich, bodyRich })
+  await write('Are you there?')
+  await phone.getByRole('link', { name: 'Chat (1)' }).waitFor()
+  await write('It is about the garden.')
+  const news = desk.getByRole('img', { name: '2 unread notifications in Bea' })
+  await news.waitFor()
+
+  await desk.getByRole('link', { name: 'Bea' }).click({ button: 'right' })
+  await desk.getByRole('menuitem', { name: 'Mark read' }).click()
+  await phone.getByRole('link', { name: 'Chat', exact: true }).waitFor()
+  await news.waitFor({ state: 'detached' })
+})
