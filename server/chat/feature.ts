@@ -59,6 +59,7 @@ export default feature(functions, f => {
     people: ({ type, member_emails }) => (type === 'DM' ? member_emails! : null),
     index: ['subject_id'],
     search: ['name', 'topic'],
+    found: ({ id, name = '' }) => ({ kind: 'channel', title: name, channel_id: id }),
     skipsTrash: true,
   })
   f.record('ChatMessage', {
@@ -86,6 +87,14 @@ export default feature(functions, f => {
     series: 'parent_message_id',
     index: ['client_request_id', 'thread_emails'],
     search: ['body_text'],
+    found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
+      kind: 'message',
+      title: body_text,
+      author: sender_id,
+      channel_id,
+      message_id: id,
+      root_message_id: parent_message_id,
+    }),
     projections: { shown: { without: ['body_text'] } },
     skipsTrash: true,
   })
