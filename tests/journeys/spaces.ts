@@ -10,7 +10,9 @@ test('a new space with a folder is there for a colleague too, and so is a list t
   const bea = await visit('/', { person: 'bea' })
   await ada.getByRole('button', { name: 'Create Space' }).click()
   await ada.getByLabel('Name').fill('Marketing')
-  await ada.getByLabel('First folder').fill('Campaigns')
+  await ada.getByLabel('Private space').uncheck()
+  await ada.getByRole('button', { name: 'Next' }).click()
+  await ada.getByLabel('Folder Name').fill('Campaigns')
   await ada.getByRole('button', { name: 'Create', exact: true }).click()
 
   await row(ada, 'Marketing').click({ button: 'right' })
@@ -31,3 +33,35 @@ test('a new space with a folder is there for a colleague too, and so is a list t
   await row(bea, 'Marketing').click({ button: 'right' })
   expect(await bea.getByRole('menuitem').allTextContents()).toEqual(['Pin to the top', 'Hide from the sidebar'])
 })
+
+test('a private list takes over the people of its space, but for those who are left out', async () => {
+  const ada = await visit('/', { person: 'ada' })
+  const bea = await visit('/', { person: 'bea' })
+  await ada.getByRole('button', { name: 'Create Space' }).click()
+  await ada.getByLabel('Name').fill('Board')
+  await choosePerson(ada, 'Bea')
+  await ada.getByRole('button', { name: 'Next' }).click()
+  await ada.getByRole('radio', { name: 'List', exact: true }).check()
+  await ada.getByLabel('List Name').fill('Minutes')
+  await ada.getByRole('button', { name: 'Create', exact: true }).click()
+
+  for (const name of ['Salaries', 'Agenda']) {
+    await row(ada, 'Board').click({ button: 'right' })
+    await ada.getByRole('menuitem', { name: 'New list' }).click()
+    await ada.getByLabel('Name').fill(name)
+    await ada.getByRole('switch', { name: 'Private' }).check()
+    if (name === 'Agenda') await choosePerson(ada, 'Bea')
+    await ada.getByRole('button', { name: 'Create', exact: true }).click()
+    await row(ada, name).waitFor()
+  }
+  await open(bea, 'Board')
+  await row(bea, 'Agenda').waitFor()
+  await row(bea, 'Minutes').waitFor()
+  expect(await row(bea, 'Salaries').count()).toBe(0)
+})
+
+async function choosePerson(page: Page, name: string) {
+  await page.getByRole('combobox', { name: 'Allowed Members' }).click()
+  await page.getByRole('option', { name }).click()
+  await page.keyboard.press('Escape')
+}

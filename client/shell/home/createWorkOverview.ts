@@ -9,8 +9,10 @@ interface OverviewState {
 
 /** Changes often come together, as when somebody moves ten tasks. */
 const PAUSE_MS = 400
+/** What others change is counted a little later, and not by all browsers of a workspace at the same moment. */
+const patience = () => 3000 + Math.random() * 4000
 
-/** Counts the work of a day, and again whenever a task changes, for as long as somebody looks at it. */
+/** Counts the work of a day, and again when tasks have changed, for as long as somebody looks at it. */
 export function createWorkOverview(today: string) {
   const listeners = new Set<() => void>()
   let state: OverviewState = {}
@@ -33,12 +35,20 @@ export function createWorkOverview(today: string) {
   function start() {
     const watching = new AbortController()
     const { signal } = watching
-    const reload = () => {
+    let isWaiting = false
+    const loadIn = (ms: number) => {
       clearTimeout(timer)
-      timer = setTimeout(() => void load(true), PAUSE_MS)
+      isWaiting = true
+      timer = setTimeout(() => {
+        isWaiting = false
+        void load(true)
+      }, ms)
     }
+    const reload = () => loadIn(PAUSE_MS)
     const hear = ({ detail }: WindowEventMap['ririda:entity-changed']) => {
-      if (detail.entity === 'Task' && detail.phase !== 'optimistic') reload()
+      if (detail.entity !== 'Task' || detail.phase === 'optimistic') return
+      if (detail.phase) reload()
+      else if (!isWaiting) loadIn(patience())
     }
     window.addEventListener('ririda:entity-changed', hear, { signal })
     window.addEventListener('ririda:realtime-connected', reload, { signal })

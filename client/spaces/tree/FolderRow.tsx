@@ -6,6 +6,7 @@ import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { PlaceAction, PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { expandPlace, togglePlace, useIsExpanded } from '#client/spaces/shared/treePreferences.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
@@ -24,20 +25,20 @@ import type { RecordOf } from '#common/core/records.ts'
 
 interface FolderRowProps extends FolderContents {
   space: RecordOf<'Space'>
-  expanded: boolean
   currentListId: string
 }
 
-export function FolderRow({ space, folder, lists, expanded, currentListId }: FolderRowProps) {
-  const { workspaceId, canManageLists, canEditTasks, toggle, expand } = useTree()
-  const [wasExpanded] = useState(expanded)
+export function FolderRow({ space, folder, lists, currentListId }: FolderRowProps) {
+  const { workspaceId, canManageLists, canEditTasks } = useTree()
   const { id, name } = folder
+  const expanded = useIsExpanded(id)
+  const [wasExpanded] = useState(expanded)
   const childrenId = `tree-${id}`
   const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
     accepts: ({ kind, folderId }) => kind === 'list' && canManageLists && folderId !== id,
     onDrop: payload => void moveListInHierarchy(payload, space, { folderId: id }),
-    onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expand(id),
+    onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   return (
     <>
@@ -48,7 +49,7 @@ export function FolderRow({ space, folder, lists, expanded, currentListId }: Fol
         data-drop-target={dragged && 'inside'}
         {...dropProps}
       >
-        <button type="button" aria-expanded={expanded} aria-controls={childrenId} onClick={() => toggle(id)}>
+        <button type="button" aria-expanded={expanded} aria-controls={childrenId} onClick={() => togglePlace(id)}>
           <EntityIcon entity={folder} type="FOLDER" expanded={expanded} size={16} />
           <SidebarRowLabel>{name}</SidebarRowLabel>
           {!expanded && <SidebarRowCount count={lists.length} />}

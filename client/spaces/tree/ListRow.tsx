@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { memo, use } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -6,6 +6,7 @@ import { SidebarListRow } from '#client/shell/shared/SidebarListRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { moveListInHierarchy, moveTaskToList, putAt } from '#client/spaces/moves.ts'
 import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hierarchyDrag.ts'
+import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { PlaceAction, PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
@@ -33,7 +34,6 @@ interface ListRowProps {
 }
 
 export const ListRow = memo(function ListRow({ list, space, siblings, level, isCurrent }: ListRowProps) {
-  const { language } = useLanguage()
   const { workspaceId, canManageLists, canEditTasks, follow } = useTree()
   const { id, name, space_id: spaceId, folder_id } = list
   const folderId = folder_id ?? null
@@ -69,11 +69,18 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
         aria-current={isCurrent ? 'page' : undefined}
         onClick={follow}
       >
-        <SidebarListRow list={list} language={language} />
+        <CountedList list={list} />
       </Link>
     </PlaceRow>
   )
 })
+
+/** Apart from the row, which need not be drawn again whenever a task is done somewhere. */
+function CountedList({ list }: { list: RecordOf<'List'> }) {
+  const { language } = useLanguage()
+  const openTasks = use(OpenTasksContext)
+  return <SidebarListRow list={list} language={language} count={openTasks?.[list.id] || undefined} />
+}
 
 function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { memo, useState } from 'react'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarSpaceIcon, SidebarSpaceLabel } from '#client/shell/shared/SidebarSpace.tsx'
@@ -9,7 +9,13 @@ import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hier
 import { PlaceAction, PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
+import {
+  expandPlace,
+  togglePlace,
+  useHiddenSpaces,
+  useIsExpanded,
+  usePinnedSpaces,
+} from '#client/spaces/shared/treePreferences.ts'
 import { FolderRow } from '#client/spaces/tree/FolderRow.tsx'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
@@ -29,6 +35,7 @@ import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -37,16 +44,15 @@ import type { RecordOf } from '#common/core/records.ts'
 interface SpaceRowProps extends SpaceContents {
   /** The spaces among which it can change its place, or none. */
   group: readonly RecordOf<'Space'>[]
-  expanded: Record<string, boolean>
   currentListId: string
 }
 
-export function SpaceRow({ space, folders, lists, group, expanded, currentListId }: SpaceRowProps) {
+export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, currentListId }: SpaceRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { workspaceId, canManageSpaces, canManageLists, canEditTasks, toggle, expand } = useTree()
+  const { workspaceId, canManageSpaces, canManageLists, canEditTasks } = useTree()
   const { id, name } = space
-  const isExpanded = !!expanded[id]
+  const isExpanded = useIsExpanded(id)
   const [wasExpanded] = useState(isExpanded)
   const isMovable = group.some(each => each.id === id)
   const childrenId = `tree-${id}`
@@ -60,7 +66,7 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
       void (payload.kind === 'space'
         ? reorderSidebarSpaces(group, payload.id, id, workspaceId)
         : moveListInHierarchy(payload, space, {})),
-    onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expand(id),
+    onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   const hasMenu = canManageSpaces || canManageLists
   return (
@@ -71,7 +77,7 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
         tools={
           canManageLists && (
             <RiridaIconButton
-              label={t('New list in {0}', name)}
+              label={t('Add a list to {0}', name)}
               onClick={() => showSpaceDialog({ asks: 'new list', space })}
             >
               <RiridaPlus size={16} />
@@ -84,7 +90,7 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
         onDragEnd={endHierarchyDrag}
         {...dropProps}
       >
-        <button type="button" aria-expanded={isExpanded} aria-controls={childrenId} onClick={() => toggle(id)}>
+        <button type="button" aria-expanded={isExpanded} aria-controls={childrenId} onClick={() => togglePlace(id)}>
           <SidebarSpaceIcon space={space} expanded={isExpanded} />
           <SidebarSpaceLabel space={space} language={language} />
         </button>
@@ -93,13 +99,7 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
         {isExpanded && (
           <>
             {folders.map(contents => (
-              <FolderRow
-                key={contents.folder.id}
-                space={space}
-                expanded={!!expanded[contents.folder.id]}
-                currentListId={currentListId}
-                {...contents}
-              />
+              <FolderRow key={contents.folder.id} space={space} currentListId={currentListId} {...contents} />
             ))}
             <RowBlocks rows={lists} isExpected={!wasExpanded}>
               {list => (
@@ -121,7 +121,7 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
       </SidebarSpaceChildren>
     </div>
   )
-}
+})
 
 function SpaceActions({ space, group }: Pick<SpaceRowProps, 'space' | 'group'>) {
   const t = useText()
@@ -170,6 +170,11 @@ function SpaceActions({ space, group }: Pick<SpaceRowProps, 'space' | 'group'>) 
         <>
           <DropdownMenuSeparator />
           <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Space', space)} />
+          <PlaceAction
+            icon={RiridaSettings}
+            label={t('Edit space')}
+            onSelect={() => showSpaceDialog({ asks: 'edit a space', place: space })}
+          />
           <PlaceAction
             icon={RiridaBrush}
             label={t('Color and icon')}
