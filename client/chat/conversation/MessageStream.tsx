@@ -1,9 +1,20 @@
 import './MessageStream.css'
-import { Fragment, type ReactNode, type RefObject, useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
+import {
+  Fragment,
+  type ReactNode,
+  type RefObject,
+  useCallback,
+  useEffect,
+  useMemo,
+  useRef,
+  useSyncExternalStore,
+} from 'react'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
+import { useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useDays } from '#client/chat/conversation/useDays.ts'
+import { useHeldPlace } from '#client/chat/conversation/useHeldPlace.ts'
 import type { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { WaitingMessages } from '#client/chat/conversation/WaitingMessages.tsx'
 import { useText } from '#client/chat/copy.ts'
@@ -43,8 +54,18 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
   const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
 
   const scroller = useRef<HTMLDivElement>(null)
+  useHeldPlace(scroller)
   useReading(scroller, messages, onRead)
   useArrival(scroller, anchorId ?? firstUnreadId, isLoading)
+  const toEnd = useCallback(async () => {
+    if (window.getSnapshot().hasNewer) await window.toLatest()
+    scroller.current?.scrollTo({ top: 0 })
+  }, [window])
+  // Whoever writes something wants to see it.
+  const lastOwn = useWaitingMessages(scope).at(-1)?.key
+  useEffect(() => {
+    if (lastOwn) void toEnd()
+  }, [lastOwn, toEnd])
 
   return (
     <div className="chat-stream-frame">
@@ -87,7 +108,7 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
         </div>
       </div>
       {hasNewer && (
-        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void window.toLatest()}>
+        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
           <RiridaArrowDown size={16} />
           {t('Newest messages')}
         </Button>
@@ -118,6 +139,7 @@ function useArrival(scroller: RefObject<HTMLDivElement | null>, target: string |
     const line = element?.closest('.chat-said')?.previousElementSibling
     const place = line?.classList.contains('chat-new-line') ? line : element
     place?.scrollIntoView({ block: line === place ? 'start' : 'center' })
+    scroller.current?.dispatchEvent(new Event('scroll')) // before anything else moves it
   }, [scroller, target, isLoading])
 }
 
