@@ -64,3 +64,31 @@ test('people are online while a browser of theirs is connected, for their collea
   for (const tab of tabs) tab.disconnect()
   await expect.poll(async () => (await presence('bea')).presence['ada@example.com'].isOnline).toBe(false)
 })
+
+test('everybody has an @ID of their own, which nobody else can take', async () => {
+  const profile = async (person: string, handle?: string) => {
+    const answer = await ask(person, 'messengerProfile', { handle })
+    return answer.profile?.handle ?? answer
+  }
+  expect(await profile('ada')).toBe('ada')
+  expect(await profile('bea', ' @Bea.Works ')).toBe('bea.works')
+  expect(await profile('una', 'ADA')).toBe('409 HANDLE_TAKEN')
+  expect(await profile('una', '@1st')).toBe('400 WRONG_HANDLE')
+  expect(await profile('una')).toBe('una')
+  expect(await profile('ada', 'ada.l')).toBe('ada.l')
+  expect(await profile('una', 'ada')).toBe('ada') // it is free again
+  expect(await profile('ada')).toBe('ada.l')
+})
+
+test('colleagues read what somebody says of themselves, and strangers nothing', async () => {
+  await call('ada', 'POST /auth/user/update', {
+    title: 'Captain',
+    phone: '12',
+    bio: 'On the water',
+    role: 'SUPER_ADMIN',
+  })
+  const read = (person: string) => call(person, 'POST /entities/User/filter', { query: { email: 'ada@example.com' } })
+  expect(await read('bea')).toMatchObject([{ full_name: 'Ada', title: 'Captain', phone: '12', bio: 'On the water' }])
+  expect(JSON.stringify(await read('bea'))).not.toMatch(/SUPER_ADMIN|theme|workspace_id":null/)
+  expect(await read('una')).toBe('403 FORBIDDEN')
+})

@@ -24,7 +24,12 @@ async function ask(person: string) {
   const { challengeToken: challenge_token } = await call(person, 'POST /auth/security/step-up')
   const before = mails().length
   const sending = await call(person, 'POST /auth/security/send', { challenge_token, channel: 'email' })
-  expect(sending).toEqual({ sent: true, maskedDestination: `${person[0]}•••@example.com`, resendAfterSeconds: 60 })
+  expect(sending).toEqual({
+    sent: true,
+    maskedDestination: `${person[0]}•••@example.com`,
+    resendAfterSeconds: 60,
+    expiresInSeconds: 600,
+  })
   await expect.poll(() => mails().length, { timeout: 10_000 }).toBe(before + 1)
   const [code] = /\b\d{6}\b/.exec(readFileSync(join(folder, 'mails', mails().at(-1)!), 'utf8'))!
   return { challenge_token, code }
@@ -62,7 +67,7 @@ test.for<[string, (answer: Answer) => unknown, refusal?: string]>([
     },
     '403 TOO_MANY_ATTEMPTS',
   ],
-])('refused: %s', async ([, spoil, refusal = '403 WRONG_CODE']) => {
+])('refused: %s', async ([, spoil, refusal = '400 WRONG_CODE']) => {
   const answer = await ask('ada')
   await spoil(answer)
   expect(await verify('ada', answer)).toBe(refusal)
@@ -73,8 +78,8 @@ test('of two who enter a code at the same moment only one gets in, and codes go 
   const answer = await ask('ada')
   const outcomes = await Promise.all([verify('ada', answer), verify('ada', answer)])
   expect(outcomes).toContainEqual({})
-  expect(outcomes).toContain('403 WRONG_CODE')
-  expect(await verify('ada', answer)).toBe('403 WRONG_CODE')
+  expect(outcomes).toContain('400 WRONG_CODE')
+  expect(await verify('ada', answer)).toBe('400 WRONG_CODE')
 
   const { challengeToken: challenge_token } = await call('bea', 'POST /auth/security/step-up')
   const send = () => call('bea', 'POST /auth/security/send', { challenge_token, channel: 'email' })

@@ -7,8 +7,7 @@ import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
 import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
 import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
-import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
-import { ActiveWorkspaceAccess } from '#client/core/access/ActiveWorkspaceAccess.tsx'
+import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
@@ -25,7 +24,6 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   AppDialogsProvider,
   BrowserRouter,
   ServiceGate,
-  ActiveWorkspaceAccess,
 ]
 
 /** For what only somebody who is signed in needs: its code stays out of the way to the sign-in page. */

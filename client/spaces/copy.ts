@@ -25,6 +25,7 @@ export const { useText, textIn } = defineCopy({
 
   // What can be done
   'New list': ['لیست جدید', 'Yeni liste'],
+  'New list in {0}': ['لیست جدید در {0}', '{0} içinde yeni liste'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New task': ['تسک جدید', 'Yeni görev'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],

@@ -7,6 +7,8 @@ export interface CodeSending {
   maskedDestination: string
   /** How long to wait before the next one. */
   resendAfterSeconds: number
+  /** How long the code works. */
+  expiresInSeconds: number
 }
 
 /** Asks a person for a code of six digits, which is sent to them once they have chosen where. */
@@ -14,4 +16,10 @@ export interface CodeChallenge extends Partial<CodeSending> {
   challengeToken: string
   channel: CodeChannel
   methods: { channel: CodeChannel; maskedDestination: string; available: boolean }[]
+}
+
+/** What a browser sends when the person has entered a code. */
+export interface CodeAnswer {
+  challenge_token: string
+  code: string
 }

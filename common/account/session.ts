@@ -33,12 +33,24 @@ export interface Profile {
   task_edit_reminder: Record<string, unknown> | null
 }
 
+/** An account that its owner wants deleted: until this instant they can change their mind, and then it is being erased. */
+export interface AccountDeletion {
+  state: 'scheduled' | 'purging'
+  /** An instant, as text. */
+  until: string
+}
+
 /** What the platform says of an account. Nobody sets any of it themselves. */
 export interface PlatformStanding {
   role: 'USER' | 'STAFF' | 'SUPER_ADMIN'
   status: 'ACTIVE' | 'DEACTIVATED'
   /** The person has shown that mail to their address reaches them. */
   email_verified: boolean
+  /** The mobile number that takes codes and text messages for them, as +905320001122, or nothing. */
+  verified_phone: string
+  /** A code is asked for besides the password. */
+  two_factor: boolean
+  account_deletion: AccountDeletion | null
   platform_owner: boolean
   /** What somebody who runs the platform does there. */
   operator_role: string

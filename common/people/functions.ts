@@ -1,4 +1,4 @@
-import { read } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** A person of a workspace, as everybody there sees them. */
@@ -36,3 +36,12 @@ export interface PresenceEntry {
 export const getUserPresence = read<
   (input: { workspaceId: string; userIds: string }) => { presence: Record<string, PresenceEntry> }
 >({ isAccountWide: true, staleIfError: false })
+
+/**
+ * The name by which people find the caller from other workspaces, without the @ before it. With a `handle` it becomes
+ * that, as far as the server takes it.
+ */
+export const messengerProfile = change<(input: { handle?: string }) => { profile: { handle: string } }>({
+  isRead: ({ handle }) => handle === undefined,
+  cooldownMs: 0,
+})

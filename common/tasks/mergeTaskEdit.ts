@@ -29,6 +29,8 @@ export const companions: { [field: string]: string | undefined } = {
   assignee_id: 'assignee_emails',
   description_html: 'description',
   folder_id: 'list_id',
+  is_closed: 'status',
+  is_completed: 'status',
   name: 'title',
   space_id: 'list_id',
 }

@@ -14,6 +14,11 @@ export const textIn = defineCopy({
       'کد شما {0} است. یک بار و تا ده دقیقه کار می‌کند.\n\nاگر شما آن را نخواسته‌اید، کس دیگری از حساب شما استفاده می‌کند: رمز عبور تازه‌ای تعیین کنید.',
       'Kodunuz {0}. On dakika içinde bir kez kullanılabilir.\n\nBunu siz istemediyseniz hesabınızı başka biri kullanıyor: yeni bir şifre belirleyin.',
     ],
+  '{0} is your Ririda code. Tell it to nobody.': [
+    '{0} کد ریریدای شماست. آن را به کسی نگویید.',
+    'Ririda kodunuz: {0}. Kimseyle paylaşmayın.',
+  ],
+  'No code can be sent there.': ['نمی‌توان کدی به آنجا فرستاد.', 'Oraya kod gönderilemiyor.'],
   'Verification code is invalid or expired': [
     'کد تأیید اشتباه است یا منقضی شده است.',
     'Doğrulama kodu hatalı veya süresi dolmuş.',

@@ -29,6 +29,12 @@ const newPassword = z.string().max(1000).refine(passwordMeetsPolicy, 'The passwo
 const language = z.enum(['en', 'fa', 'tr'])
 const short = z.string().trim().max(200).optional()
 const look = z.string().max(100).nullable().optional()
+/** People reach the server under several addresses: of a photo that lies here only the path is kept. */
+const photo = z
+  .string()
+  .max(2000)
+  .transform(address => address.replace(/^https?:\/\/[^/]+(?=\/uploads\/[0-9a-f]{64}$)/, ''))
+  .optional()
 
 const sendPasswordReset = job<{ email: string; language: z.output<typeof language> }>('sendPasswordReset')
 const resetPurpose = 'password-reset'
@@ -138,7 +144,7 @@ export default feature({}, f => {
         location: short,
         timezone: short.nullable(),
         bio: z.string().max(5000).optional(),
-        avatar_url: z.string().max(2000).optional(),
+        avatar_url: photo,
         task_edit_reminder: z.record(z.string(), z.unknown()).nullable().optional(),
       },
       access: signedIn,

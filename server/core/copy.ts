@@ -39,4 +39,12 @@ defineCopy({
     'این پیوند دیگر کار نمی‌کند. لطفاً پیوند تازه‌ای بخواهید.',
     'Bu bağlantı artık çalışmıyor. Lütfen yeni bir tane isteyin.',
   ],
+  'An @ID has 3 to 32 letters from a to z, digits, dots and underscores, and begins with a letter.': [
+    'شناسه ۳ تا ۳۲ نویسه دارد: حروف انگلیسی، رقم، نقطه و زیرخط، و با حرف آغاز می‌شود.',
+    '@Kimlik 3-32 karakterden oluşur: a-z harfleri, rakam, nokta ve alt çizgi; harfle başlar.',
+  ],
+  'Somebody else has this @ID. Please choose another one.': [
+    'این شناسه از آنِ کس دیگری است. لطفاً شناسهٔ دیگری انتخاب کنید.',
+    'Bu @Kimlik başkasına ait. Lütfen başka bir tane seçin.',
+  ],
 })

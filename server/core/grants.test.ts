@@ -137,7 +137,7 @@ test('whoever names somebody on a task learns first whether that person can see 
   await call('ada', 'POST Task', { id: 'dust', list_id: 'jobs', followers: ['Gil@example.com'] })
   await call('ada', 'POST Task', { id: 'sort', list_id: 'jobs' })
   const check = (task: string, user_email: string) => call('bea', `POST Task/${task}/access-check`, { user_email })
-  const answer = { hasAccess: true, hasSpaceAccess: true, canShare: true, isIntern: false }
+  const answer = { hasAccess: true, hasSpaceAccess: true, canShare: false, isIntern: false }
   expect(await check('sort', ' Ada@example.com')).toEqual(answer)
   expect(await check('dust', gil)).toEqual({ ...answer, hasSpaceAccess: false })
   expect(await check('sort', gil)).toEqual({ ...answer, hasAccess: false, hasSpaceAccess: false })

@@ -1,7 +1,6 @@
-import { mkdir, rename, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
 import { createTransport } from 'nodemailer'
 import type { Settings } from '#server/core/settings.ts'
+import { writeMessage } from '#server/core/writeMessage.ts'
 
 export interface Mail {
   to: string
@@ -35,11 +34,6 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
       await server.sendMail({ from, to, subject, text, html: toHtml(mail) })
       return
     }
-    const folder = join(DATA_DIR, 'mails')
-    const name = `${new Date().toISOString().replaceAll(':', '-')} ${to.replace(/[^\w.@+-]/g, '_')}.txt`
-    await mkdir(folder, { recursive: true })
-    const unfinished = join(DATA_DIR, `mail-${crypto.randomUUID()}`)
-    await writeFile(unfinished, `To: ${to}\nSubject: ${subject}\n\n${text}\n`, { mode: 0o600 })
-    await rename(unfinished, join(folder, name)) // who looks into the folder finds whole messages
+    await writeMessage(DATA_DIR, 'mails', to, `To: ${to}\nSubject: ${subject}\n\n${text}\n`)
   }
 }

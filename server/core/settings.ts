@@ -36,6 +36,7 @@ const schema = z.object({
     'SMTP_URL must be the address of a mail server, such as smtps://name:password@host.',
   ).optional(),
   MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
+  SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
   OWNER_EMAIL: z
     .string()
     .trim()

@@ -6,11 +6,13 @@ import tasks from '#server/tasks/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-// Of lists, only who reaches them matters here.
-const lists = feature({}, f => {
-  f.record('List', { fields: {} as never, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
+// Of places, only their names and who reaches them matter here.
+const places = feature({}, f => {
+  for (const kind of ['Space', 'List'] as const)
+    f.record(kind, { fields: {} as never, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
 })
-const { call } = await openTestDoor([lists, tasks])
+const { call } = await openTestDoor([places, tasks])
+await call('ada', 'POST /entities/Space', { id: 'studio', name: 'Studio' })
 for (const id of ['plans', 'ideas', 'desk'])
   await call('ada', 'POST /entities/List', { id, name: id, space_id: 'studio' })
 await call('ada', 'POST /entities/List', { id: 'secret', name: 'Secret', space_id: 'studio', is_private: true })
@@ -115,10 +117,21 @@ test('a deleted task stays deleted', async () => {
   expect(await edit('bea', task, { title: 'New' })).toBe('404 NOT_FOUND')
 })
 
+test('a task has a number and a code of its own, and a status of its list', async () => {
+  const [one, other] = await Promise.all([create('tree-abcdef'), create('free-abcdef')])
+  expect(Math.abs(one.task_number - other.task_number)).toBe(1)
+  expect([one.task_code, other.task_code].filter(code => code === 'STU-PLA-ABCDEF')).toHaveLength(1)
+  expect(one).toMatchObject({ status: 'todo', is_completed: false })
+  expect((await edit('ada', one, { task_code: 'MINE', is_completed: true, title: 'Tree' })).task).toMatchObject({
+    task_code: one.task_code,
+    is_completed: false,
+  })
+})
+
 test('changes that are not told still count in reports', async () => {
   const task = await create('quiet')
   await edit('ada', task, { linked_task_ids: ['old'], status: 'done', __skipTaskActivity: true, __other: 1 })
-  expect((await historyOf('quiet')).slice(1)).toEqual([['ada@example.com', 'status', null, 'done']])
+  expect((await historyOf('quiet')).slice(1)).toEqual([['ada@example.com', 'status', 'todo', 'done']])
   expect(await call('ada', 'GET /entities/Task/quiet')).not.toHaveProperty('__other')
 })
 
@@ -126,10 +139,15 @@ test('people reach a task that names them, and change it as far as their role al
   const task = await create('help', { list_id: 'desk' })
   await edit('ada', task, { assignee_emails: ['Gil@example.com'] })
   expect(await call('gil', 'GET /entities/Task/help')).toMatchObject({ assignee_email: 'gil@example.com' })
-  expect(await edit('gil', task, { status: 'done' })).toBe('403 FORBIDDEN')
+  expect(await edit('gil', task, { status: 'done' })).toMatchObject({ task: { is_completed: true } })
+  expect(await edit('gil', task, { title: 'Mine' })).toBe('403 FORBIDDEN')
   const grant = { entity_type: 'List', entity_id: 'desk', principal_type: 'USER', access_level: 'EDIT' }
   await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'gil@example.com' })
-  expect(await edit('gil', task, { status: 'done' })).toBe('403 FORBIDDEN')
+  expect(await edit('gil', task, { title: 'Mine' })).toBe('403 FORBIDDEN')
+  expect(await call('gil', 'GET /entities/Task/help/capabilities')).toMatchObject({
+    canEdit: false,
+    canChangeStatus: true,
+  })
 
   const deletion = { operation: 'delete' } as const
   expect(await edit('bea', task, {}, deletion)).toBe('403 FORBIDDEN')

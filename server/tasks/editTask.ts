@@ -3,10 +3,12 @@ import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
 import { withOneName } from '#common/tasks/fieldNames.ts'
 import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
+import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
 import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
+import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
 type Task = RecordOf<'Task'>
 type Fields = Record<string, unknown>
@@ -35,50 +37,41 @@ async function find(c: Changing, id: string) {
   }
 }
 
+/** What follows from the list, from the status, and from the first edit of all. */
+const serverFields = ['space_id', 'folder_id', 'is_completed', 'is_closed', 'task_number', 'task_code']
+
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
   const { task_id, operation } = edit
-  // Space and folder follow from the list.
-  const { __skipTaskActivity, __addFollowerEmails, space_id: _space, folder_id: _folder, ...given } = edit.patch
-  const patch = withOneName(Object.fromEntries(Object.entries(given).filter(([field]) => !field.startsWith('__'))))
+  const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
+  const patch = withOneName(
+    Object.fromEntries(
+      Object.entries(given).filter(([field]) => !field.startsWith('__') && !serverFields.includes(field)),
+    ),
+  )
   if (operation === 'create') {
     const task = await createTask(c, { ...patch, id: task_id } as Draft<'Task'>)
-    checkRole(c, task, operation)
+    if (!task.personal_list && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()
     return { task }
   }
-  await c.check('Task', task_id, 'EDIT')
+  const standing = await standingOn(c, task_id)
   if (operation === 'delete') {
-    checkRole(c, await c.get('Task', task_id), operation)
+    if (!taskCapabilities(await c.get('Task', task_id), standing).canDelete) throw forbidden()
     await c.asSystem.remove('Task', task_id)
     return { task: null }
   }
 
   let clashes: Fields = {}
   const change = async (task: Task) => {
-    checkRole(c, task, operation)
     const { followers = task.followers ?? [] } = patch as Partial<Task>
     if (Array.isArray(__addFollowerEmails)) patch.followers = [...new Set([...followers, ...__addFollowerEmails])]
     const merged = await merge(edit, patch, task, c)
-    const isOpened = 'is_private' in merged.changes || 'member_emails' in merged.changes
-    if (isOpened && task.created_by !== c.caller.email) await c.check('Task', task_id, 'MANAGE')
+    if (!mayChangeTask(taskCapabilities(task, standing), task, merged.changes, c.caller.email)) throw forbidden()
     clashes = merged.clashes
     return merged.changes
   }
   const task = await changeTask(c, task_id, change, !!__skipTaskActivity)
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, c) }
-}
-
-/** What people may do to tasks by their role, besides the level that they hold where the task lies. */
-function checkRole({ caller }: Changing, task: Task, operation: Edit['operation']) {
-  if (task.personal_list) return
-  const { permissions, email } = caller
-  // Whoever made a task may delete it, unless that was taken from them.
-  const isOwn = task.created_by === email && permissions['tasks.delete'] !== false
-  const isAllowed =
-    operation === 'delete'
-      ? isOwn || hasPermission(permissions, 'tasks.delete')
-      : hasPermission(permissions, 'tasks.edit')
-  if (!isAllowed) throw forbidden()
 }
 
 async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fields, current: Task, c: Changing) {

@@ -1,6 +1,6 @@
 import { Suspense, useState } from 'react'
-import { ErrorBoundary } from '#client/boot/trouble/ErrorBoundary.tsx'
 import { PageTrouble } from '#client/boot/trouble/PageTrouble.tsx'
+import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import { pageRegistry, preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 

@@ -13,6 +13,14 @@ import type { Account } from '#common/account/session.ts'
 /** What a task lies over when its address was opened from outside. */
 const defaultBackground: Location = { pathname: '/', search: '', hash: '', state: null, key: 'task-modal-background' }
 
+/** The one page that an account is left with, whatever the address says. The server refuses it all else. */
+function findGate(
+  user: Pick<Account, 'id'> & { must_change_password?: boolean; account_deletion?: { state: string } | null },
+) {
+  if (user.must_change_password) return 'ForcePasswordChange'
+  return user.account_deletion?.state === 'purging' ? 'AccountDeletion' : ''
+}
+
 /** The page that the address names, within the frame. A task lies over the page that was there before, which stays as it is. */
 export default function SignedInApp({ user }: { user: Account }) {
   const location = useLocation()
@@ -30,6 +38,8 @@ export default function SignedInApp({ user }: { user: Account }) {
     else void navigate(background, { replace: true, state: background.state })
   }
 
+  const gate = findGate(user)
+  if (hasPage(gate)) return <PageSurface page={gate} address="" />
   const place = isTask ? background : location
   const route = findSignedInRoute(place, currentHostPage())
   if (!route) return <PageSurface page="NotFoundPage" address={place.pathname} />

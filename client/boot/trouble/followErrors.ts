@@ -1,4 +1,4 @@
-import { tellOfCrash } from '#client/boot/trouble/tellOfCrash.ts'
+import { tellOfCrash } from '#client/core/crashes/tellOfCrash.ts'
 import { appUpdate, handleStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 
 /** Tells of errors that nobody has caught. A newer build is no failure: what only says that is not reported as one. */

@@ -66,7 +66,9 @@ export async function createTask(task: Draft<'Task'> & { workspace_id?: string |
 export async function submitTaskUpdate(taskId: string, patch: TaskPatch, base?: TaskSnapshot) {
   const workspaceId = patch.workspace_id ?? undefined
   taskEditStore.remember(recordStore.find('Task', taskId))
-  const answer = await taskEditStore.submit(taskId, taskWritePatch(patch), { base, workspaceId })
+  // Whether the task is complete, its new status says until the server has answered.
+  const meaning = patch.status === undefined ? {} : { is_completed: null, is_closed: null }
+  const answer = await taskEditStore.submit(taskId, { ...taskWritePatch(patch), ...meaning }, { base, workspaceId })
   return answer.task as RecordOf<'Task'>
 }
 

@@ -1,4 +1,5 @@
 import type { ComponentType, ReactNode } from 'react'
+import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 
@@ -44,13 +45,13 @@ interface SlotProps<Name extends keyof Slots> {
   with: Slots[Name]
 }
 
-/** One of the places of the frame, with whatever features have put there. */
+/** One of the places of the frame, with whatever features have put there. What fails there takes nothing else along. */
 export const Slot = <Name extends keyof Slots>({ name, placeholder, with: props }: SlotProps<Name>) =>
-  fillings
-    .get(name)
-    ?.map(([file, useFilling]) => (
-      <Filling key={file} useFilling={useFilling} placeholder={placeholder} props={props} />
-    ))
+  fillings.get(name)?.map(([file, useFilling]) => (
+    <ErrorBoundary key={file} name={name} fallback={() => null}>
+      <Filling useFilling={useFilling} placeholder={placeholder} props={props} />
+    </ErrorBoundary>
+  ))
 
 function Filling({ useFilling, placeholder, props }: { useFilling: Late; placeholder: ReactNode; props: object }) {
   const Content = useFilling()?.default

@@ -1,13 +1,13 @@
 import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/spaces/copy.ts'
-import { createList } from '#client/spaces/data.ts'
-import { listsBySpace } from '#client/spaces/listsBySpace.ts'
+import { addPlace } from '#client/spaces/data.ts'
 import { AddByName } from '#client/spaces/shared/AddByName.tsx'
+import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -16,7 +16,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
-import type { RecordOf } from '#common/core/records.ts'
 
 /** The lists of the workspace, space by space. */
 export default function Spaces() {
@@ -37,15 +36,10 @@ export default function Spaces() {
 
 function AllSpaces() {
   const t = useText()
-  const spaces = useRecords('Space', { sort: 'name' }, { isWhole: true })
-  const lists = useRecords('List', { sort: 'name' }, { isWhole: true })
-  const groups = listsBySpace(spaces.records, lists.records)
-  const error = spaces.error ?? lists.error
-  const reload = () => [spaces, lists].forEach(each => each.reload())
+  const { spaces, shared, isLoading, error, reload } = useHierarchy()
 
-  if (spaces.isLoading || lists.isLoading || (error && !groups.length))
-    return <UnreadRecords error={error} reload={reload} />
-  if (!groups.length)
+  if (isLoading || (error && !spaces.length && !shared.length)) return <UnreadRecords error={error} reload={reload} />
+  if (!spaces.length && !shared.length)
     return (
       <AppEmptyState
         illustration={<EmptyListDrawing />}
@@ -53,18 +47,25 @@ function AllSpaces() {
         description={t('Lists that you may open appear here.')}
       />
     )
-  return groups.map(group => <SpaceSection key={group.space?.id ?? ''} {...group} />)
+  return (
+    <>
+      {spaces.map(contents => (
+        <SpaceSection key={contents.space.id} {...contents} />
+      ))}
+      {shared.length > 0 && (
+        <section className="grid gap-xs">
+          <SectionHeader title={t('Shared with you')} />
+          <ListLinks lists={shared} />
+        </section>
+      )}
+    </>
+  )
 }
 
-interface SpaceSectionProps {
-  space: RecordOf<'Space'> | null
-  lists: RecordOf<'List'>[]
-}
-
-function SpaceSection({ space, lists }: SpaceSectionProps) {
+function SpaceSection({ space, folders, lists }: SpaceContents) {
   const t = useText()
   const { canManageLists } = useWorkspaceAccess()
-  const add = space && canManageLists && (
+  const add = canManageLists && (
     <Popover>
       <PopoverTrigger>
         <Button variant="ghost" size="sm">
@@ -72,26 +73,41 @@ function SpaceSection({ space, lists }: SpaceSectionProps) {
         </Button>
       </PopoverTrigger>
       <PopoverContent align="end">
-        <AddByName label={t('New list')} add={name => createList(name, space.id)} />
+        <AddByName label={t('New list')} add={name => addPlace('List', space, { name, space_id: space.id })} />
       </PopoverContent>
     </Popover>
   )
   return (
     <section className="grid gap-xs">
-      <SectionHeader title={space ? <bdi>{space.name}</bdi> : t('Shared with you')} action={add} />
-      <ul>
-        {lists.map(list => (
-          <li key={list.id}>
-            <Link
-              to={createPageUrl('ListView', { list_id: list.id })}
-              className="-mx-sm flex h-row items-center gap-sm rounded-md px-sm hover:bg-hover max-md:h-touch"
-            >
-              <bdi className="truncate">{list.name}</bdi>
-              {list.is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
-            </Link>
-          </li>
-        ))}
-      </ul>
+      <SectionHeader title={<bdi>{space.name}</bdi>} action={add} />
+      {folders.map(({ folder, lists }) => (
+        <section key={folder.id}>
+          <h3 className="type-caption text-muted">
+            <bdi>{folder.name}</bdi>
+          </h3>
+          <ListLinks lists={lists} />
+        </section>
+      ))}
+      <ListLinks lists={lists} />
     </section>
+  )
+}
+
+function ListLinks({ lists }: Pick<SpaceContents, 'lists'>) {
+  const t = useText()
+  return (
+    <ul>
+      {lists.map(list => (
+        <li key={list.id}>
+          <Link
+            to={createPageUrl('ListView', { list_id: list.id })}
+            className="-mx-sm flex h-row items-center gap-sm rounded-md px-sm hover:bg-hover max-md:h-touch"
+          >
+            <bdi className="truncate">{list.name}</bdi>
+            {list.is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
+          </Link>
+        </li>
+      ))}
+    </ul>
   )
 }

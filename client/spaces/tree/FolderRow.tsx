@@ -33,7 +33,7 @@ export function FolderRow({ space, folder, lists, expanded, currentListId }: Fol
   const [wasExpanded] = useState(expanded)
   const { id, name } = folder
   const childrenId = `tree-${id}`
-  const { isTarget, dropProps } = useHierarchyDrop({
+  const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
     accepts: ({ kind, folderId }) => kind === 'list' && canManageLists && folderId !== id,
     onDrop: payload => void moveListInHierarchy(payload, space, { folderId: id }),
@@ -45,7 +45,7 @@ export function FolderRow({ space, folder, lists, expanded, currentListId }: Fol
         name={name}
         level={1}
         menu={canManageLists && <FolderActions space={space} folder={folder} />}
-        data-drop-target={isTarget || undefined}
+        data-drop-target={dragged && 'inside'}
         {...dropProps}
       >
         <button type="button" aria-expanded={expanded} aria-controls={childrenId} onClick={() => toggle(id)}>

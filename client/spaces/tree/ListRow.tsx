@@ -9,7 +9,7 @@ import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hier
 import { PlaceAction, PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
-import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+import { landingSide, useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { usePlaceActions } from '#client/spaces/usePlaceActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
@@ -37,11 +37,11 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
   const { workspaceId, canManageLists, canEditTasks, follow } = useTree()
   const { id, name, space_id: spaceId, folder_id } = list
   const folderId = folder_id ?? null
-  const { isTarget, dropProps } = useHierarchyDrop({
+  const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
-    accepts: ({ kind, id: dragged, listId }) =>
+    accepts: ({ kind, id: moved, listId }) =>
       kind === 'list'
-        ? canManageLists && !!space && dragged !== id
+        ? canManageLists && !!space && moved !== id
         : kind === 'task' && canEditTasks && list.list_type !== 'form' && listId !== id,
     onDrop(payload) {
       if (payload.kind === 'task') return void moveTaskToList(payload, list)
@@ -54,7 +54,7 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
       name={name}
       level={level}
       menu={<ListActions list={list} />}
-      data-drop-target={isTarget || undefined}
+      data-drop-target={dragged?.kind === 'list' ? landingSide(siblings, dragged.id, id) : dragged && 'inside'}
       draggable={canManageLists}
       onDragStart={event => {
         event.stopPropagation()

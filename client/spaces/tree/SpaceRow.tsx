@@ -14,7 +14,7 @@ import { FolderRow } from '#client/spaces/tree/FolderRow.tsx'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
-import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+import { landingSide, useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { usePlaceActions } from '#client/spaces/usePlaceActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
@@ -50,11 +50,11 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
   const [wasExpanded] = useState(isExpanded)
   const isMovable = group.some(each => each.id === id)
   const childrenId = `tree-${id}`
-  const { isTarget, dropProps } = useHierarchyDrop({
+  const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
-    accepts: ({ kind, id: dragged, spaceId, folderId }) =>
+    accepts: ({ kind, id: moved, spaceId, folderId }) =>
       kind === 'space'
-        ? isMovable && dragged !== id && (!dragged || group.some(each => each.id === dragged))
+        ? isMovable && moved !== id && (!moved || group.some(each => each.id === moved))
         : kind === 'list' && canManageLists && (spaceId !== id || !!folderId),
     onDrop: payload =>
       void (payload.kind === 'space'
@@ -70,12 +70,15 @@ export function SpaceRow({ space, folders, lists, group, expanded, currentListId
         menu={<SpaceActions space={space} group={group} />}
         tools={
           canManageLists && (
-            <RiridaIconButton label={t('New list')} onClick={() => showSpaceDialog({ asks: 'new list', space })}>
+            <RiridaIconButton
+              label={t('New list in {0}', name)}
+              onClick={() => showSpaceDialog({ asks: 'new list', space })}
+            >
               <RiridaPlus size={16} />
             </RiridaIconButton>
           )
         }
-        data-drop-target={isTarget || undefined}
+        data-drop-target={dragged?.kind === 'space' ? landingSide(group, dragged.id, id) : dragged && 'inside'}
         draggable={isMovable}
         onDragStart={event => startHierarchyDrag(event, { kind: 'space', id, label: name, workspaceId, spaceId: id })}
         onDragEnd={endHierarchyDrag}

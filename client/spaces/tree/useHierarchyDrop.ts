@@ -15,7 +15,7 @@ interface DropTarget {
 
 /** Lets a row take what is dragged onto it. Whatever comes from another workspace is refused. */
 export function useHierarchyDrop({ workspaceId, accepts, onDrop, onExpand }: DropTarget) {
-  const [isTarget, setIsTarget] = useState(false)
+  const [dragged, setDragged] = useState<HierarchyDragPayload | null>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const stopWaiting = () => {
     clearTimeout(timer.current)
@@ -33,7 +33,8 @@ export function useHierarchyDrop({ workspaceId, accepts, onDrop, onExpand }: Dro
   }
 
   return {
-    isTarget,
+    /** What would be dropped here now. */
+    dragged,
     dropProps: {
       onDragOver(event: DragEvent) {
         const payload = read(event)
@@ -46,17 +47,17 @@ export function useHierarchyDrop({ workspaceId, accepts, onDrop, onExpand }: Dro
         if (!accepts(payload)) return
         take(event)
         event.dataTransfer.dropEffect = 'move'
-        setIsTarget(true)
+        setDragged(payload)
       },
       // Also when the drag ends here without a drop.
       onDragLeave({ currentTarget, relatedTarget }: DragEvent) {
         if (relatedTarget instanceof Node && currentTarget.contains(relatedTarget)) return
         stopWaiting()
-        setIsTarget(false)
+        setDragged(null)
       },
       onDrop(event: DragEvent) {
         stopWaiting()
-        setIsTarget(false)
+        setDragged(null)
         const payload = read(event)
         if (!payload?.id || !accepts(payload)) return
         take(event)
@@ -64,4 +65,10 @@ export function useHierarchyDrop({ workspaceId, accepts, onDrop, onExpand }: Dro
       },
     },
   }
+}
+
+/** Where in a row of neighbours something lands that is dropped on one of them: see `putAt`. */
+export function landingSide(neighbours: readonly { id: string }[], dragged: string, target: string) {
+  const place = (id: string) => neighbours.findIndex(each => each.id === id)
+  return place(dragged) >= 0 && place(dragged) < place(target) ? 'after' : 'before'
 }

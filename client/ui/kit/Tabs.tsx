@@ -1,5 +1,5 @@
 import './Tabs.css'
-import { type ComponentProps, createContext, type ReactNode, use, useId, useMemo } from 'react'
+import { Activity, type ComponentProps, createContext, type ReactNode, use, useId, useMemo, useState } from 'react'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { tabKeys } from '#client/ui/kit/tabKeys.ts'
@@ -62,9 +62,22 @@ export function Tab({ value, count, className, children, ...props }: TabProps) {
   )
 }
 
+interface TabPanelProps extends ComponentProps<'div'> {
+  value: string
+  /** Once opened it stays as it is while other tabs are chosen, with all that somebody has typed. */
+  isKept?: boolean
+}
+
 /** Is there only while its tab is chosen. */
-export function TabPanel({ value, ...props }: ComponentProps<'div'> & { value: string }) {
+export function TabPanel({ value, isKept = false, ...props }: TabPanelProps) {
   const tabs = useTabs()
-  if (value !== tabs.value) return null
-  return <div role="tabpanel" id={`${tabs.id}panel-${value}`} aria-labelledby={`${tabs.id}tab-${value}`} {...props} />
+  const isChosen = value === tabs.value
+  const [wasOpened, setWasOpened] = useState(isChosen)
+  if (isChosen && !wasOpened) setWasOpened(true)
+  if (!isChosen && !(isKept && wasOpened)) return null
+  return (
+    <Activity mode={isChosen ? 'visible' : 'hidden'}>
+      <div role="tabpanel" id={`${tabs.id}panel-${value}`} aria-labelledby={`${tabs.id}tab-${value}`} {...props} />
+    </Activity>
+  )
 }

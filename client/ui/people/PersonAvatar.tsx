@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react'
+import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import { automaticColor } from '#client/ui/icons/entities/entityColors.ts'
 import { initialsOf } from '#client/ui/icons/entities/initialsOf.ts'
 import { Avatar, AvatarFallback, AvatarImage } from '#client/ui/kit/Avatar.tsx'
@@ -14,7 +15,7 @@ export function Face({ name, src, ...props }: FaceProps) {
   return (
     <Avatar color={automaticColor(name)} {...props}>
       <AvatarFallback>{initialsOf(name)}</AvatarFallback>
-      <AvatarImage src={src ?? ''} alt="" />
+      <AvatarImage src={resolveApiUrl(src)} alt="" />
     </Avatar>
   )
 }

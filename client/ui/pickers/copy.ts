@@ -64,4 +64,11 @@ export const { useText, textIn } = defineCopy({
   Pink: ['صورتی', 'Pembe'],
   'Deep violet': ['بنفش تیره', 'Koyu menekşe'],
   Gray: ['خاکستری', 'Gri'],
+
+  // Of a time zone
+  Timezone: ['منطقه زمانی', 'Saat dilimi'],
+  'Search timezones...': ['جستجوی منطقه زمانی...', 'Saat dilimi ara...'],
+  'No timezone found.': ['منطقه زمانی پیدا نشد.', 'Saat dilimi bulunamadı.'],
+  Device: ['دستگاه', 'Cihaz'],
+  'Not set': ['تنظیم نشده', 'Ayarlanmadı'],
 })

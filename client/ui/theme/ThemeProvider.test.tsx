@@ -78,6 +78,20 @@ test('a person who signs in gets their own look, which is saved once, however fa
   expect(theme().preferenceSaveState).toBe('saved')
 })
 
+test('the mode that a device happens to show becomes no choice of whoever signs in there', async () => {
+  localStorage.setItem('theme-mode', 'dark') // from whoever was here before
+  const first = open({ id: 'ada' })
+  expect(first.theme().themeMode).toBe('dark')
+  await first.wait(180)
+  expect(first.send.mock.lastCall?.[0]).not.toHaveProperty('theme_mode')
+  localStorage.setItem('theme-mode', 'light')
+  const later = open({ id: 'ada' })
+  expect(later.theme().themeMode).toBe('light')
+  later.change(current => current.setThemeMode('system'))
+  await later.wait(180)
+  expect(later.send.mock.lastCall?.[0]).toMatchObject({ theme_mode: 'system' })
+})
+
 test('what the account holds already is not sent again', async () => {
   const look = { theme_mode: 'dark', theme: 'dark', font_size: 'normal', unread_chip_color: 'default' }
   const { change, wait, send, theme } = open({ id: 'ada', ...look, color_scheme: 'blue' })

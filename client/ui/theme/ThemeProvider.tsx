@@ -84,6 +84,8 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
   const { user, isLoadingAuth } = useAuth()
   const systemIsDark = useSyncExternalStore(watchSystemTheme, () => darkQuery().matches)
   const [appearance, setAppearance] = useState(() => readAppearance())
+  // Else it is what the device happens to show, and no matter of the person's account.
+  const [isModeChosen, setIsModeChosen] = useState(false)
   const [owner, setOwner] = useState('')
   const [retries, setRetries] = useState(0)
 
@@ -91,7 +93,10 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
   const identity = isLoadingAuth ? owner : settingKey(user?.id)
   if (identity !== owner) {
     setOwner(identity)
-    if (user && identity) setAppearance(readAppearance(user, identity))
+    if (user && identity) {
+      setAppearance(readAppearance(user, identity))
+      setIsModeChosen(!!(user.theme_mode || deviceStorage.get(ownKey('themeMode', identity))))
+    }
   }
 
   const { themeMode, fontScale, colorScheme, unreadChipColor } = appearance
@@ -120,16 +125,16 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
   useEffect(() => {
     for (const setting of Object.keys(storageKeys) as (keyof Appearance)[]) {
       deviceStorage.set(storageKeys[setting], appearance[setting])
-      if (owner) deviceStorage.set(ownKey(setting, owner), appearance[setting])
+      if (owner && (setting !== 'themeMode' || isModeChosen))
+        deviceStorage.set(ownKey(setting, owner), appearance[setting])
     }
-  }, [appearance, owner])
+  }, [appearance, isModeChosen, owner])
 
   // What the account holds, as far as this page knows: what stands there already is not saved again.
   const known = useRef<{ owner: string; preferences: Partial<Preferences> | null }>(null)
   const preferenceSaveState = useSaving(owner, appearance, retries, async () => {
     const preferences: Partial<Preferences> = {
-      theme_mode: themeMode,
-      ...(themeMode !== 'system' && { theme: themeMode }),
+      ...(isModeChosen && { theme_mode: themeMode, ...(themeMode !== 'system' && { theme: themeMode }) }),
       font_size: fontScale,
       color_scheme: colorScheme,
       unread_chip_color: unreadChipColor,
@@ -147,7 +152,10 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
       if (owner) deviceStorage.set(unsavedKey(owner), 'true')
       setAppearance(current => ({ ...current, ...changes }))
     }
-    const setThemeMode = (mode: unknown) => change({ themeMode: normalize.themeMode(mode) })
+    const setThemeMode = (mode: unknown) => {
+      setIsModeChosen(true)
+      change({ themeMode: normalize.themeMode(mode) })
+    }
     return {
       isDark: resolvedTheme === 'dark',
       systemIsDark,

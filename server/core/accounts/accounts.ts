@@ -31,6 +31,9 @@ const blank: Doc = {
   role: 'USER',
   status: 'ACTIVE',
   email_verified: false,
+  verified_phone: '',
+  two_factor: false,
+  account_deletion: null,
   platform_owner: false,
   operator_role: '',
 }
@@ -75,19 +78,22 @@ export async function readAccount({ query }: Queries, id: string): Promise<Store
   return { ...blank, ...row!.doc, id, email: row!.email }
 }
 
+/** What people say of themselves to their colleagues. */
+const publicFields = ['full_name', 'title', 'phone', 'location', 'timezone', 'bio', 'avatar_url'] as const
+
 /** Changes what people say of themselves, or their preferences. Colleagues see a new name or picture at once. */
 export async function updateAccount(queries: Queries, id: string, patch: Partial<Doc>) {
   await queries.query('update account set doc = doc || $2, revision = now() where id = $1', [id, JSON.stringify(patch)])
-  const isPublic = 'full_name' in patch || 'avatar_url' in patch
+  const isPublic = publicFields.some(field => field in patch)
   await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [])
 }
 
 /** Everybody who is or was in a workspace, as the others there see them. */
 export const listColleagues = ({ query }: Queries, workspace: string) =>
   query<RecordOf<'User'>>(
-    `select account.id, $1 workspace_id, email, coalesce(account.doc->>'full_name', '') full_name,
-      coalesce(account.doc->>'avatar_url', '') avatar_url, email created_by, account.created created_date,
-      account.revision updated_date, account.revision record_revision
+    `select account.id, $1 workspace_id, email,
+      ${publicFields.map(field => `coalesce(account.doc->>'${field}', '') ${field}`).join()},
+      email created_by, account.created created_date, account.revision updated_date, account.revision record_revision
     from record membership join account on account.id = membership.doc->>'user_id'
     where membership.home = $1 and membership.kind = 'WorkspaceMembership'`,
     [workspace],

@@ -1,8 +1,11 @@
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
+import { formatTaskCode } from '#common/tasks/taskCode.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { nextNumber, takeCode } from '#server/core/numbers.ts'
+import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
@@ -13,8 +16,13 @@ type TaskPatch = Patch<'Task'>
 /** What reports count with, however quietly it changes. */
 const counted = ['list_id', 'status', 'sprint_id', 'story_points']
 
-export async function createTask(c: Changing, draft: Draft<'Task'>) {
-  const task = await c.asSystem.create('Task', withAllNames({ ...draft, ...(await findPlace(c, draft)) }))
+export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()}`, ...draft }: Draft<'Task'>) {
+  const placed = { ...draft, ...(await findPlace(c, draft)) }
+  const { list, space } = await readPlaces(c, placed)
+  const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
+  const codes = codesOf({ id, task_number }, { list, space })
+  const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
+  const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
   await tell(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
   return task
@@ -23,13 +31,14 @@ export async function createTask(c: Changing, draft: Draft<'Task'>) {
 type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
 
 /**
- * Changes a task by what `change` makes of it as it is now. `isQuiet` leaves nothing in the history but what reports count
+ * Changes a task by what `changeOf` makes of it as it is now. `isQuiet` leaves nothing in the history but what reports count
  * with.
  */
-export const changeTask = (c: Changing, id: string, change: TaskChange, isQuiet = false) =>
+export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuiet = false) =>
   store(c, id, isQuiet, async task => {
-    const patch = await change(task)
-    return withAllNames({ ...patch, ...(await findPlace(c, patch, task)) })
+    const change = await changeOf(task)
+    const patch = { ...change, ...(await findPlace(c, change, task)) }
+    return withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })
   })
 
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
@@ -55,7 +64,9 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   if (!isSame(before.list_id, after.list_id)) {
     const { list_id, space_id, folder_id } = after
     const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })
-    for (const subtask of subtasks) await store(c, subtask.id, isQuiet, () => ({ list_id, space_id, folder_id }))
+    const place = { list_id, space_id, folder_id }
+    for (const { id: subtask } of subtasks)
+      await store(c, subtask, isQuiet, async task => ({ ...place, ...(await findStatus(c, place, task)) }))
   }
   return after
 }
@@ -79,6 +90,32 @@ const tell = (c: Changing, task: Task, action: 'task.created' | 'task.updated', 
       }),
     ),
   )
+
+const readPlaces = async (c: Changing, { list_id, space_id }: TaskPatch) => {
+  const [list, space] = await Promise.all([
+    list_id ? c.asSystem.get('List', list_id) : null,
+    space_id ? c.asSystem.get('Space', space_id) : null,
+  ])
+  return { list, space }
+}
+
+/** The short name that a task gets, and others in case that somebody else's has it. */
+function* codesOf(task: { id: string; task_number: number }, places: Parameters<typeof formatTaskCode>[1]) {
+  yield formatTaskCode(task, places)
+  while (true) yield formatTaskCode({ ...task, id: crypto.randomUUID() }, places)
+}
+
+/** The status of a task that gets another one, or comes to another list. */
+async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<TaskPatch> {
+  const after = { ...task, ...patch }
+  const moves = after.list_id !== task.list_id
+  if (!moves && (patch.status === undefined || patch.status === task.status)) return {}
+  const [{ space }, before] = await Promise.all([
+    readPlaces(c, { space_id: after.space_id }),
+    readPlaces(c, { space_id: task.space_id }),
+  ])
+  return withStatus(after, space, moves ? { task, space: before.space } : undefined)
+}
 
 /** Where a task comes to lie, and what follows from that. */
 async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<TaskPatch> {

@@ -1,3 +1,5 @@
+import { normalizeHexColor } from '#common/core/hexColor.ts'
+
 /** For what has no colour of its own, and to choose from. */
 export const ENTITY_COLOR_PALETTE = [
   '#6D4AFF',
@@ -18,9 +20,7 @@ const FOLDER_DEFAULT_COLOR = '#f97316'
 
 /** Six digits in lower case: "#ABC" and "abc" are #aabbcc. What is no such colour gives the one of all folders. */
 export function normalizeFolderColor(color: string | null | undefined) {
-  const [, digits] = /^#?([\da-f]{6}|[\da-f]{3})$/i.exec(color?.trim() ?? '') ?? []
-  if (!digits) return FOLDER_DEFAULT_COLOR
-  return `#${digits.length === 3 ? digits.replace(/./g, '$&$&') : digits}`.toLowerCase()
+  return normalizeHexColor(`#${color?.trim().replace(/^#/, '')}`) ?? FOLDER_DEFAULT_COLOR
 }
 
 export type EntityKind = 'SPACE' | 'FOLDER' | 'LIST' | 'CHANNEL' | 'WORKSPACE'

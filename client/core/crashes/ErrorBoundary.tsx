@@ -1,5 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
-import { tellOfCrash } from '#client/boot/trouble/tellOfCrash.ts'
+import { tellOfCrash } from '#client/core/crashes/tellOfCrash.ts'
 
 interface ErrorBoundaryProps {
   /** When it changes, the content gets another chance: the person has gone elsewhere. */

@@ -1,0 +1,57 @@
+import { Suspense, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { useText } from '#client/account/shared/copy.ts'
+import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+
+/** Every Something.settings.ts of the client, wherever it lies, is a tab of this page. */
+const files = import.meta.glob<SettingsSection>('../../**/*.settings.ts', { import: 'default', eager: true })
+
+const allSections = Object.values(files)
+  .toSorted((a, b) => a.order - b.order)
+  .map(section => ({ ...section, Panels: lazyPage(section.load, section.key) }))
+
+/** What people set for themselves, in all their workspaces. */
+export default function Settings() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const [search, setSearch] = useSearchParams()
+  const sections = allSections.filter(({ isFor }) => user && (isFor?.(user) ?? true))
+  const chosen = sections.find(({ key }) => key === search.get('section')) ?? sections[0]
+  const [opened, setOpened] = useState('')
+  if (!user || !chosen) return null
+  if (chosen.key !== opened) {
+    setOpened(chosen.key)
+    void chosen.Panels.preload() // else a load that failed before would be kept
+  }
+
+  return (
+    <AppPage>
+      <AppPageHeader eyebrow={<bdi>{user.full_name || user.email}</bdi>} title={t('Settings')} />
+      <Tabs value={chosen.key} onValueChange={section => setSearch({ section }, { replace: true })}>
+        <TabList aria-label={t('Settings')} className="-mt-md border-b border-grid">
+          {sections.map(({ key, title }) => (
+            <Tab key={key} value={key}>
+              {pickLanguageText(language, ...title)}
+            </Tab>
+          ))}
+        </TabList>
+        {sections.map(({ key, Panels }) => (
+          <TabPanel key={key} value={key} isKept className="settings-area -mt-xl">
+            <Suspense fallback={<PageLoader variant="form" className="pt-xl" />}>
+              <Panels />
+            </Suspense>
+          </TabPanel>
+        ))}
+      </Tabs>
+    </AppPage>
+  )
+}

@@ -1,0 +1,40 @@
+import './SettingsSaveBar.css'
+import { useText } from '#client/account/shared/copy.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
+
+interface SettingsSaveBarProps {
+  /** What the main button says: "Save profile". */
+  label: string
+  save: () => unknown
+  undo: () => void
+  isSaving: boolean
+  /** What the last try has failed with. Its title says what was not saved, its text why. */
+  failure?: { title: string; text: string }
+}
+
+/** Changes wait here until they are saved. When saving fails the bar says so, and offers the same way on. */
+export function SettingsSaveBar({ label, save, undo, isSaving, failure }: SettingsSaveBarProps) {
+  const t = useText()
+  return (
+    <div className={classNames('settings-save-bar', failure && 'settings-save-bar--failed')}>
+      {failure && <AlertGlyph />}
+      <p role={failure ? 'alert' : 'status'}>
+        {failure ? (
+          <>
+            <strong>{failure.title}</strong> {failure.text} {t('Your changes are kept here.')}
+          </>
+        ) : (
+          t('You have unsaved changes.')
+        )}
+      </p>
+      <Button variant="ghost" disabled={isSaving} onClick={undo}>
+        {t('Undo changes')}
+      </Button>
+      <Button busy={isSaving} onClick={save}>
+        {label}
+      </Button>
+    </div>
+  )
+}

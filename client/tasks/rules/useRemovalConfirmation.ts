@@ -1,0 +1,67 @@
+import { useText } from '#client/tasks/rules/copy.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+
+/** Whoever empties one of these, or takes something out of it, is asked first. */
+const REMOVAL_FIELD_LABELS = {
+  status: 'Status',
+  tracked_time_minutes: 'Tracked time',
+  description: 'Description',
+  task_type: 'Task type',
+  priority: 'Priority',
+  due_date: 'Due date',
+  start_date: 'Start date',
+  end_date: 'End date',
+  followers: 'Followers',
+  tags: 'Tags',
+  time_estimate_minutes: 'Time estimate',
+  location: 'Location',
+} as const
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  !!value && typeof value === 'object' && !Array.isArray(value)
+
+export const isEmptyValue = (value: unknown) =>
+  value === null ||
+  value === undefined ||
+  (typeof value === 'string' && !value.trim()) ||
+  (Array.isArray(value) && !value.length)
+
+/** Whether something is lost, and not only replaced. */
+export function isValueRemoved(before: unknown, after: unknown): boolean {
+  if (isEmptyValue(before)) return false
+  if (isEmptyValue(after)) return true
+  if (isRecord(before) && isRecord(after))
+    return Object.keys(before).some(key => isValueRemoved(before[key], after[key]))
+  if (!Array.isArray(before) || !Array.isArray(after)) return false
+  const left = new Set(after.map(item => JSON.stringify(item)))
+  return before.some(item => !left.has(JSON.stringify(item)))
+}
+
+/** Asks before something is taken away. */
+export function useRemovalConfirmation() {
+  const t = useText()
+  const { confirm } = useAppDialogs()
+
+  const confirmRemoval = (name?: string, description?: string) =>
+    confirm({
+      tone: 'danger',
+      title: t('Are you sure you want to remove “{0}”?', name?.trim() || t('this item')),
+      description,
+      confirmLabel: t('Remove'),
+      cancelLabel: t('Cancel'),
+    })
+
+  return {
+    confirmRemoval,
+
+    /** Asks only if the patch takes something away from the task. */
+    async confirmTaskFieldRemoval(task: object, patch: object) {
+      const before = task as Record<string, unknown>
+      const labels = Object.entries(patch).flatMap(([field, value]) => {
+        const label = REMOVAL_FIELD_LABELS[field as keyof typeof REMOVAL_FIELD_LABELS]
+        return label && isValueRemoved(before[field], value) ? [t(label)] : []
+      })
+      return labels.length ? confirmRemoval(labels.join(t(', '))) : true
+    },
+  }
+}

@@ -1,0 +1,38 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+
+/** Whole minutes, or null for what is no length of time. */
+export function parseDurationMinutes(value: unknown) {
+  const minutes = typeof value === 'string' && value.trim() ? Number(value) : value
+  if (typeof minutes !== 'number') return null
+  return Number.isFinite(minutes) && minutes >= 0 ? Math.floor(minutes) : null
+}
+
+/** For a field of hours and one of minutes. */
+export function splitDurationMinutes(value: unknown) {
+  const minutes = parseDurationMinutes(value)
+  if (minutes === null) return { hours: '', minutes: '' }
+  return { hours: String(Math.floor(minutes / 60)), minutes: String(minutes % 60) }
+}
+
+export const combineDurationMinutes = (hours: unknown, minutes: unknown) =>
+  (parseDurationMinutes(hours) ?? 0) * 60 + (parseDurationMinutes(minutes) ?? 0)
+
+/** What somebody types into such a field, on whichever keyboard. Null if it is more than digits. */
+export function normalizeDurationDigits(text: string) {
+  const digits = text.trim().replace(/[۰-۹٠-٩]/g, digit => String(digit.charCodeAt(0) & 0xf))
+  return /^\d*$/.test(digits) ? digits : null
+}
+
+/** "1 hour 5 minutes". */
+export function formatTaskDuration(value: unknown, language: Language = 'en') {
+  const total = parseDurationMinutes(value)
+  if (total === null) return ''
+  const [hours, minutes] = [Math.floor(total / 60), total % 60]
+  const plural = (count: number, word: string) => `${count} ${word}${count === 1 ? '' : 's'}`
+  const parts = [
+    hours > 0 && pickLanguageText(language, plural(hours, 'hour'), `${hours} ساعت`, `${hours} saat`),
+    (minutes > 0 || hours === 0) &&
+      pickLanguageText(language, plural(minutes, 'minute'), `${minutes} دقیقه`, `${minutes} dakika`),
+  ]
+  return parts.filter(part => !!part).join(language === 'fa' ? ' و ' : ' ')
+}

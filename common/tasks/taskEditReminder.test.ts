@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { createEditReviewTracker, normalizeEditReminderSetting } from '#common/tasks/taskEditReminder.ts'
+
+const task = { id: 'tent', status: 'todo', due_date: null, description: '', assignee_emails: ['ada@example.com'] }
+
+test.each([
+  ['nothing', {}, undefined, []],
+  ['a due date', { due_date: '2026-01-01' }, undefined, ['status']],
+  ['the status', { status: 'done' }, undefined, []],
+  ['what looks the same', { description: null, assignee_emails: ['ADA@example.com '] }, undefined, []],
+  ['the people', { assignee_emails: [] }, ['assignees', 'status', 'other'], ['status']],
+  ['a due date, with nothing to watch', { due_date: '2026-01-01' }, ['other'], []],
+])('after changing %s', (_, patch, fields, expected) => {
+  const tracker = createEditReviewTracker()
+  tracker.record(task, { ...task, ...patch }, patch)
+  expect(tracker.fieldsToReview(normalizeEditReminderSetting({ enabled: true, fields }))).toEqual(expected)
+  expect(tracker.fieldsToReview(normalizeEditReminderSetting({ enabled: 'yes', fields }))).toEqual([])
+})
+
+test('whoever closes a task waits for all saves, later ones too', async () => {
+  const tracker = createEditReviewTracker()
+  const endFirst = tracker.beginSave()
+  let isOver = false
+  const waiting = tracker.waitForSaves().then(() => (isOver = true))
+  const endSecond = tracker.beginSave()
+  endFirst()
+  await new Promise(resolve => setTimeout(resolve))
+  expect(isOver).toBe(false)
+  endSecond()
+  await waiting
+})

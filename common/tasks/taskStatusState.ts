@@ -1,0 +1,88 @@
+import { toDayKey } from '#common/core/days.ts'
+import {
+  findStatusOption,
+  type Status,
+  statusGroupOf,
+  statusKey,
+  type StatusRecord,
+} from '#common/tasks/statusVocabulary.ts'
+import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import { type DueBucket, taskDueBucket, taskIsComplete } from '#common/tasks/taskVocabulary.ts'
+
+const CLOSED_STATUS_VALUES = ['archived', 'cancelled', 'canceled', 'closed', 'completed']
+
+type Task = Parameters<typeof taskIsComplete>[0] & {
+  status?: string | null
+  list_id?: string | null
+  space_id?: string | null
+  personal_list?: boolean
+  due_date?: string | null
+  is_archived?: boolean
+  is_closed?: boolean
+}
+
+interface Workflows {
+  spaces?: readonly { id: string; statuses?: readonly Status[] | null }[]
+  /** The signed-in person's own, for the tasks of their personal list. */
+  personalStatuses?: readonly Status[]
+}
+
+/** Finds what the status of a task is among those of its own list. A task without one has the first. */
+export function createTaskStatusResolver({ spaces = [], personalStatuses = [] }: Workflows) {
+  const bySpace = new Map(spaces.map(space => [space.id, space.statuses]))
+  const byList = new Map<string, StatusRecord[]>()
+
+  return (task: Task): StatusRecord => {
+    const { status, list_id, space_id, personal_list } = task
+    const place = personal_list ? 'personal' : `${space_id ?? ''} ${list_id ?? ''}`
+    let statuses = byList.get(place)
+    if (!statuses) {
+      statuses = personal_list
+        ? effectiveListStatuses(personalStatuses)
+        : effectiveListStatuses(bySpace.get(space_id ?? ''), list_id)
+      byList.set(place, statuses)
+    }
+    return (status ? findStatusOption(statuses, task) : statuses[0]) ?? { value: status }
+  }
+}
+
+const keyOf = (task: Task, status: Status) =>
+  statusKey(
+    (status && typeof status === 'object' ? status.value || status.status || status.name : status) || task.status,
+  )
+
+/** Whether nothing is left to do. */
+export const isTaskComplete = (task: Task, status?: Status) => taskIsComplete(task, status, keyOf(task, status))
+
+/** Whether a task is put away, so that only its status can change. */
+export function isTaskClosed(task: Task, status?: Status) {
+  if (task.is_closed || task.is_archived) return true
+  const group = statusGroupOf(status)
+  return group ? group === 'closed' : CLOSED_STATUS_VALUES.includes(keyOf(task, status))
+}
+
+export const taskDueBucketAt = (task: Task, now = new Date()) => taskDueBucket(task, toDayKey(now), toDayKey)
+
+/** How many open tasks are due when, all of them in `total`, and how many are complete. */
+export function countTasksByDueBucket(
+  tasks: readonly Task[],
+  statusOf: (task: Task) => Status = () => null,
+  now = new Date(),
+) {
+  const counts: Record<DueBucket | 'total' | 'completed', number> = {
+    today: 0,
+    overdue: 0,
+    next: 0,
+    unscheduled: 0,
+    total: 0,
+    completed: 0,
+  }
+  for (const task of tasks) {
+    if (isTaskComplete(task, statusOf(task))) counts.completed++
+    else {
+      counts.total++
+      counts[taskDueBucketAt(task, now)]++
+    }
+  }
+  return counts
+}

@@ -1,0 +1,12 @@
+import { mkdir, rename, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+
+/** Keeps a message in a folder instead of sending it. Its name begins with the time, so the newest stands last. */
+export async function writeMessage(dataFolder: string, kind: 'mails' | 'sms', to: string, text: string) {
+  const folder = join(dataFolder, kind)
+  const name = `${new Date().toISOString().replaceAll(':', '-')} ${to.replace(/[^\w.@+-]/g, '_')}.txt`
+  await mkdir(folder, { recursive: true })
+  const unfinished = join(dataFolder, `message-${crypto.randomUUID()}`)
+  await writeFile(unfinished, text, { mode: 0o600 })
+  await rename(unfinished, join(folder, name)) // who looks into the folder finds whole messages
+}
