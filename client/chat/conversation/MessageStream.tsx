@@ -7,6 +7,7 @@ import {
   useEffect,
   useMemo,
   useRef,
+  useState,
   useSyncExternalStore,
 } from 'react'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
@@ -53,6 +54,7 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
   const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
   const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
 
+  const [isNearEnd, setIsNearEnd] = useState(true)
   const scroller = useRef<HTMLDivElement>(null)
   useHeldPlace(scroller)
   useReading(scroller, messages, onRead)
@@ -93,6 +95,7 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
           ))}
           {hasNewer && <Edge key={`after ${messages.at(-1)?.id}`} onNear={window.loadNewer} />}
           {!hasNewer && <WaitingMessages scope={scope} known={messages} />}
+          <End onChange={setIsNearEnd} />
           {error && (
             <Notice
               tone="danger"
@@ -107,7 +110,7 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
           )}
         </div>
       </div>
-      {hasNewer && (
+      {(hasNewer || !isNearEnd) && !isLoading && (
         <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
           <RiridaArrowDown size={16} />
           {t('Newest messages')}
@@ -129,6 +132,20 @@ function Edge({ onNear }: { onNear: () => unknown }) {
     return () => observer.disconnect()
   }, [onNear])
   return <div ref={edge} className="h-px" />
+}
+
+/** Whoever is further from it than a screen may want to go there. */
+function End({ onChange }: { onChange: (isNear: boolean) => void }) {
+  const end = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const observer = new IntersectionObserver(([entry]) => onChange(entry!.isIntersecting), {
+      root: end.current!.closest('.chat-stream'),
+      rootMargin: '100% 0px',
+    })
+    observer.observe(end.current!)
+    return () => observer.disconnect()
+  }, [onChange])
+  return <div ref={end} className="-mt-lg" />
 }
 
 /** Brings into view what the person came for. The end is where they are anyway. */
