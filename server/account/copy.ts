@@ -27,6 +27,17 @@ export const textIn = defineCopy({
     'پیش از تغییر تنظیمات امنیتی، یک کد تازه تأیید کنید.',
     'Güvenlik ayarlarını değiştirmeden önce yeni bir kod doğrulayın.',
   ],
+  'Enter your current password': ['رمز عبور فعلی را وارد کنید.', 'Mevcut şifrenizi girin.'],
+  'The current password is wrong.': ['رمز عبور فعلی درست نیست.', 'Mevcut şifre yanlış.'],
+  'Another account has this address.': ['حساب دیگری این نشانی را دارد.', 'Bu adres başka bir hesaba ait.'],
+  'The address of your Ririda account has changed': [
+    'نشانی حساب ریریدای شما تغییر کرد',
+    'Ririda hesabınızın adresi değişti',
+  ],
+  'You now sign in as {0}.\n\nIf it was not you who changed this, tell the administrator of your workspace at once.': [
+    'از این پس با {0} وارد می‌شوید.\n\nاگر خودتان آن را تغییر نداده‌اید، فوراً به مدیر ورکاسپیس خود خبر دهید.',
+    'Artık {0} ile oturum açıyorsunuz.\n\nBunu siz değiştirmediyseniz hemen çalışma alanınızın yöneticisine haber verin.',
+  ],
   'Please wait a moment before you ask for another code.': [
     'پیش از درخواست کد دیگر، کمی صبر کنید.',
     'Yeni bir kod istemeden önce lütfen biraz bekleyin.',

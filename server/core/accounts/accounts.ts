@@ -27,6 +27,7 @@ const blank: Doc = {
   font_size: null,
   unread_chip_color: null,
   task_view_preferences: null,
+  notification_delivery: null,
   active_workspace_id: null,
   role: 'USER',
   status: 'ACTIVE',

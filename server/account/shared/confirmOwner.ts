@@ -1,0 +1,26 @@
+import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
+import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { isPassword } from '#server/core/accounts/passwords.ts'
+import { verified } from '#server/core/accounts/verified.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Refuses whoever does not know the caller's password. A path that asks this is registered as changing nothing. */
+export async function checkOwnPassword(c: Changing, password?: string) {
+  if (!password) throw new Refusal(400, 'PASSWORD_REQUIRED', 'Enter your current password')
+  const isNoGuess = await countAttempt(c.queries, c.caller.email, c.origin.address)
+  const account = await findAccount(c.queries, c.caller.email)
+  if (!(await isPassword(password, account?.password)))
+    throw new Refusal(400, 'WRONG_PASSWORD', 'The current password is wrong.')
+  await isNoGuess()
+}
+
+/**
+ * Refuses a stranger at an open screen who wants codes to go to them from now on. Whoever has no contact yet that codes
+ * reach enters their password instead.
+ */
+export async function confirmOwner(c: Changing, password?: string) {
+  const { email_verified, verified_phone } = await readAccount(c.queries, c.caller.account)
+  if (!email_verified && !verified_phone && password !== undefined) return checkOwnPassword(c, password)
+  return verified.check({}, c)
+}
