@@ -43,7 +43,7 @@ export const serveTelling = ({ message, account, workspace }: Told, { change }: 
       type: 'CHAT',
       title: channel.type === 'DM' ? name : `${name} · ${channel.name}`,
       message: preview(told.body_rich, 300),
-      url: `/Chat?${place}`,
+      url: `/Chat?${place.toString()}`,
       workspace: workspace ?? undefined,
       actor: told.sender_id,
       channel: channel.id,

@@ -57,7 +57,7 @@ export function sayAgain({ key, send }: WaitingMessage) {
 export const takeBack = ({ key }: WaitingMessage) => settleChatOutboxEntry(key)
 
 /** Sends what was left behind, in whichever conversation: by a reload, or by a lost connection. */
-export function deliverAll() {
+function deliverAll() {
   const scopes = deviceStorage
     .keys()
     .filter(isOwn)

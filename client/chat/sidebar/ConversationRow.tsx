@@ -54,7 +54,7 @@ export function ConversationRow({ channel, presence, level }: ConversationRowPro
   )
 }
 
-export function useIsOpen(id: string) {
+function useIsOpen(id: string) {
   const isChat = useLocation().pathname === '/Chat'
   const [query] = useSearchParams()
   return isChat && query.get('channel') === id
