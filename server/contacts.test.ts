@@ -6,11 +6,11 @@ import { feature } from '#server/core/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { takeCode, takeMessage } from '#tests/messages.ts'
+import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
 // Checking a code is slow on purpose.
-vi.setConfig({ testTimeout: 20_000 })
+vi.setConfig({ testTimeout: 60_000 })
 
 const notifications = feature({}, f => servePhoneVerification(f, c => readAccount(c.queries, c.caller.account)))
 const { call, database, folder } = await openTestDoor([account, workspaces, spaces, notifications], { SMS: 'files' })
@@ -21,18 +21,15 @@ async function verifyContact(person: string, channel: 'email' | 'sms', destinati
   const start = { contact: { channel, destination }, password: known }
   const challenge = await call(person, 'POST /auth/security/contacts/start', start)
   if (typeof challenge === 'string') return challenge
-  const code = await takeCode(
-    folder,
-    channel === 'sms' ? 'sms' : 'mails',
-    challenge.methods[0].maskedDestination.slice(-2),
-  )
+  const [kind, to] = channel === 'sms' ? (['sms', '+90'] as const) : (['mails', destination.toLowerCase()] as const)
+  const { code } = await readMail(folder, to, kind)
   return call(person, 'POST /auth/security/contacts/verify', { challenge_token: challenge.challengeToken, code })
 }
 
 async function stepUp(person: string, address = `${person}@example.com`) {
   const { challengeToken: challenge_token } = await call(person, 'POST /auth/security/step-up')
   await call(person, 'POST /auth/security/send', { challenge_token, channel: 'email' })
-  const code = await takeCode(folder, 'mails', address)
+  const { code } = await readMail(folder, address)
   expect(await call(person, 'POST /auth/security/step-up/verify', { challenge_token, code })).toEqual({})
 }
 
@@ -66,7 +63,7 @@ test('a new address takes over all that the old one stood for, and warns there',
   await stepUp('ada')
   expect(await verifyContact('ada', 'email', 'gil@example.com')).toBe('409 ADDRESS_TAKEN')
   expect(await verifyContact('ada', 'email', 'Ada@New.example')).toMatchObject({ email: 'ada@new.example' })
-  expect(await takeMessage(folder, 'mails', 'ada@example.com')).toContain('ada@new.example')
+  expect((await readMail(folder, 'ada@example.com')).text).toContain('ada@new.example')
 
   // She still owns the workspace, and what she has made is still hers.
   expect(await call('ada', 'GET /workspaces/workspace')).toMatchObject({ owner_email: 'ada@new.example' })

@@ -5,7 +5,7 @@ import account from '#server/account/feature.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import { feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { takeCode } from '#tests/messages.ts'
+import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
 // Checking a code is slow on purpose.
@@ -26,7 +26,7 @@ async function ask(person: string) {
   const sending = await call(person, 'POST /auth/security/send', { challenge_token, channel: 'email' })
   const masked = { sent: true, maskedDestination: `${person[0]}•••@example.com` }
   expect(sending).toEqual({ ...masked, resendAfterSeconds: 60, expiresInSeconds: 600 })
-  const code = await takeCode(folder, 'mails', `${person}@example.com`)
+  const { code } = await readMail(folder, `${person}@example.com`)
   return { challenge_token, code }
 }
 const verify = (person: string, answer: object) => call(person, 'POST /auth/security/step-up/verify', answer)

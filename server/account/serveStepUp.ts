@@ -55,15 +55,13 @@ export function serveStepUp(f: Registry<Record<never, never>>) {
     const { channel, destination: to } = sending
     const language = sending.language_preference ?? 'en'
     const t = textIn(language)
-    if (channel === 'sms') return sendSms({ to, text: t('{0} is your Ririda code. Tell it to nobody.', code) })
+    if (channel === 'sms') return sendSms({ to, text: `Ririda: ${code}\n${t('Tell this code to nobody.')}` })
     await sendMail({
       to,
       language,
       subject: t('Your Ririda verification code'),
-      text: t(
-        'Your code is {0}. It works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.',
-        code,
-      ),
+      // Phones and people copy the code, so it stands alone, and in the digits of every keyboard.
+      text: `${code}\n\n${t('This code works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.')}`,
     })
   })
 }

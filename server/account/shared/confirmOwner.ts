@@ -1,6 +1,5 @@
-import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
-import { countAttempt } from '#server/core/accounts/attempts.ts'
-import { isPassword } from '#server/core/accounts/passwords.ts'
+import { checkPassword } from '#server/account/serveSignIn.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -8,11 +7,8 @@ import type { Changing } from '#server/core/feature.ts'
 /** Refuses whoever does not know the caller's password. A path that asks this is registered as changing nothing. */
 export async function checkOwnPassword(c: Changing, password?: string) {
   if (!password) throw new Refusal(400, 'PASSWORD_REQUIRED', 'Enter your current password')
-  const isNoGuess = await countAttempt(c.queries, c.caller.email, c.origin.address)
-  const account = await findAccount(c.queries, c.caller.email)
-  if (!(await isPassword(password, account?.password)))
-    throw new Refusal(400, 'WRONG_PASSWORD', 'The current password is wrong.')
-  await isNoGuess()
+  const refusal = new Refusal(400, 'WRONG_PASSWORD', 'The current password is wrong.')
+  await checkPassword(c, c.caller.email, password, refusal)
 }
 
 /**
