@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Children, type CSSProperties, type ReactNode } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import type { MessageGroup } from '#client/chat/conversation/groupMessages.ts'
 import { MessageText } from '#client/chat/conversation/MessageText.tsx'
@@ -68,6 +68,7 @@ export function Said({ isOwn, name, avatarUrl, time, end, isContinued, children 
       className="chat-said"
       data-own={isOwn || undefined}
       data-continued={isContinued || undefined}
+      style={{ '--messages': Children.count(children) } as CSSProperties}
       aria-label={isOwn ? t('You') : name}
     >
       {!isOwn && !isContinued && (

@@ -5,6 +5,7 @@ import {
   type RefObject,
   useCallback,
   useEffect,
+  useLayoutEffect,
   useMemo,
   useRef,
   useState,
@@ -12,10 +13,10 @@ import {
 } from 'react'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
+import { holdPlace } from '#client/chat/conversation/holdPlace.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
 import { useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useDays } from '#client/chat/conversation/useDays.ts'
-import { useHeldPlace } from '#client/chat/conversation/useHeldPlace.ts'
 import type { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { WaitingMessages } from '#client/chat/conversation/WaitingMessages.tsx'
 import { useText } from '#client/chat/copy.ts'
@@ -56,12 +57,25 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
 
   const [isNearEnd, setIsNearEnd] = useState(true)
   const scroller = useRef<HTMLDivElement>(null)
-  useHeldPlace(scroller)
+  const place = useRef<ReturnType<typeof holdPlace>>(null)
+  useLayoutEffect(() => {
+    place.current = holdPlace(scroller.current!)
+    return place.current.stop
+  }, [])
   useReading(scroller, messages, onRead)
-  useArrival(scroller, anchorId ?? firstUnreadId, isLoading)
+
+  // Brings into view what the person came for. The end is where they are anyway.
+  const target = isLoading ? null : (anchorId ?? firstUnreadId)
+  useLayoutEffect(() => {
+    const message = target && scroller.current!.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
+    if (!message) return
+    const line = message.closest('.chat-said')?.previousElementSibling
+    if (line?.classList.contains('chat-new-line')) place.current!.show(line, 8)
+    else place.current!.show(message, scroller.current!.clientHeight / 3)
+  }, [target])
   const toEnd = useCallback(async () => {
     if (window.getSnapshot().hasNewer) await window.toLatest()
-    scroller.current?.scrollTo({ top: 0 })
+    place.current?.toEnd()
   }, [window])
   // Whoever writes something wants to see it.
   const lastOwn = useWaitingMessages(scope).at(-1)?.key
@@ -146,18 +160,6 @@ function End({ onChange }: { onChange: (isNear: boolean) => void }) {
     return () => observer.disconnect()
   }, [onChange])
   return <div ref={end} className="-mt-lg" />
-}
-
-/** Brings into view what the person came for. The end is where they are anyway. */
-function useArrival(scroller: RefObject<HTMLDivElement | null>, target: string | null, isLoading: boolean) {
-  useEffect(() => {
-    if (!target || isLoading) return
-    const element = scroller.current?.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
-    const line = element?.closest('.chat-said')?.previousElementSibling
-    const place = line?.classList.contains('chat-new-line') ? line : element
-    place?.scrollIntoView({ block: line === place ? 'start' : 'center' })
-    scroller.current?.dispatchEvent(new Event('scroll')) // before anything else moves it
-  }, [scroller, target, isLoading])
 }
 
 const SETTLED_MS = 150
