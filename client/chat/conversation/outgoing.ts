@@ -57,7 +57,7 @@ export function sayAgain({ key, send }: WaitingMessage) {
 export const takeBack = ({ key }: WaitingMessage) => settleChatOutboxEntry(key)
 
 /** Sends what was left behind, in whichever conversation: by a reload, or by a lost connection. */
-function deliverAll() {
+export function deliverAll() {
   const scopes = deviceStorage
     .keys()
     .filter(isOwn)
@@ -65,9 +65,7 @@ function deliverAll() {
   for (const scope of new Set(scopes.flatMap(([scope, id]) => (id ? scope! : [])))) void deliver(scope)
 }
 
-export function followOutbox() {
-  for (const name of ['online', 'ririda:realtime-connected'] as const) window.addEventListener(name, deliverAll)
-}
+for (const name of ['online', 'ririda:realtime-connected'] as const) window.addEventListener(name, deliverAll)
 
 const known = new Map<string, { text: string; waiting: WaitingMessage[] }>()
 
