@@ -45,7 +45,7 @@ export function Composer({ channelId, parentMessageId, placeholder }: ComposerPr
       <textarea
         ref={entry}
         rows={1}
-        dir="auto"
+        dir={text ? 'auto' : undefined}
         className="chat-entry"
         aria-label={placeholder}
         placeholder={placeholder}
