@@ -230,13 +230,14 @@ interface StartingStructureProps {
 function StartingStructure({ value, onChange, disabled }: StartingStructureProps) {
   const t = useText()
   const isFolder = value.type !== 'list'
+  const placeholders = { folder: t('e.g., Q1 Projects'), list: t('e.g., Backlog'), both: t('e.g., Project Docs') }
   const name = (
     <FormField label={isFolder ? t('Folder Name') : t('List Name')}>
       <Input
         // oxlint-disable-next-line jsx-a11y/no-autofocus -- the field that had the focus has just gone
         autoFocus
         value={value.name}
-        placeholder={isFolder ? t('e.g., Q1 Projects') : t('e.g., Backlog')}
+        placeholder={placeholders[value.type]}
         onChange={event => onChange({ ...value, name: event.target.value })}
       />
     </FormField>
