@@ -105,18 +105,18 @@ test('nobody can try many passwords, not even at once', async () => {
   const guesses = await Promise.all(
     Array.from({ length: 12 }, (_, guess) => signIn('gil@example.com', `Wrong-${guess}`, '10.0.0.2')),
   )
-  expect(guesses.filter(answer => answer === '403 WRONG_PASSWORD')).toHaveLength(10)
+  expect(guesses.filter(answer => answer === '401 WRONG_PASSWORD')).toHaveLength(10)
   expect(guesses.filter(answer => answer === '403 TOO_MANY_ATTEMPTS')).toHaveLength(2)
   expect(await signIn('gil@example.com', password, '10.0.0.2')).toBe('403 TOO_MANY_ATTEMPTS')
   expect(await signIn('gil@example.com', password, '10.0.0.3')).toMatchObject({ user: { id: 'gil' } })
-  expect(await signIn('nobody@example.com', password, '10.0.0.4')).toBe('403 WRONG_PASSWORD')
+  expect(await signIn('nobody@example.com', password, '10.0.0.4')).toBe('401 WRONG_PASSWORD')
 })
 
 test('a new password needs the old one or a link, and signs out all other devices', async () => {
   const { token } = await signIn('gil@example.com', password)
   const change = (current_password: string, new_password: string) =>
     call('gil', 'POST /auth/user/password', { current_password, new_password })
-  expect(await change('Wrong-1', 'Better-1')).toBe('403 WRONG_PASSWORD')
+  expect(await change('Wrong-1', 'Better-1')).toBe('400 WRONG_PASSWORD')
   expect(await change(password, 'weak')).toBe('400 WRONG_INPUT')
   expect(await change(password, 'Better-1')).toEqual({})
   expect(await call(token, 'GET /auth/user')).toBe('401 SESSION_EXPIRED')
@@ -184,7 +184,7 @@ test('an invitation brings in a newcomer, and somebody who has an account alread
     workspace: { name: 'Example' },
   })
   expect(await call('bea', `POST /workspace-invites/${link}/accept`)).toBe('403 OTHER_ACCOUNT')
-  expect(await complete(link, 'weak')).toBe('400 WEAK_PASSWORD')
+  expect(await complete(link, 'weak')).toBe('400 WRONG_INPUT')
   const { token, user, workspace } = await complete(link, 'Hello-123')
   expect(user).toMatchObject({ full_name: 'Cem', active_workspace_id: 'workspace', email_verified: true })
   expect(workspace.name).toBe('Example')
@@ -195,8 +195,9 @@ test('an invitation brings in a newcomer, and somebody who has an account alread
   const { id } = await call('bea', 'POST /workspaces', { name: 'Kitchen' })
   await invite('bea', 'cem@example.com', 'user', id)
   const second = await readMail('cem@example.com')
-  expect(await complete(second, 'Wrong-123')).toBe('403 WRONG_PASSWORD')
-  expect(await complete(second, 'Hello-123')).toMatchObject({ user: { id: user.id }, workspace: { id } })
+  expect(await complete(second, 'Hello-123')).toBe('409 ACCOUNT_EXISTS')
+  for (const _ of ['first', 'again'])
+    expect(await call(token, `POST /workspace-invites/${second}/accept`)).toMatchObject({ workspace: { id } })
   expect(await call(token, 'GET /workspaces')).toHaveLength(2)
 })
 
@@ -205,7 +206,7 @@ test('somebody who may invite lets nobody in who could do more than they can', a
   const invite = (role: string) =>
     call('bea', 'POST /workspaces/workspace/invites', { email: 'eda@example.com', role_id: `workspace-${role}` })
   expect(await invite('admin')).toBe('403 FORBIDDEN')
-  expect(await invite('user')).toMatchObject({ invite: { user_email: 'eda@example.com' } })
+  expect(await invite('user')).toMatchObject({ delivery: { status: 'sent' } })
 })
 
 test('the list of workspaces says in which of them the person is most', async () => {
@@ -214,7 +215,7 @@ test('the list of workspaces says in which of them the person is most', async ()
   expect(await call('una', 'POST /app-logs', { page: 'Lists' })).toBe('403 FORBIDDEN')
 })
 
-test('colleagues see name and picture, and nothing else of an account', async () => {
+test('colleagues see what people say of themselves, and nothing else of an account', async () => {
   await call('ada', 'POST /auth/user/update', {
     full_name: 'Ada L.',
     phone: '555',
@@ -235,6 +236,11 @@ test('colleagues see name and picture, and nothing else of an account', async ()
     email: 'ada@example.com',
     full_name: 'Ada L.',
     avatar_url: '',
+    title: '',
+    phone: '555',
+    location: '',
+    timezone: '',
+    bio: '',
     created_by: 'ada@example.com',
     created_date: expect.any(String),
     updated_date: ada.record_revision,

@@ -1,7 +1,7 @@
 import type { Changing } from '#server/core/feature.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
 import { createWorkspace, roleIn } from '#server/workspaces/shared/createWorkspace.ts'
-import { invite } from '#server/workspaces/shared/invitations.ts'
+import { invite, sendInvitation } from '#server/workspaces/shared/invitations.ts'
 
 const maya = 'maya@example.com'
 const deniz = 'deniz@example.com'
@@ -50,7 +50,9 @@ export async function createExample(c: Changing) {
       }
     }
   }
-  for (const user_email of [maya, deniz])
-    await invite(c, workspace.id, { user_email, role_id: roleIn(workspace.id, 'user'), language: 'en' })
+  for (const user_email of [maya, deniz]) {
+    const { id } = await invite(c, workspace.id, { user_email, role_id: roleIn(workspace.id, 'user'), language: 'en' })
+    await c.start(sendInvitation, { workspace: workspace.id, invite: id })
+  }
   return workspace
 }

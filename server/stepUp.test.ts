@@ -1,10 +1,11 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
 import account from '#server/account/feature.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import { feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
 // Checking a code is slow on purpose.
@@ -22,16 +23,10 @@ const mails = () => (existsSync(join(folder, 'mails')) ? readdirSync(join(folder
 /** Has a code sent to somebody, and reads it. */
 async function ask(person: string) {
   const { challengeToken: challenge_token } = await call(person, 'POST /auth/security/step-up')
-  const before = mails().length
   const sending = await call(person, 'POST /auth/security/send', { challenge_token, channel: 'email' })
-  expect(sending).toEqual({
-    sent: true,
-    maskedDestination: `${person[0]}•••@example.com`,
-    resendAfterSeconds: 60,
-    expiresInSeconds: 600,
-  })
-  await expect.poll(() => mails().length, { timeout: 10_000 }).toBe(before + 1)
-  const [code] = /\b\d{6}\b/.exec(readFileSync(join(folder, 'mails', mails().at(-1)!), 'utf8'))!
+  const masked = { sent: true, maskedDestination: `${person[0]}•••@example.com` }
+  expect(sending).toEqual({ ...masked, resendAfterSeconds: 60, expiresInSeconds: 600 })
+  const { code } = await readMail(folder, `${person}@example.com`)
   return { challenge_token, code }
 }
 const verify = (person: string, answer: object) => call(person, 'POST /auth/security/step-up/verify', answer)

@@ -71,3 +71,18 @@ export const ageCodes = ({ query }: Database, minutes: number) =>
     query(`update session set verified = verified - $1 * interval '1 minute'`, [minutes]),
     query(`update attempt set since = since - $1 * interval '1 minute'`, [minutes]),
   ])
+
+/** As if it were already time for all that is to be done later. */
+export const endWaits = ({ query }: Database) => query('update job set due = now()')
+
+/** All that stands in the database, as text. */
+export async function readWhole({ query }: Database) {
+  const tables = await query<{ name: string }>(`select relname name from pg_stat_user_tables`)
+  const rows = await Promise.all(
+    tables.map(({ name }) => query<{ row: string }>(`select t::text "row" from "${name}" t`)),
+  )
+  return rows
+    .flat()
+    .map(({ row }) => row)
+    .join('\n')
+}

@@ -23,3 +23,9 @@ export interface CodeAnswer {
   challenge_token: string
   code: string
 }
+
+/** The same for a mobile number that somebody wants to verify. */
+export interface PhoneChallenge extends Partial<CodeSending> {
+  challengeToken: string
+  maskedPhone: string
+}

@@ -7,6 +7,8 @@ declare module '#common/core/records.ts' {
       /** Owns the workspace: the address alone decides, whatever role the person holds. */
       owner_email: string
       is_archived?: boolean
+      /** Accounts that are made for newcomers begin with a password of the workspace. */
+      login_password?: { is_set: boolean }
     }
     WorkspaceMembership: {
       user_id: string
@@ -32,8 +34,14 @@ declare module '#common/core/records.ts' {
     /** Switches one of the workspace's apps off, or on again. */
     WorkspaceApp: { app_key: string; is_enabled: boolean }
     Team: { name: string; member_emails: string[]; leader_emails?: string[] }
-    /** An invitation that nobody has taken up yet. */
-    WorkspaceInvite: { user_email: string; role_id: string; language: 'en' | 'fa' | 'tr'; expires_at: string }
+    /** An invitation that nobody has taken up yet, or a link for whoever holds it: that one names no address. */
+    WorkspaceInvite: {
+      user_email?: string
+      role_id: string
+      access_mode?: 'FULL' | 'EMAIL_ONLY'
+      language: 'en' | 'fa' | 'tr'
+      expires_at: string
+    }
     /** A person as their colleagues see them. */
     User: { email: string } & Omit<Profile, 'task_edit_reminder'>
   }

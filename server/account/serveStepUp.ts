@@ -1,6 +1,13 @@
 import { z } from 'zod'
 import { textIn } from '#server/account/copy.ts'
-import { askForCode, deliverCode, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
+import {
+  askForCode,
+  codeAnswer,
+  deliverCode,
+  destinationsOf,
+  sendCode,
+  takeCode,
+} from '#server/account/shared/codes.ts'
 import { signedIn } from '#server/core/access.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { newCode, storeCode } from '#server/core/accounts/codes.ts'
@@ -9,8 +16,6 @@ import { noteVerified } from '#server/core/accounts/verified.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { openMail } from '#server/core/mail.ts'
 import { openSms } from '#server/core/sms.ts'
-
-export const codeAnswer = { challenge_token: z.string(), code: z.string().max(100) }
 
 /** Lets people show that it is really them, before they do what asks for the rule `verified`. */
 export function serveStepUp(f: Registry<Record<never, never>>) {
@@ -50,15 +55,13 @@ export function serveStepUp(f: Registry<Record<never, never>>) {
     const { channel, destination: to } = sending
     const language = sending.language_preference ?? 'en'
     const t = textIn(language)
-    if (channel === 'sms') return sendSms({ to, text: t('{0} is your Ririda code. Tell it to nobody.', code) })
+    if (channel === 'sms') return sendSms({ to, text: `Ririda: ${code}\n${t('Tell this code to nobody.')}` })
     await sendMail({
       to,
       language,
       subject: t('Your Ririda verification code'),
-      text: t(
-        'Your code is {0}. It works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.',
-        code,
-      ),
+      // Phones and people copy the code, so it stands alone, and in the digits of every keyboard.
+      text: `${code}\n\n${t('This code works once, within ten minutes.\n\nIf you did not ask for it, somebody else is using your account: set a new password.')}`,
     })
   })
 }

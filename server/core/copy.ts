@@ -2,6 +2,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'Please sign in again.': ['لطفاً دوباره وارد شوید.', 'Lütfen tekrar oturum açın.'],
+  'Please do first what Ririda asks of you after signing in.': [
+    'لطفاً نخست کاری را انجام دهید که ریریدا پس از ورود از شما می‌خواهد.',
+    'Lütfen önce Ririda’nın oturum açtıktan sonra istediğini yapın.',
+  ],
   'You may not do this here.': ['اجازهٔ این کار را در اینجا ندارید.', 'Bunu burada yapma yetkiniz yok.'],
   'There is nothing here, or you may not see it.': [
     'اینجا چیزی نیست، یا اجازهٔ دیدن آن را ندارید.',

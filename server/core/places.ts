@@ -7,7 +7,7 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
   query<Place>(
     `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, record.author creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
-      record.doc->'denied_member_emails' denied
+      record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed"
     from record left join record above on above.id = record.parent where record.home = $1 and record.place = record.id`,
     [workspace],
   )

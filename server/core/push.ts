@@ -1,5 +1,6 @@
 import { generateRequestDetails, generateVAPIDKeys } from 'web-push'
 import type { PushMessage, PushSubscriptionData } from '#common/notifications/push.ts'
+import type { PushDevice } from '#common/notifications/settings.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
 import { isAlive } from '#server/core/accounts/sessions.ts'
 import type { Queries } from '#server/core/database.ts'
@@ -56,6 +57,19 @@ export async function findPushEndpoints({ query }: Queries, account: string, dev
   )
   return found.map(({ endpoint }) => endpoint)
 }
+
+/** The devices on which somebody takes messages, and what became of the last one. */
+export const listPushDevices = ({ query }: Queries, account: string) =>
+  query<PushDevice>(
+    `select push_subscription.device "deviceId", last_push "lastPushAt", last_status "lastPushStatus"
+    from push_subscription join session on session.id = push_subscription.session
+    where account = $1 and ${isAlive} order by push_subscription.device`,
+    [account],
+  )
+
+/** Keeps what became of a message, so that people can see whether their device is reached. */
+export const notePush = ({ query }: Queries, endpoint: string, status: PushDevice['lastPushStatus']) =>
+  query('update push_subscription set last_push = now(), last_status = $2 where endpoint = $1', [endpoint, status])
 
 /** A message as the push service takes it, or nothing if the person has signed out there. */
 export async function sealPush(queries: Queries, endpoint: string, message: PushMessage, contact: string) {

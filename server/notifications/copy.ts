@@ -2,9 +2,22 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Notifications reach you here.': ['اعلان‌ها اینجا به شما می‌رسند.', 'Bildirimler size buradan ulaşıyor.'],
+  'A test from Ririda': ['آزمایشی از ریریدا', 'Ririda’dan bir deneme'],
+  '{0} new notifications': ['{0} اعلان تازه', '{0} yeni bildirim'],
+  'Open Ririda': ['باز کردن ریریدا', 'Ririda’yı aç'],
   'This device takes no notifications yet.': ['این دستگاه هنوز اعلانی نمی‌گیرد.', 'Bu cihaz henüz bildirim almıyor.'],
   'This server can not send notifications in this way yet.': [
     'این سرور هنوز نمی‌تواند از این راه اعلان بفرستد.',
     'Bu sunucu henüz bu yolla bildirim gönderemiyor.',
   ],
+  'Please verify your e-mail address first.': [
+    'لطفاً نخست نشانی ایمیل خود را تأیید کنید.',
+    'Lütfen önce e-posta adresinizi doğrulayın.',
+  ],
+  'Please verify your mobile number first.': [
+    'لطفاً نخست شمارهٔ موبایل خود را تأیید کنید.',
+    'Lütfen önce cep telefonu numaranızı doğrulayın.',
+  ],
+  'This is no time of day, such as 22:00.': ['این ساعت درستی نیست، مانند ۲۲:۰۰.', 'Bu, 22:00 gibi bir saat değil.'],
+  'This time zone is not known.': ['این منطقهٔ زمانی شناخته‌شده نیست.', 'Bu saat dilimi bilinmiyor.'],
 })

@@ -7,6 +7,7 @@ export async function deliverPush(
   const { status } = await fetch(endpoint, { ...request, method: 'POST', redirect: 'manual', signal })
   if (status === 404 || status === 410) return 'gone'
   if (status === 429 || status >= 500) throw new Error(`The push service answered ${status}`)
-  if (status >= 300) console.error(`A push service refused a message with ${status}`)
-  return 'done'
+  if (status < 300) return 'ACCEPTED'
+  console.error(`A push service refused a message with ${status}`)
+  return 'FAILED'
 }

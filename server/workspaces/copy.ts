@@ -12,4 +12,17 @@ export const textIn = defineCopy({
     'این دعوت برای {0} است. لطفاً با همان نشانی وارد شوید.',
     'Bu davet {0} içindir. Lütfen o adresle oturum açın.',
   ],
+  'Newcomers cannot get this role.': ['تازه‌واردان نمی‌توانند این نقش را بگیرند.', 'Yeni gelenler bu rolü alamaz.'],
+  'Set the password for new accounts of this workspace first.': [
+    'نخست رمز عبور حساب‌های تازهٔ این ورکاسپیس را تعیین کنید.',
+    'Önce bu çalışma alanının yeni hesapları için şifre belirleyin.',
+  ],
+  '{0} already has a Ririda account. Invite them instead.': [
+    '{0} از قبل حساب ریریدا دارد. به‌جای آن دعوتش کنید.',
+    '{0} zaten bir Ririda hesabına sahip. Bunun yerine davet edin.',
+  ],
+  'Only the person can change this password: the account is their own.': [
+    'فقط خود فرد می‌تواند این رمز را تغییر دهد: حساب از آنِ خود اوست.',
+    'Bu şifreyi yalnızca kişinin kendisi değiştirebilir: hesap ona ait.',
+  ],
 })

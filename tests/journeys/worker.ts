@@ -27,7 +27,7 @@ const keepList = (page: Page, words: string) =>
 
 test('without a connection the application opens with what was read, and sends later what is done there', async () => {
   const page = await visit('/Spaces', { person: 'ada', worker: true })
-  await page.getByRole('button', { name: 'New list' }).click()
+  await page.getByRole('button', { name: 'New list', exact: true }).click()
   await page.getByRole('textbox', { name: 'New list' }).fill('Camping')
   await page.keyboard.press('Enter')
   await keepList(page, 'Camping')

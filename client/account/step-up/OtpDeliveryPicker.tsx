@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { textIn, useText } from '#client/account/step-up/copy.ts'
 import { DeliveryAnimation } from '#client/account/step-up/DeliveryAnimation.tsx'
+import { useCountdown } from '#client/account/step-up/useCountdown.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaEmail } from '#client/ui/icons/RiridaEmail.ts'
@@ -106,23 +107,4 @@ export function OtpDeliveryPicker({ challenge, onChange, sendCode }: OtpDelivery
       )}
     </div>
   )
-}
-
-/** How many seconds are left, and how to begin. */
-function useCountdown() {
-  const [end, setEnd] = useState(0)
-  const [now, setNow] = useState(0)
-  useEffect(() => {
-    if (end <= Date.now()) return
-    const timer = setInterval(() => {
-      setNow(Date.now())
-      if (Date.now() >= end) clearInterval(timer)
-    }, 1000)
-    return () => clearInterval(timer)
-  }, [end])
-  const waitFor = (seconds: number) => {
-    setNow(Date.now())
-    setEnd(Date.now() + seconds * 1000)
-  }
-  return [Math.max(0, Math.ceil((end - now) / 1000)), waitFor] as const
 }

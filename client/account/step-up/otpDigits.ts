@@ -1,8 +1,7 @@
-/** Persian and Arabic keyboards have digits of their own. The server reads only these. */
-const toDigits = (text: string) => text.replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) % 16))
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 
-export const normalizeOtpDigits = (text: string) => toDigits(text).replace(/\D/g, '').slice(0, 6)
+export const normalizeOtpDigits = (text: string) => toLatinDigits(text).replace(/\D/g, '').slice(0, 6)
 
 /** The code in a pasted text, such as a whole message, or nothing. */
 export const otpFromPastedText = (text: string) =>
-  /(?<!\d)\d{3}[ -]?\d{3}(?!\d)/.exec(toDigits(text))?.[0].replace(/\D/g, '') ?? ''
+  /(?<!\d)\d{3}[ -]?\d{3}(?!\d)/.exec(toLatinDigits(text))?.[0].replace(/\D/g, '') ?? ''

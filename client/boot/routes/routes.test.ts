@@ -43,12 +43,15 @@ test.each([
   ['/Home', '', { page: 'Home' }],
   ['/Dashboards#task-reports', '', { redirect: '/Reports' }],
   ['/Dashboards?report_scope=7', '', { redirect: '/Reports?report_scope=7' }],
+  ['/Settings?section=security&accountDeletion=1', '', { page: 'AccountDeletion' }],
   ['/task/x7', '', { page: 'NotificationLink', props: { token: 'x7' } }],
   ['/Missing', '', undefined],
 ])('%s on a host for "%s" leads to %o', (path, hostPage, route) => {
   const load = async () => ({ default: () => null })
   registerPages(
-    Object.fromEntries(['Dashboards', 'Home', 'Chat', 'Reports', 'NotificationLink'].map(page => [page, load])),
+    Object.fromEntries(
+      ['Dashboards', 'Home', 'Chat', 'Reports', 'NotificationLink', 'Settings'].map(page => [page, load]),
+    ),
   )
   expect(findSignedInRoute(at(path), hostPage)).toEqual(route)
 })

@@ -27,7 +27,9 @@ export function findSignedInRoute(
   const page = /^\/[^/]+$/.test(path) ? findPageName(path) : ''
   if (!page) return
   if (isHostDefaultPath(start, path, hostPage)) return { redirect: `/${search}${hash}` }
-  const isReport = new URLSearchParams(search).has('report_scope') || hash === '#task-reports'
+  const query = new URLSearchParams(search)
+  if (page === 'Settings' && query.get('accountDeletion') === '1') return { page: 'AccountDeletion' }
+  const isReport = query.has('report_scope') || hash === '#task-reports'
   if (page === 'Dashboards' && isReport && hasPage('Reports')) return { redirect: `/Reports${search}` }
   return { page }
 }

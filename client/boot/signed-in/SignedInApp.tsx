@@ -2,13 +2,19 @@ import { useState } from 'react'
 import { type Location, Navigate, Route, Routes, useLocation, useNavigate } from 'react-router'
 import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
+import { followChanges } from '#client/core/data/records.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/appAddresses.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
+import { keepSendingTaskEdits } from '#client/core/tasks/taskEditStore.ts'
 import { PageGate } from '#client/shell/frame/AccessRestrictedScreen.tsx'
 import { Layout } from '#client/shell/frame/Layout.tsx'
 import type { Account } from '#common/account/session.ts'
+
+// Before any page asks for records, and not for people who are signed out.
+followChanges()
+keepSendingTaskEdits()
 
 /** What a task lies over when its address was opened from outside. */
 const defaultBackground: Location = { pathname: '/', search: '', hash: '', state: null, key: 'task-modal-background' }

@@ -15,6 +15,8 @@ declare module 'axios' {
   interface AxiosRequestConfig {
     /** A 401 reaches the caller and does not end the session. */
     skipAuthRedirect?: boolean
+    /** Somebody signs in: whoever was signed in before has nothing to do with it. */
+    withoutSession?: boolean
     /** The workspace to name instead of the tab's own. */
     requestWorkspaceId?: string
   }
@@ -57,12 +59,12 @@ httpClient.defaults.adapter = async config => {
 const bearer = (token: string) => `Bearer ${token}`
 
 httpClient.interceptors.request.use(config => {
-  const { data, headers, requestWorkspaceId, responseType } = config
+  const { data, headers, requestWorkspaceId, responseType, withoutSession } = config
   const isFile = data instanceof FormData || responseType === 'blob' || responseType === 'arraybuffer'
   config.timeout ??= isFile ? 0 : DEFAULT_TIMEOUT_MS
   const token = accessTokenStore.get()
   const workspace = requestWorkspaceId ?? getActiveWorkspaceId()
-  if (token && !headers.has('authorization')) headers.set('authorization', bearer(token))
+  if (token && !withoutSession && !headers.has('authorization')) headers.set('authorization', bearer(token))
   if (workspace) headers.set('x-workspace-id', workspace)
   return config
 })

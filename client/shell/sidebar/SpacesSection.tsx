@@ -1,7 +1,7 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
-import { SidebarSection } from '#client/shell/sidebar/SidebarSection.tsx'
 import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'

@@ -13,3 +13,6 @@ export const formatNumber = (value: number, language: Language, options: Intl.Nu
 
 /** For numbers that are names: a year, a code. */
 export const toPersianDigits = (text: string) => text.replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)]!)
+
+/** Persian and Arabic keyboards have digits of their own. */
+export const toLatinDigits = (text = '') => text.replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) % 16))

@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import type { CodeAnswer, CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
 import type { StoredAccount } from '#server/core/accounts/accounts.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
@@ -19,6 +20,8 @@ import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { hasSms } from '#server/core/sms.ts'
+
+export const codeAnswer = { challenge_token: z.string(), code: z.string().max(100) }
 
 /** Makes the code of a challenge, and sends it. */
 export const deliverCode = job<{ challenge: string }>('deliverCode')

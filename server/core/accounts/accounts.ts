@@ -1,6 +1,7 @@
 import type { Account, PlatformStanding, Preferences, Profile } from '#common/account/session.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { announceAccount } from '#server/core/accounts/announceAccount.ts'
+import { forgetDevices } from '#server/core/accounts/devices.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
@@ -27,6 +28,7 @@ const blank: Doc = {
   font_size: null,
   unread_chip_color: null,
   task_view_preferences: null,
+  notification_delivery: null,
   active_workspace_id: null,
   role: 'USER',
   status: 'ACTIVE',
@@ -34,6 +36,7 @@ const blank: Doc = {
   verified_phone: '',
   two_factor: false,
   account_deletion: null,
+  must_change_password: false,
   platform_owner: false,
   operator_role: '',
 }
@@ -47,19 +50,20 @@ export async function isFirstStart({ query }: Queries) {
   return (await query('select from account limit 1')).length === 0
 }
 
-/** Makes an account. `password` is a hash. */
+/** Makes an account. `password` is a hash, and `made_in` the workspace that wants it, if no person does. */
 export async function createAccount(
   { query }: Queries,
   {
     id = crypto.randomUUID(),
     email,
     password,
+    made_in,
     ...doc
-  }: { id?: string; email: string; password: string } & Partial<Doc>,
+  }: { id?: string; email: string; password: string; made_in?: string } & Partial<Doc>,
 ) {
   const [account] = await query<{ id: string }>(
-    'insert into account (id, email, password, doc) values ($1, $2, $3, $4) on conflict do nothing returning id',
-    [id, email, password, JSON.stringify(doc)],
+    'insert into account (id, email, password, doc, made_in) values ($1, $2, $3, $4, $5) on conflict do nothing returning id',
+    [id, email, password, JSON.stringify(doc), made_in],
   )
   if (!account) throw new Refusal(409, 'ACCOUNT_EXISTS', 'This address already has a Ririda account. Please sign in.')
   return account.id
@@ -71,6 +75,12 @@ export async function findAccount({ query }: Queries, email: string) {
     [email],
   )
   return account
+}
+
+/** An account that this workspace has made. */
+export async function findMadeAccount({ query }: Queries, id: string, workspace: string) {
+  const sql = 'select email from account where id = $1 and made_in = $2'
+  return (await query<{ email: string }>(sql, [id, workspace]))[0]
 }
 
 export async function readAccount({ query }: Queries, id: string): Promise<StoredAccount> {
@@ -99,8 +109,30 @@ export const listColleagues = ({ query }: Queries, workspace: string) =>
     [workspace],
   )
 
-/** Whoever signed in with the old password, other than in the session `except`, has to do it again. */
-export async function changePassword(queries: Queries, id: string, password: string, except?: string) {
-  await queries.query('update account set password = $2, revision = now() where id = $1', [id, password])
+/**
+ * Whoever signed in with the old password, other than in the session `except`, has to do it again, with a code on every
+ * device. `isTemporary`: somebody else knows it, so the person has to choose another one.
+ */
+export async function changePassword(
+  queries: Queries,
+  id: string,
+  password: string,
+  { except, isTemporary = false }: { except?: string; isTemporary?: boolean } = {},
+) {
+  await queries.query('update account set password = $2, doc = doc || $3, revision = now() where id = $1', [
+    id,
+    password,
+    JSON.stringify({ must_change_password: isTemporary }),
+  ])
+  await queries.query('delete from challenge where account = $1', [id])
+  await forgetDevices(queries, id)
   await endSessions(queries, id, { except })
 }
+
+/** What others see of the people who have these addresses. */
+export const findPeople = ({ query }: Queries, emails: readonly string[]) =>
+  query<Pick<RecordOf<'User'>, 'id' | 'email' | 'full_name' | 'avatar_url'>>(
+    `select id, email, coalesce(doc->>'full_name', '') full_name, coalesce(doc->>'avatar_url', '') avatar_url
+    from account where email = any($1)`,
+    [emails],
+  )

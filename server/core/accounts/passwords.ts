@@ -18,8 +18,11 @@ export async function hashPassword(password: string) {
   return ['scrypt', cost.N, cost.r, cost.p, salt.toString('base64'), key.toString('base64')].join('$')
 }
 
+/** The hash of an account that nobody can sign in to with a password. */
+export const noPassword = 'scrypt$32768$8$3$AAAA$AAAA'
+
 /** Takes as long when there is no such account, or the time would tell who has one. */
-export async function isPassword(password: string, hash = 'scrypt$32768$8$3$AAAA$AAAA') {
+export async function isPassword(password: string, hash = noPassword) {
   const [, N, r, p, salt = '', key = ''] = hash.split('$')
   const expected = Buffer.from(key, 'base64')
   const actual = await derive(password, Buffer.from(salt, 'base64'), { N: Number(N), r: Number(r), p: Number(p) })

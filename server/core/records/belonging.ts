@@ -55,12 +55,15 @@ export function reachSql(callers: Caller[], homes: Homes, level: Level, bind: (v
 }
 
 function placeSql(callers: Caller[], level: Level, bind: (value: unknown) => string) {
-  const owned = callers.filter(({ isOwner }) => isOwner).map(({ workspace }) => workspace)
-  if (owned.length === callers.length) return 'true'
+  const owners = callers.filter(({ isOwner }) => isOwner)
+  const owned = owners.map(({ workspace }) => workspace)
+  const closed = owners.flatMap(({ closed, reach }) => [...closed].filter(id => !allows(reach.get(id), level)))
+  const isOpen = closed.length ? `(place is null or place <> all(${bind(closed)}))` : 'true'
+  if (owned.length === callers.length) return isOpen
   const places = callers.flatMap(({ reach }) => [...reach].filter(([, held]) => allows(held, level)).map(([id]) => id))
   // PostgreSQL weighs up each id of "any", and finds the few rows of a guest by it. For a member's thousand that takes
   // longer than the query, whose rows nearly all pass: there it looks each row up in a hash.
   const list = `${bind(places)}::text[]`
   const byPlace = places.length > 100 ? `place in (select unnest(${list}))` : `place = any(${list})`
-  return owned.length ? `(${byPlace} or home = any(${bind(owned)}))` : byPlace
+  return owned.length ? `(${byPlace} or home = any(${bind(owned)}) and ${isOpen})` : byPlace
 }

@@ -1,3 +1,4 @@
+import type { Stored } from '#common/core/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
@@ -24,6 +25,9 @@ export const positionSql = (keys: Key[]) => `json_build_array(${keys.map(({ sql 
 
 /** Hides a position from those who read it, so that nobody builds on what it is made of. */
 export const toCursor = (position: unknown[]) => Buffer.from(JSON.stringify(position)).toString('base64url')
+
+/** The place of a record in lists by time, for whoever begins in the middle of one. */
+export const placeInTime = ({ created_date, id }: Pick<Stored, 'created_date' | 'id'>) => toCursor([created_date, id])
 
 /** What comes after the row at a cursor, whether or not that row is still there. */
 export function afterSql(keys: Key[], cursor: string, bind: (value: unknown) => string) {

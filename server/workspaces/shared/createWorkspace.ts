@@ -1,4 +1,5 @@
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
+import { createGeneralChannel } from '#server/chat/shared/createGeneralChannel.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** The roles that come with every workspace, by their template. */
@@ -21,5 +22,6 @@ export async function createWorkspace(c: Changing, id: string, name: string) {
     role_id: roleIn(id, 'admin'),
     status: 'active',
   })
+  await createGeneralChannel(inside, id)
   return workspace
 }

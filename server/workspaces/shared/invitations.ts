@@ -1,58 +1,91 @@
+import type { Draft } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { closeLinks, openLink } from '#server/core/accounts/links.ts'
-import { Refusal } from '#server/core/errors.ts'
+import { makeLink, openLink } from '#server/core/accounts/links.ts'
+import { linkExpired, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
+import { findWorkspaces } from '#server/core/people.ts'
 
 /** What links in invitations are for. They open "<workspace>/<invitation>". */
-export const purpose = 'workspace-invite'
+const purpose = 'workspace-invite'
 
-/** The invitation that a link belongs to. */
-export async function findInvitation(c: Changing, token: string) {
-  const subject = await openLink(c.queries, purpose, token)
-  const [workspace = '', id = ''] = subject.split('/')
-  const inside = c.systemIn(workspace)
-  return { subject, inside, invite: await inside.get('WorkspaceInvite', id) }
+/** Makes the link of an invitation. */
+export const linkInvitation = (c: Changing, { workspace_id, id, expires_at }: Linked) =>
+  makeLink(c.queries, purpose, `${workspace_id}/${id}`, new Date(expires_at))
+
+interface Linked {
+  workspace_id: string | null
+  id: string
+  expires_at: string
 }
 
-/** Takes somebody into the workspace that invited them, and answers it. */
+async function openInvitation(c: Changing, token: string) {
+  const [workspace = '', id = ''] = (await openLink(c.queries, purpose, token)).split('/')
+  const inside = c.systemIn(workspace)
+  const [invite] = await inside.list('WorkspaceInvite', { query: { id } })
+  return { workspace, inside, invite }
+}
+
+/** The invitation that a link belongs to, and its workspace. */
+export async function findInvitation(c: Changing, token: string) {
+  const { workspace, inside, invite } = await openInvitation(c, token)
+  if (!invite) throw linkExpired()
+  return { invite, workspace: await inside.get('Workspace', workspace) }
+}
+
+type Membership = Omit<Draft<'WorkspaceMembership'>, 'user_id' | 'user_email' | 'status'>
+
+/** Takes somebody into a workspace. Whoever is there already stays what they are. */
+export async function addMember(
+  c: Changing,
+  workspace: string,
+  { id: user_id, email: user_email }: { id: string; email: string },
+  membership: Membership,
+) {
+  const inside = c.systemIn(workspace)
+  const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id } })
+  if (earlier?.status === 'active') return earlier
+  const active = { ...membership, user_id, user_email, status: 'active' } as const
+  return earlier
+    ? inside.update('WorkspaceMembership', earlier.id, active)
+    : inside.create('WorkspaceMembership', { id: `${workspace}-${user_id}`, ...active })
+}
+
+/**
+ * Takes somebody into the workspace that invited them, and answers it. Once they are there, the link leads there and
+ * changes nothing more.
+ */
 export async function acceptInvitation(c: Changing, token: string, account: { id: string; email: string }) {
-  const { subject, inside, invite } = await findInvitation(c, token)
-  if (invite.user_email !== account.email) {
+  const { workspace, inside, invite } = await openInvitation(c, token)
+  if (!invite && !(await findWorkspaces(c.queries, account.id)).includes(workspace)) throw linkExpired()
+  if (invite?.user_email && invite.user_email !== account.email) {
     const message = `This invitation is for ${invite.user_email}. Please sign in with that address.`
     throw new Refusal(403, 'OTHER_ACCOUNT', message)
   }
-  await closeLinks(c.queries, purpose, subject)
-  await inside.remove('WorkspaceInvite', invite.id)
-  const membership = {
-    user_id: account.id,
-    user_email: account.email,
-    role_id: invite.role_id,
-    status: 'active',
-  } as const
-  const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id: account.id } })
-  if (earlier) await inside.update('WorkspaceMembership', earlier.id, membership)
-  else await inside.create('WorkspaceMembership', { id: `${invite.workspace_id}-${account.id}`, ...membership })
-  return inside.get('Workspace', invite.workspace_id!)
+  if (invite) await addMember(c, workspace, account, { role_id: invite.role_id, access_mode: invite.access_mode })
+  if (invite?.user_email) await inside.remove('WorkspaceInvite', invite.id)
+  return inside.get('Workspace', workspace)
 }
 
 /** Mails the link of an invitation. */
 export const sendInvitation = job<{ workspace: string; invite: string }>('sendInvitation')
 
 interface Invitation {
-  user_email: string
+  /** Without it, whoever holds the link may come. */
+  user_email?: string
   role_id: string
+  access_mode?: 'FULL' | 'EMAIL_ONLY'
   language: Language
+  expires_at?: string
 }
 
-/** Invites somebody by e-mail, or once more with another role. */
-export async function invite(c: Changing, workspace: string, { user_email, role_id, language }: Invitation) {
+/** Writes an invitation down, or anew with another role for somebody who has one. */
+export async function invite(c: Changing, workspace: string, invitation: Invitation) {
   const inside = c.systemIn(workspace)
   const expires_at = new Date(Date.now() + 30 * 24 * 3_600_000).toISOString()
-  const [earlier] = await inside.list('WorkspaceInvite', { query: { user_email } })
-  const invitation = earlier
-    ? await inside.update('WorkspaceInvite', earlier.id, { role_id, language, expires_at })
-    : await inside.create('WorkspaceInvite', { user_email, role_id, language, expires_at })
-  await c.start(sendInvitation, { workspace, invite: invitation.id })
-  return invitation
+  const { user_email } = invitation
+  const [earlier] = user_email ? await inside.list('WorkspaceInvite', { query: { user_email } }) : []
+  return earlier
+    ? inside.update('WorkspaceInvite', earlier.id, { expires_at, ...invitation })
+    : inside.create('WorkspaceInvite', { expires_at, ...invitation })
 }

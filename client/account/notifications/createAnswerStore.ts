@@ -1,0 +1,61 @@
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+
+interface AnswerState<Answer> {
+  /** What the server has said last. */
+  answer?: Answer
+  /** Why the last reading has failed. */
+  error?: unknown
+}
+
+/** What the server answers to one question. It is asked again whenever `follow` says so, for as long as a screen shows it. */
+export function createAnswerStore<Answer>(ask: () => Promise<Answer>, follow: (reload: () => void) => () => void) {
+  let state: AnswerState<Answer> = {}
+  let newest = 0
+  let stop = () => {}
+  const listeners = new Set<() => void>()
+
+  function show(next: AnswerState<Answer>) {
+    newest++ // what is on its way is older
+    state = next
+    for (const listener of listeners) listener()
+  }
+
+  async function reload() {
+    const reading = ++newest
+    try {
+      const answer = await ask()
+      if (reading === newest) show({ answer })
+    } catch (error) {
+      if (reading === newest) show({ ...state, error })
+    }
+  }
+  registerAccountCleanup(() => show({}))
+
+  return {
+    reload,
+    /** Takes in what another call has answered. */
+    set: (answer: Answer) => show({ answer }),
+    getSnapshot: () => state,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      if (listeners.size === 1) {
+        stop = follow(() => void reload())
+        void reload()
+      }
+      return () => {
+        listeners.delete(listener)
+        if (!listeners.size) stop()
+      }
+    },
+  }
+}
+
+/** For `follow`: asks again after any of these events. */
+export const after =
+  (...events: (keyof WindowEventMap)[]) =>
+  (reload: () => void) => {
+    for (const event of events) window.addEventListener(event, reload)
+    return () => {
+      for (const event of events) window.removeEventListener(event, reload)
+    }
+  }

@@ -1,0 +1,192 @@
+import { type SubmitEvent, useEffect, useState } from 'react'
+import { useText } from '#client/account/security/copy.ts'
+import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
+import { authService } from '#client/core/session/authService.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { Spinner } from '#client/ui/loaders/Spinner.tsx'
+import type { AccountDeletion, DeletionPreview } from '#common/account/session.ts'
+
+/** Deletes the person's account, and shows how far that is. `closingOnly`: it is being erased, and nothing else opens. */
+export default function AccountDeletionSettings({ closingOnly = false }: { closingOnly?: boolean }) {
+  const t = useText()
+  const [state, setState] = useState<{ deletion: AccountDeletion | null; preview?: DeletionPreview }>()
+  const [problem, setProblem] = useState<unknown>()
+  const [attempt, setAttempt] = useState(0)
+
+  useEffect(() => {
+    if (closingOnly) return
+    Promise.all([authService.accountDeletionStatus(), authService.accountDeletionPreview()]).then(
+      ([{ deletion }, preview]) => setState({ deletion, preview }),
+      setProblem,
+    )
+  }, [closingOnly, attempt])
+
+  if (closingOnly || state?.deletion?.state === 'purging') return <Closing />
+  if (problem) {
+    const retry = () => {
+      setProblem(undefined)
+      setAttempt(attempt + 1)
+    }
+    return (
+      <Notice
+        tone="danger"
+        action={
+          <Button variant="ghost" size="sm" onClick={retry}>
+            {t('Try again')}
+          </Button>
+        }
+      >
+        {localizeUiError(problem)}
+      </Notice>
+    )
+  }
+  if (!state) return <ContentSkeleton />
+  const follow = ({ deletion }: { deletion: AccountDeletion | null }) => setState({ ...state, deletion })
+  return state.deletion ? (
+    <Scheduled deletion={state.deletion} onChange={follow} />
+  ) : (
+    <Request preview={state.preview!} onChange={follow} />
+  )
+}
+
+/** The server ends the session when it is done, which leads to the page where people sign in. */
+function Closing() {
+  const t = useText()
+  const { checkAppState, logout } = useAuth()
+  useEffect(() => {
+    const timer = setInterval(() => void checkAppState({ optional: true }).catch(() => {}), 5000)
+    return () => clearInterval(timer)
+  }, [checkAppState])
+  return (
+    <div className="grid justify-items-start gap-lg">
+      <Notice icon={Spinner}>{t('Your account is being deleted. You will be signed out when it is done.')}</Notice>
+      <Button variant="outline" onClick={() => void logout()}>
+        {t('Sign out')}
+      </Button>
+    </div>
+  )
+}
+
+type Change = { deletion: AccountDeletion | null }
+
+/** One thing at a time, with what the server says against it. */
+function useSubmit(work: () => Promise<Change>, onChange: (change: Change) => void) {
+  const [isBusy, setIsBusy] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+  async function submit(event: SubmitEvent) {
+    event.preventDefault()
+    if (isBusy) return
+    setIsBusy(true)
+    setProblem(undefined)
+    try {
+      onChange(await work())
+    } catch (error) {
+      setProblem(error)
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  return { isBusy, problem: problem ? localizeUiError(problem) : undefined, submit }
+}
+
+function Scheduled({ deletion, onChange }: { deletion: AccountDeletion; onChange: (change: Change) => void }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const [password, setPassword] = useState('')
+  const { isBusy, problem, submit } = useSubmit(() => authService.cancelAccountDeletion(password), onChange)
+  return (
+    <form className="grid gap-lg" onSubmit={event => void submit(event)}>
+      <Notice>
+        {t('Your account will be deleted on {0}.', formatDate(deletion.until, { dateStyle: 'long' }))}{' '}
+        {t('Until then everything works as before, and you can keep it.')}
+      </Notice>
+      <FormField label={t('Current password')} error={problem}>
+        <PasswordInput
+          autoComplete="current-password"
+          value={password}
+          onChange={event => setPassword(event.target.value)}
+        />
+      </FormField>
+      <div>
+        <Button disabled={!password} busy={isBusy}>
+          {t('Keep my account')}
+        </Button>
+      </div>
+    </form>
+  )
+}
+
+function Request({ preview, onChange }: { preview: DeletionPreview; onChange: (change: Change) => void }) {
+  const t = useText()
+  const email = useAuth().user!.email
+  const [password, setPassword] = useState('')
+  const [confirmation, setConfirmation] = useState('')
+  const isConfirmed = confirmation.trim().toLowerCase() === email
+  const { isBusy, problem, submit } = useSubmit(
+    () => authService.requestAccountDeletion({ confirmation, password }),
+    onChange,
+  )
+  const { owned, deleted, left } = preview
+  if (owned.length)
+    return (
+      <Notice>
+        {t('Others work in a workspace that only you own. Hand it over before you delete your account:')}{' '}
+        <Names names={owned} />
+      </Notice>
+    )
+  return (
+    <form className="grid gap-lg" onSubmit={event => void submit(event)}>
+      <div className="grid gap-sm">
+        <p>{t('You have fourteen days to change your mind. Then this is deleted for good:')}</p>
+        <ul className="list-disc ps-xl">
+          <li>{t('your profile, your settings and all that only you can see')}</li>
+          {deleted.length > 0 && (
+            <li>
+              {t('workspaces where nobody else is:')} <Names names={deleted} />
+            </li>
+          )}
+        </ul>
+        {left.length > 0 && (
+          <p>
+            {t('What you wrote for others stays with them, without your name:')} <Names names={left} />
+          </p>
+        )}
+      </div>
+      <FormField label={t('Type {0} to confirm', email)}>
+        <Input
+          type="email"
+          autoComplete="off"
+          value={confirmation}
+          onChange={event => setConfirmation(event.target.value)}
+        />
+      </FormField>
+      <FormField label={t('Current password')} error={problem}>
+        <PasswordInput
+          autoComplete="current-password"
+          value={password}
+          onChange={event => setPassword(event.target.value)}
+        />
+      </FormField>
+      <div>
+        <Button variant="destructive" disabled={!isConfirmed || !password} busy={isBusy}>
+          {t('Delete account')}
+        </Button>
+      </div>
+    </form>
+  )
+}
+
+const Names = ({ names }: { names: string[] }) =>
+  names.map((name, index) => (
+    <span key={index}>
+      {index > 0 && ' · '}
+      <bdi className="font-medium">{name}</bdi>
+    </span>
+  ))

@@ -1,0 +1,210 @@
+import './AccountSecurityCenter.css'
+import { type ReactNode, Suspense, useState } from 'react'
+import { ContactDialog } from '#client/account/security/ContactDialog.tsx'
+import { useText } from '#client/account/security/copy.ts'
+import { SessionRow } from '#client/account/security/SessionRow.tsx'
+import { type SecurityArea, useAccountSecurity } from '#client/account/security/useAccountSecurity.ts'
+import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
+import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { authService } from '#client/core/session/authService.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
+import { RiridaEmail } from '#client/ui/icons/RiridaEmail.ts'
+import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { RiridaMonitor } from '#client/ui/icons/RiridaMonitor.ts'
+import { RiridaSecurity } from '#client/ui/icons/RiridaSecurity.ts'
+import { RiridaSmartphone } from '#client/ui/icons/RiridaSmartphone.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import type { CodeAnswer, CodeChannel } from '#common/account/codes.ts'
+import type { AccountSecurity, ListedSession } from '#common/account/session.ts'
+
+const AccountDeletionSettings = lazyPage(
+  () => import('#client/account/security/AccountDeletionSettings.tsx'),
+  'AccountDeletionSettings',
+)
+
+declare global {
+  interface WindowEventMap {
+    /** The person has verified an address or a mobile number. */
+    'ririda:contact-verification-changed': CustomEvent<null>
+  }
+}
+
+/** What keeps the account the person's own. What they are given as `children` stands below the contacts. */
+export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
+  const t = useText()
+  const { confirm, prompt } = useAppDialogs()
+  const { logout, checkAppState } = useAuth()
+  const { state, loadError, outcome, isBusy, reload, runSecurityAction } = useAccountSecurity()
+  const [channel, setChannel] = useState<CodeChannel>()
+  const [showsDeletion, setShowsDeletion] = useState(false)
+
+  if (!state)
+    return loadError ? (
+      <Notice
+        tone="danger"
+        action={
+          <Button variant="ghost" size="sm" onClick={() => void reload()}>
+            {t('Try again')}
+          </Button>
+        }
+      >
+        {localizeUiError(loadError)}
+      </Notice>
+    ) : (
+      <ContentSkeleton />
+    )
+
+  const { security, sessions } = state
+  const others = sessions.filter(({ current }) => !current)
+
+  async function verify(answer: CodeAnswer) {
+    const { email } = await authService.verifySecurityContact(answer)
+    return () =>
+      runSecurityAction('contacts', async () => {
+        await reload()
+        dispatchAppEvent('ririda:contact-verification-changed', null)
+        if (email !== security.email) await checkAppState({ optional: true }) // everything calls the person by it
+        return t('Verified. Your notification preferences have not changed.')
+      })
+  }
+
+  const switchTwoStep = (enabled: boolean) =>
+    runSecurityAction('two-step', async () => {
+      const password = await prompt({
+        title: enabled ? t('Turn on two-step sign-in') : t('Turn off two-step sign-in'),
+        inputLabel: t('Current password'),
+        inputType: 'password',
+      })
+      if (!password) return
+      await authService.setTwoFactor({ enabled, password })
+      await reload()
+    })
+
+  const endSession = ({ id, current }: ListedSession) =>
+    runSecurityAction('sessions', async () => {
+      if (!(await confirm({ title: t('Sign out of this session?'), confirmLabel: t('Sign out') }))) return
+      if (current) return logout()
+      await authService.revokeSession(id)
+      await reload()
+    })
+
+  const endOthers = () =>
+    runSecurityAction('sessions', async () => {
+      if (!(await confirm({ title: t('Sign out everywhere but here?'), confirmLabel: t('Sign out') }))) return
+      await authService.revokeOtherSessions()
+      await reload()
+    })
+
+  const outcomeOf = (area: SecurityArea) =>
+    outcome?.area === area && (
+      <Notice
+        tone={outcome.isFailure ? 'danger' : 'success'}
+        icon={outcome.isFailure ? undefined : CheckGlyph}
+        className="mt-lg"
+      >
+        {outcome.text}
+      </Notice>
+    )
+
+  return (
+    <>
+      <SettingsPanel icon={RiridaAt} title={t('Contacts')} description={t('Codes and warnings go here.')}>
+        {(['email', 'sms'] as const).map(each => (
+          <ContactCard
+            key={each}
+            channel={each}
+            security={security}
+            isBusy={isBusy}
+            onVerify={() => setChannel(each)}
+          />
+        ))}
+        {outcomeOf('contacts')}
+      </SettingsPanel>
+      {children}
+      <SettingsPanel
+        icon={RiridaSecurity}
+        title={t('Two-step sign-in')}
+        description={t('A code besides the password on every new device.')}
+      >
+        <Switch checked={security.twoFactor} disabled={isBusy} onCheckedChange={enabled => void switchTwoStep(enabled)}>
+          {t('Enabled')}
+        </Switch>
+        {outcomeOf('two-step')}
+      </SettingsPanel>
+      <SettingsPanel icon={RiridaMonitor} title={t('Signed-in devices')}>
+        {sessions.map(session => (
+          <SessionRow key={session.id} session={session} isBusy={isBusy} onSignOut={() => void endSession(session)} />
+        ))}
+        {others.length > 0 && (
+          <Button variant="outline" className="mt-lg" disabled={isBusy} onClick={() => void endOthers()}>
+            <RiridaLogout size={16} />
+            {t('Sign out all other sessions')}
+          </Button>
+        )}
+        {outcomeOf('sessions')}
+      </SettingsPanel>
+      <SettingsDisclosure icon={RiridaTrash} title={t('Delete account')} onOpen={() => setShowsDeletion(true)}>
+        {showsDeletion && (
+          <Suspense fallback={<ContentSkeleton />}>
+            <AccountDeletionSettings />
+          </Suspense>
+        )}
+      </SettingsDisclosure>
+      {channel && (
+        <ContactDialog
+          channel={channel}
+          known={channel === 'email' ? (security.emailVerified ? '' : security.email) : security.phone}
+          needsPassword={!security.emailVerified && !security.phoneVerified}
+          request={(destination, password) => authService.startSecurityContact({ channel, destination, password })}
+          verify={verify}
+          onClose={() => setChannel(undefined)}
+        />
+      )}
+    </>
+  )
+}
+
+interface ContactCardProps {
+  channel: CodeChannel
+  security: AccountSecurity
+  isBusy: boolean
+  onVerify: () => void
+}
+
+function ContactCard({ channel, security, isBusy, onVerify }: ContactCardProps) {
+  const t = useText()
+  const { email, emailVerified, phone, phoneVerified, canText } = security
+  const isText = channel === 'sms'
+  const [destination, isVerified] = isText ? [phone, phoneVerified] : [email, emailVerified]
+  const isPossible = !isText || canText
+  const change = isText ? t('Change number') : t('Change email')
+  const verify = isText ? t('Verify number') : t('Verify email')
+  return (
+    <SettingsRow
+      icon={isText ? RiridaSmartphone : RiridaEmail}
+      title={isText ? t('Mobile number') : t('Email')}
+      status={isPossible ? t(isVerified ? 'Verified' : 'Not verified') : t('Needs server setup')}
+      needsAttention={!isVerified || !isPossible}
+      actions={
+        isPossible && (
+          <Button variant="outline" size="sm" disabled={isBusy} onClick={onVerify}>
+            {isVerified ? change : verify}
+          </Button>
+        )
+      }
+    >
+      {destination ? <bdi dir="ltr">{destination}</bdi> : t('Not added')}
+    </SettingsRow>
+  )
+}

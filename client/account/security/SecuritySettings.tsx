@@ -1,0 +1,10 @@
+import { PasswordSettings } from '#client/account/profile/PasswordSettings.tsx'
+import { AccountSecurityCenter } from '#client/account/security/AccountSecurityCenter.tsx'
+
+export default function SecuritySettings() {
+  return (
+    <AccountSecurityCenter>
+      <PasswordSettings />
+    </AccountSecurityCenter>
+  )
+}

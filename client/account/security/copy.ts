@@ -1,0 +1,123 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  Contacts: ['راه‌های تماس', 'İletişim'],
+  'Codes and warnings go here.': ['کدها و هشدارها به این‌جا می‌آیند.', 'Kodlar ve uyarılar buraya gelir.'],
+  Email: ['ایمیل', 'E-posta'],
+  'Not added': ['ثبت نشده', 'Eklenmedi'],
+  Verified: ['تأیید شده', 'Doğrulandı'],
+  'Not verified': ['تأیید نشده', 'Doğrulanmadı'],
+  'Change email': ['تغییر ایمیل', 'E-postayı değiştir'],
+  'Verify email': ['تأیید ایمیل', 'E-postayı doğrula'],
+  'Change number': ['تغییر شماره', 'Numarayı değiştir'],
+  'Verify number': ['تأیید شماره', 'Numarayı doğrula'],
+  'Needs server setup': ['نیازمند تنظیم سرور', 'Sunucu ayarı gerekiyor'],
+  'Verified. Your notification preferences have not changed.': [
+    'تأیید شد. تنظیمات دریافت اعلان شما تغییر نکرد.',
+    'Doğrulandı. Bildirim tercihleriniz değişmedi.',
+  ],
+  'The operation failed.': ['عملیات انجام نشد.', 'İşlem başarısız oldu.'],
+
+  'Two-step sign-in': ['ورود دومرحله‌ای', 'İki adımlı giriş'],
+  'A code besides the password on every new device.': [
+    'روی هر دستگاه تازه، یک کد در کنار رمز عبور.',
+    'Her yeni cihazda şifrenin yanında bir kod.',
+  ],
+  Enabled: ['فعال', 'Etkin'],
+  'Turn on two-step sign-in': ['فعال کردن ورود دومرحله‌ای', 'İki adımlı girişi aç'],
+  'Turn off two-step sign-in': ['غیرفعال کردن ورود دومرحله‌ای', 'İki adımlı girişi kapat'],
+  'Current password': ['رمز عبور فعلی', 'Mevcut şifre'],
+
+  'Signed-in devices': ['دستگاه‌های وارد شده', 'Oturum açık cihazlar'],
+  'Unknown device': ['دستگاه نامشخص', 'Bilinmeyen cihaz'],
+  'This session': ['همین نشست', 'Bu oturum'],
+  'IP address': ['نشانی IP', 'IP adresi'],
+  'Last active': ['آخرین فعالیت', 'Son etkinlik'],
+  'Browser details': ['جزئیات مرورگر', 'Tarayıcı ayrıntıları'],
+  'Sign out': ['خروج', 'Çıkış yap'],
+  'Sign out of this session?': ['از این نشست خارج شوید؟', 'Bu oturumdan çıkılsın mı?'],
+  'Sign out all other sessions': ['خروج از همهٔ نشست‌های دیگر', 'Diğer tüm oturumlardan çık'],
+  'Sign out everywhere but here?': ['از همه‌جا جز این‌جا خارج شوید؟', 'Burası dışında her yerden çıkılsın mı?'],
+
+  'Account and data': ['حساب و داده‌ها', 'Hesap ve veriler'],
+  'Back to account security': ['بازگشت به امنیت حساب', 'Hesap güvenliğine dön'],
+  'Delete account': ['حذف حساب', 'Hesabı sil'],
+  'Your account is being deleted. You will be signed out when it is done.': [
+    'حساب شما در حال حذف است. پس از پایان کار از حساب خارج می‌شوید.',
+    'Hesabınız siliniyor. İşlem bitince oturumunuz kapanacak.',
+  ],
+  'Your account will be deleted on {0}.': ['حساب شما در {0} حذف می‌شود.', 'Hesabınız {0} tarihinde silinecek.'],
+  'Until then everything works as before, and you can keep it.': [
+    'تا آن زمان همه چیز مثل قبل کار می‌کند و می‌توانید آن را نگه دارید.',
+    'O zamana kadar her şey eskisi gibi çalışır ve vazgeçebilirsiniz.',
+  ],
+  'Keep my account': ['حسابم را نگه می‌دارم', 'Hesabımı koru'],
+  'Others work in a workspace that only you own. Hand it over before you delete your account:': [
+    'دیگران در ورکاسپیسی کار می‌کنند که تنها مالک آن شمایید. پیش از حذف حساب، آن را واگذار کنید:',
+    'Başkaları yalnızca sizin sahibi olduğunuz bir çalışma alanında çalışıyor. Hesabınızı silmeden önce onu devredin:',
+  ],
+  'You have fourteen days to change your mind. Then this is deleted for good:': [
+    'چهارده روز فرصت دارید نظرتان را عوض کنید. سپس این‌ها برای همیشه حذف می‌شوند:',
+    'Vazgeçmek için on dört gününüz var. Sonra şunlar kalıcı olarak silinir:',
+  ],
+  'your profile, your settings and all that only you can see': [
+    'پروفایل و تنظیمات شما و هر چه فقط خودتان می‌بینید',
+    'profiliniz, ayarlarınız ve yalnızca sizin gördüğünüz her şey',
+  ],
+  'workspaces where nobody else is:': [
+    'ورکاسپیس‌هایی که کس دیگری در آن‌ها نیست:',
+    'başka kimsenin olmadığı çalışma alanları:',
+  ],
+  'What you wrote for others stays with them, without your name:': [
+    'آنچه برای دیگران نوشته‌اید بدون نام شما نزد آن‌ها می‌ماند:',
+    'Başkaları için yazdıklarınız, adınız olmadan onlarda kalır:',
+  ],
+  'Type {0} to confirm': ['برای تأیید، {0} را بنویسید', 'Onaylamak için {0} yazın'],
+
+  'Verify your mobile number': ['تأیید شماره موبایل', 'Cep telefonu numaranızı doğrulayın'],
+  'Verify your email address': ['تأیید نشانی ایمیل', 'E-posta adresinizi doğrulayın'],
+  'We will send a one-time code to this number. Verification does not change your notification preferences.': [
+    'کد یک‌بارمصرف به این شماره ارسال می‌شود. تأیید شماره، تنظیمات دریافت اعلان شما را تغییر نمی‌دهد.',
+    'Bu numaraya tek kullanımlık bir kod göndereceğiz. Doğrulama, bildirim tercihlerinizi değiştirmez.',
+  ],
+  'We will send a one-time code there. From then on you sign in with this address.': [
+    'کد یک‌بارمصرف به آن ارسال می‌شود. پس از آن با همین نشانی وارد می‌شوید.',
+    'Oraya tek kullanımlık bir kod göndereceğiz. Bundan sonra bu adresle oturum açarsınız.',
+  ],
+  'Enter the 6-digit code we sent. Wrong number? Go back and correct it.': [
+    'کد ۶ رقمی ارسال‌شده را وارد کنید. شماره را اشتباه وارد کرده‌اید؟ برگردید و اصلاح کنید.',
+    'Gönderdiğimiz 6 haneli kodu girin. Numara yanlış mı? Geri dönüp düzeltin.',
+  ],
+  'Enter the 6-digit code we sent. Wrong address? Go back and correct it.': [
+    'کد ۶ رقمی ارسال‌شده را وارد کنید. نشانی را اشتباه وارد کرده‌اید؟ برگردید و اصلاح کنید.',
+    'Gönderdiğimiz 6 haneli kodu girin. Adres yanlış mı? Geri dönüp düzeltin.',
+  ],
+  'Only for your first contact. Later a code will do.': [
+    'فقط برای نخستین راه تماس. بعد از آن یک کد کافی است.',
+    'Yalnızca ilk iletişim bilginiz için. Sonrasında bir kod yeterli olur.',
+  ],
+  'Country or calling code': ['کشور یا کد تماس', 'Ülke veya arama kodu'],
+  'Search country or code': ['جستجوی کشور یا کد', 'Ülke veya kod ara'],
+  'No country found': ['کشوری پیدا نشد', 'Ülke bulunamadı'],
+  'Mobile number': ['شماره موبایل', 'Cep telefonu'],
+  'Enter a valid mobile number.': ['یک شماره موبایل معتبر وارد کنید.', 'Geçerli bir cep telefonu numarası girin.'],
+  'Enter a valid email address.': ['یک نشانی ایمیل معتبر وارد کنید.', 'Geçerli bir e-posta adresi girin.'],
+  'Send verification code': ['ارسال کد تأیید', 'Doğrulama kodu gönder'],
+  'Sending code...': ['در حال ارسال...', 'Kod gönderiliyor...'],
+  'Code sent to:': ['کد برای این شماره ارسال شد:', 'Kodun gönderildiği yer:'],
+  'Code sent to this address:': ['کد به این نشانی ارسال شد:', 'Kod bu adrese gönderildi:'],
+  'Verification code': ['کد تأیید', 'Doğrulama kodu'],
+  'Verifying...': ['در حال تأیید...', 'Doğrulanıyor...'],
+  'Change address': ['تغییر نشانی', 'Adresi değiştir'],
+  'Resend code': ['ارسال دوباره کد', 'Kodu yeniden gönder'],
+  'Resend in {0}s': ['ارسال دوباره تا {0} ثانیه', '{0} sn sonra yeniden gönder'],
+  'Code expires in {0}:{1}': ['اعتبار کد: {0}:{1}', 'Kodun geçerlilik süresi: {0}:{1}'],
+  'This code expired. Request a new one.': [
+    'این کد منقضی شده است. کد تازه بگیرید.',
+    'Bu kodun süresi doldu. Yeni bir kod isteyin.',
+  ],
+  'Mobile number verified': ['شماره موبایل تأیید شد', 'Cep telefonu doğrulandı'],
+  'Email verified': ['ایمیل تأیید شد', 'E-posta doğrulandı'],
+  'Could not send the code': ['ارسال کد انجام نشد', 'Kod gönderilemedi'],
+  'Could not verify the code': ['تأیید کد انجام نشد', 'Kod doğrulanamadı'],
+})

@@ -1,0 +1,112 @@
+import { useSyncExternalStore } from 'react'
+import { useText } from '#client/chat/copy.ts'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
+import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { ChatSectionGroup } from '#client/chat/sidebar/ChatSectionGroup.tsx'
+import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
+import { archivedConversations, channelTree, directMessages } from '#client/chat/sidebar/conversationTree.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { followWorkspace } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
+import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
+
+/** The channels of the open workspace, and all that the person writes with others. */
+export default function SidebarConversations() {
+  const t = useText()
+  const { conversations, isLoading, error } = useConversations()
+  const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const { isGuest } = useWorkspaceAccess()
+  const { openSavedMessages } = useConversationActions()
+  const direct = directMessages(conversations)
+  const archived = archivedConversations(conversations, workspaceId)
+  const presence = usePresence(
+    direct.flatMap(({ otherParticipant }) => otherParticipant?.email ?? []),
+    workspaceId,
+  )
+  const waiting = isLoading && <SkeletonBar className="mx-sm my-xs" />
+  return (
+    <>
+      <SidebarSection
+        name="channels"
+        label={t('Channels')}
+        actions={
+          !isGuest && (
+            <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
+              <RiridaPlus size={16} />
+            </RiridaIconButton>
+          )
+        }
+      >
+        {waiting}
+        {channelTree(conversations, workspaceId).map(node =>
+          node.children ? (
+            <ChatSectionGroup key={node.channel.id} {...node} />
+          ) : (
+            <ConversationRow key={node.channel.id} channel={node.channel} />
+          ),
+        )}
+        {error && !conversations.length && (
+          <Notice
+            tone="danger"
+            action={
+              <Button variant="secondary" size="sm" onClick={conversationList.reload}>
+                {t('Try again')}
+              </Button>
+            }
+          >
+            {localizeUiError(error)}
+          </Notice>
+        )}
+      </SidebarSection>
+      <SidebarSection
+        name="direct-messages"
+        label={t('Direct messages')}
+        actions={
+          <RiridaIconButton
+            label={t('Start new direct message')}
+            onClick={() => showChatDialog({ asks: 'new message' })}
+          >
+            <RiridaPlus size={16} />
+          </RiridaIconButton>
+        }
+      >
+        {waiting}
+        {direct.map(channel => (
+          <ConversationRow key={channel.id} channel={channel} presence={presence(channel.otherParticipant?.email)} />
+        ))}
+        {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
+          <SidebarRow>
+            <button type="button" onClick={() => void openSavedMessages()}>
+              <RiridaBookmark size={16} />
+              <SidebarRowLabel>{t('Saved Messages')}</SidebarRowLabel>
+            </button>
+          </SidebarRow>
+        )}
+      </SidebarSection>
+      {archived.length > 0 && (
+        <SidebarSection name="archived-chats" label={t('Archived')}>
+          {archived.map(channel => (
+            <ConversationRow key={channel.id} channel={channel} />
+          ))}
+        </SidebarSection>
+      )}
+    </>
+  )
+}
+
+function usePresence(emails: string[], workspaceId: string) {
+  const { user } = useAuth()
+  const { presence } = useUserPresence({ workspaceId, emails, currentUserEmail: user?.email })
+  return (email = '') => (presence[email]?.isOnline ? 'online' : 'offline')
+}

@@ -1,0 +1,102 @@
+import './Conversation.css'
+import { type ReactNode, useCallback, useEffect, useMemo } from 'react'
+import { Composer } from '#client/chat/conversation/Composer.tsx'
+import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
+import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
+import { conversationScope } from '#client/chat/conversation/outgoing.ts'
+import { usePeople } from '#client/chat/conversation/usePeople.ts'
+import { useText } from '#client/chat/copy.ts'
+import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { conversationList } from '#client/chat/shared/conversations.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
+import type { Conversation as Channel } from '#common/chat/functions.ts'
+
+interface ConversationProps {
+  channel: Channel
+  /** The message that the person came for. */
+  messageId?: string
+  openThread: (messageId: string) => void
+  /** Leads back, on a phone. */
+  back?: ReactNode
+}
+
+export function Conversation({ channel, messageId, openThread, back }: ConversationProps) {
+  const t = useText()
+  const { id, workspace_id, saved_messages } = channel
+  const name = useConversationName()(channel)
+  const people = usePeople(channel)
+  const messages = useMemo(() => openMessageWindow(id, workspace_id), [id, workspace_id])
+  useEffect(() => void messages.open(messageId), [messages, messageId])
+  const markRead = useCallback(
+    (message: { id: string; channel_id: string; number: number }) => void conversationList.markRead(message),
+    [],
+  )
+  return (
+    <section className="chat-conversation" aria-label={name}>
+      <header className="chat-head">
+        {back}
+        <ConversationIcon channel={channel} size={32} presence={null} />
+        <div className="min-w-0">
+          <h1 className="truncate">
+            <bdi>{name}</bdi>
+          </h1>
+          <Standing channel={channel} />
+        </div>
+      </header>
+      <MessageStream
+        window={messages}
+        scope={conversationScope(id)}
+        people={people}
+        onRead={markRead}
+        openThread={openThread}
+        empty={
+          <EmptyState
+            icon={RiridaPlainChat}
+            title={t('Nothing has been written here yet')}
+            description={t(
+              saved_messages
+                ? 'This is for you alone. Keep here what you want to find again.'
+                : 'Say hello, or ask your first question.',
+            )}
+          />
+        }
+      />
+      <Composer
+        key={id}
+        channelId={id}
+        placeholder={t('Message {0}', name)}
+        onSent={() => void (messages.getSnapshot().hasNewer && messages.toLatest())}
+      />
+    </section>
+  )
+}
+
+/** Who is in it, or whether the other person is here. */
+function Standing({ channel }: { channel: Channel }) {
+  const t = useText()
+  const { user } = useAuth()
+  const { type, saved_messages, is_private, member_emails = [], access_team_ids = [], otherParticipant } = channel
+  const { members, teams } = useMemberDirectory(channel.workspace_id ?? undefined)
+  const isDirect = type === 'DM'
+  const { presence } = useUserPresence({
+    workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
+    emails: otherParticipant ? [otherParticipant.email] : [],
+    currentUserEmail: user?.email,
+    enabled: isDirect && !saved_messages,
+  })
+  if (saved_messages) return null
+  if (isDirect)
+    return (
+      <p className="chat-standing">{presence[otherParticipant?.email ?? '']?.isOnline ? t('Online') : t('Offline')}</p>
+    )
+  const admitted = teams.filter(team => access_team_ids.includes(team.id)).flatMap(team => team.member_emails ?? [])
+  const count = is_private
+    ? new Set([channel.created_by, ...member_emails, ...admitted]).size
+    : members.filter(member => !member.is_intern).length
+  return count > 0 && <p className="chat-standing">{t('{0} members', count)}</p>
+}

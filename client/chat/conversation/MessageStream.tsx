@@ -1,0 +1,158 @@
+import './MessageStream.css'
+import { Fragment, type ReactNode, type RefObject, useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
+import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
+import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
+import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
+import { useDays } from '#client/chat/conversation/useDays.ts'
+import type { usePeople } from '#client/chat/conversation/usePeople.ts'
+import { WaitingMessages } from '#client/chat/conversation/WaitingMessages.tsx'
+import { useText } from '#client/chat/copy.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { messageDirections } from '#client/ui/text/textDirection.ts'
+import { directionOf } from '#common/core/text/language.ts'
+
+interface MessageStreamProps {
+  window: MessageWindow
+  /** What waits on the device is kept under this name. */
+  scope: string
+  people: ReturnType<typeof usePeople>
+  /** Is told the last message that stands in view, as long as somebody looks at it. */
+  onRead: (message: Message) => void
+  openThread?: (messageId: string) => void
+  /** Stands above the first message. */
+  head?: ReactNode
+  /** Shows while nothing has been written. */
+  empty?: ReactNode
+}
+
+/** What was written, the newest at the bottom. It reads on at both ends. */
+export function MessageStream({ window, scope, people, onRead, openThread, head, empty }: MessageStreamProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const email = useAuth().user?.email
+  const { dayOf, dayName } = useDays()
+  const state = useSyncExternalStore(window.subscribe, window.getSnapshot)
+  const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchorId } = state
+  const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
+  const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
+
+  const scroller = useRef<HTMLDivElement>(null)
+  useReading(scroller, messages, onRead)
+  useArrival(scroller, anchorId ?? firstUnreadId, isLoading)
+
+  return (
+    <div className="chat-stream-frame">
+      {/* The keyboard scrolls it too. */}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
+      <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={t('Messages')}>
+        <div className="chat-stream-content">
+          {hasOlder && <Edge key={messages[0]?.id} onNear={window.loadOlder} />}
+          {!hasOlder && head}
+          {isLoading && <ContentSkeleton variant="messages" />}
+          {!isLoading && !messages.length && !error && empty}
+          {groups.map(group => (
+            <Fragment key={group.messages[0]!.id}>
+              {group.day && <span className="chat-day">{dayName(group.day)}</span>}
+              {group.isNew && <div className="chat-new-line">{t('New')}</div>}
+              <MessageGroupView
+                group={group}
+                isOwn={group.sender === email}
+                people={people}
+                directions={directions}
+                anchorId={anchorId}
+                openThread={openThread}
+              />
+            </Fragment>
+          ))}
+          {hasNewer && <Edge key={`after ${messages.at(-1)?.id}`} onNear={window.loadNewer} />}
+          {!hasNewer && <WaitingMessages scope={scope} known={messages} />}
+          {error && (
+            <Notice
+              tone="danger"
+              action={
+                <Button variant="secondary" size="sm" onClick={() => void window.toLatest()}>
+                  {t('Try again')}
+                </Button>
+              }
+            >
+              {localizeUiError(error) || t('Messages could not be loaded.')}
+            </Notice>
+          )}
+        </div>
+      </div>
+      {hasNewer && (
+        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void window.toLatest()}>
+          <RiridaArrowDown size={16} />
+          {t('Newest messages')}
+        </Button>
+      )}
+    </div>
+  )
+}
+
+/** Where the known messages end: when it comes near the window, more are read. */
+function Edge({ onNear }: { onNear: () => unknown }) {
+  const edge = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && void onNear(), {
+      root: edge.current!.closest('.chat-stream'),
+      rootMargin: '1500px 0px',
+    })
+    observer.observe(edge.current!)
+    return () => observer.disconnect()
+  }, [onNear])
+  return <div ref={edge} className="h-px" />
+}
+
+/** Brings into view what the person came for. The end is where they are anyway. */
+function useArrival(scroller: RefObject<HTMLDivElement | null>, target: string | null, isLoading: boolean) {
+  useEffect(() => {
+    if (!target || isLoading) return
+    const element = scroller.current?.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
+    const line = element?.closest('.chat-said')?.previousElementSibling
+    const place = line?.classList.contains('chat-new-line') ? line : element
+    place?.scrollIntoView({ block: line === place ? 'start' : 'center' })
+  }, [scroller, target, isLoading])
+}
+
+const SETTLED_MS = 150
+
+/** Tells which message is the last in view, whenever that settles. */
+function useReading(
+  scroller: RefObject<HTMLDivElement | null>,
+  messages: readonly Message[],
+  onRead: (message: Message) => void,
+) {
+  useEffect(() => {
+    const stream = scroller.current!
+    let timer: ReturnType<typeof setTimeout>
+    const look = () => {
+      if (document.hidden || !document.hasFocus()) return
+      const end = stream.getBoundingClientRect().bottom
+      const shown = [...stream.querySelectorAll<HTMLElement>('[data-chat-message-id]')]
+      const last = shown.findLast(element => element.getBoundingClientRect().top + 20 < end)
+      const message = messages.find(({ id }) => id === last?.dataset.chatMessageId)
+      if (message) onRead(message)
+    }
+    const lookSoon = () => {
+      clearTimeout(timer)
+      timer = setTimeout(look, SETTLED_MS)
+    }
+    lookSoon()
+    const connections = new AbortController()
+    const { signal } = connections
+    stream.addEventListener('scroll', lookSoon, { signal, passive: true })
+    window.addEventListener('focus', lookSoon, { signal })
+    document.addEventListener('visibilitychange', lookSoon, { signal })
+    return () => {
+      clearTimeout(timer)
+      connections.abort()
+    }
+  }, [scroller, messages, onRead])
+}

@@ -1,0 +1,80 @@
+import './Conversation.css'
+import { useEffect, useMemo } from 'react'
+import { Composer } from '#client/chat/conversation/Composer.tsx'
+import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
+import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
+import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
+import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
+import { conversationScope } from '#client/chat/conversation/outgoing.ts'
+import { usePeople } from '#client/chat/conversation/usePeople.ts'
+import { useText } from '#client/chat/copy.ts'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { Conversation } from '#common/chat/functions.ts'
+
+interface ThreadProps {
+  channel: Conversation
+  /** The first message. */
+  rootId: string
+  messageId?: string
+  close: () => void
+}
+
+/** The replies to a message, beside their conversation. */
+export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
+  const t = useText()
+  const { id, workspace_id } = channel
+  const name = useConversationName()(channel)
+  const people = usePeople(channel)
+  const email = useAuth().user?.email
+  const { record: root } = useRecord('ChatMessage', rootId)
+  const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
+  useEffect(() => void replies.open(messageId), [replies, messageId])
+  return (
+    <aside className="chat-thread" aria-label={t('Replies')}>
+      <header className="chat-head">
+        <div className="min-w-0 flex-1">
+          <h2>{t('Replies')}</h2>
+          <p className="chat-standing">{t('In {0}', name)}</p>
+        </div>
+        <RiridaIconButton label={t('Close')} onClick={close}>
+          <CloseGlyph />
+        </RiridaIconButton>
+      </header>
+      <MessageStream
+        window={replies}
+        scope={conversationScope(id, rootId)}
+        people={people}
+        onRead={markThreadRead}
+        head={
+          root && (
+            <>
+              <MessageGroupView
+                group={{ sender: root.sender_id, messages: [root], isNew: false }}
+                isOwn={root.sender_id === email}
+                people={people}
+                directions={new Map()}
+                anchorId={null}
+              />
+              {!!root.last_reply_number && (
+                <span className="chat-thread-count">
+                  {root.last_reply_number === 1 ? t('1 reply') : t('{0} replies', root.last_reply_number)}
+                </span>
+              )}
+            </>
+          )
+        }
+      />
+      <Composer
+        key={rootId}
+        channelId={id}
+        parentMessageId={rootId}
+        placeholder={t('Write a reply')}
+        onSent={() => void (replies.getSnapshot().hasNewer && replies.toLatest())}
+      />
+    </aside>
+  )
+}

@@ -1,0 +1,50 @@
+import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
+import type { WaitingMessage } from '#client/chat/conversation/createOutgoing.ts'
+import { Said } from '#client/chat/conversation/MessageGroupView.tsx'
+import { MessageText } from '#client/chat/conversation/MessageText.tsx'
+import { sayAgain, takeBack, useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
+import { useText } from '#client/chat/copy.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { detectTextDirection } from '#client/ui/text/textDirection.ts'
+
+/** What the person has written and the server may not have yet. It stands where it will be. */
+export function WaitingMessages({ scope, known }: { scope: string; known: readonly Message[] }) {
+  const t = useText()
+  const waiting = useWaitingMessages(scope)
+  // Another tab may have sent it already.
+  const arrived = new Set(waiting.length ? known.map(message => message.client_request_id) : [])
+  return waiting
+    .filter(({ send }) => !arrived.has(send.client_request_id))
+    .map(entry => (
+      <Said key={entry.key} isOwn name={t('You')} end={<Outcome entry={entry} />}>
+        <div className="chat-bubble" data-waiting dir={detectTextDirection(entry.send.bodyRich)}>
+          <MessageText body={entry.send.bodyRich} />
+        </div>
+      </Said>
+    ))
+}
+
+function Outcome({ entry }: { entry: WaitingMessage }) {
+  const t = useText()
+  if (entry.state === 'sending' || entry.state === 'unknown')
+    return (
+      <output className="flex items-center gap-xs">
+        <RiridaClock size={12} />
+        {entry.state === 'sending' ? t('Sending…') : t('Waits for the connection')}
+      </output>
+    )
+  return (
+    <span role="alert" className="flex items-center gap-sm">
+      <span className="text-danger">{entry.state === 'failed' ? t('Not sent') : t('No permission to send')}</span>
+      {entry.state === 'failed' && (
+        <Button variant="secondary" size="sm" onClick={() => sayAgain(entry)}>
+          {t('Retry')}
+        </Button>
+      )}
+      <Button variant="ghost" size="sm" onClick={() => takeBack(entry)}>
+        {t('Discard')}
+      </Button>
+    </span>
+  )
+}

@@ -1,0 +1,34 @@
+import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
+
+/** What somebody has written without a break. */
+export interface MessageGroup {
+  /** Where another day begins, one of its instants. */
+  day?: string
+  /** The messages from here on were unread. */
+  isNew: boolean
+  sender: string
+  messages: Message[]
+}
+
+const BREAK_MS = 5 * 60_000
+
+/** `dayOf` names the day of an instant, wherever the person is. */
+export function groupMessages(
+  messages: readonly Message[],
+  firstUnreadId: string | null,
+  dayOf: (at: string) => string,
+) {
+  const groups: MessageGroup[] = []
+  let last: Message | undefined
+  for (const message of messages) {
+    const { created_date: at, sender_id: sender } = message
+    const isOtherDay = !last || dayOf(last.created_date) !== dayOf(at)
+    const isNew = message.id === firstUnreadId
+    const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
+    if (isOtherDay || isNew || isLater || last?.sender_id !== sender)
+      groups.push({ ...(isOtherDay && { day: at }), isNew, sender, messages: [message] })
+    else groups.at(-1)!.messages.push(message)
+    last = message
+  }
+  return groups
+}

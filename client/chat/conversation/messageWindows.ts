@@ -1,0 +1,38 @@
+import { createMessageWindow, type MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
+import { getChatMessages } from '#client/chat/data.ts'
+import { entityClient } from '#client/core/data/entityClient.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
+
+/** Whoever goes back and forth finds each conversation as it was. */
+const keptWindows = 20
+const windows = new Map<string, MessageWindow>()
+
+/** What this page knows of a conversation, or of the thread under one of its messages. */
+export function openMessageWindow(channelId: string, workspaceId: string | null, parentMessageId?: string) {
+  const key = `${channelId} ${parentMessageId ?? ''}`
+  const window =
+    windows.get(key) ??
+    createMessageWindow(
+      { channelId, parentMessageId },
+      {
+        read: wanted => getChatMessages({ channelId, parentMessageId, ...wanted, __fresh: true }),
+        readAgain: id =>
+          entityClient.filter('ChatMessage', { id }, '-created_date', id.length, {
+            requestWorkspaceId: workspaceId ?? undefined,
+            projection: 'shown',
+            fresh: true,
+          }),
+      },
+    )
+  setWithLimit(windows, key, window, keptWindows)
+  return window
+}
+
+window.addEventListener('ririda:entity-changed', ({ detail }) => {
+  for (const window of windows.values()) window.hear(detail)
+})
+window.addEventListener('ririda:realtime-connected', ({ detail }) => {
+  if (!detail.isComplete) for (const window of windows.values()) void window.refresh()
+})
+registerAccountCleanup(() => windows.clear())

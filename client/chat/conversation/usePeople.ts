@@ -1,0 +1,24 @@
+import { useMemo } from 'react'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+import { userDisplayName } from '#common/core/text/displayName.ts'
+
+interface Writer {
+  email: string
+  name: string
+  avatar_url?: string | null
+}
+
+/** Who writes in a conversation, by address. Somebody who has left is known by their address alone. */
+export function usePeople({ workspace_id, otherParticipant }: Conversation) {
+  const { user } = useAuth()
+  const { members } = useMemberDirectory(workspace_id ?? undefined)
+  return useMemo(() => {
+    const known = new Map([...members, user, otherParticipant].flatMap(each => (each ? [[each.email, each]] : [])))
+    return (email: string): Writer => {
+      const person = known.get(email)
+      return { email, name: userDisplayName(person, email), avatar_url: person?.avatar_url }
+    }
+  }, [members, user, otherParticipant])
+}

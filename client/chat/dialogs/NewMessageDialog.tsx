@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { useText } from '#client/chat/copy.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
+import { toProfiles } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+
+/** Asks whom to write to. */
+export function NewMessageDialog({ close }: { close: () => void }) {
+  const t = useText()
+  const { startDirectMessage } = useConversationActions()
+  const { user } = useAuth()
+  const { members, isLoading } = useMemberDirectory()
+  const [opening, setOpening] = useState<string | null>(null)
+  const [problem, setProblem] = useState<unknown>()
+  const others = members.filter(
+    ({ email, is_interaction_member, is_intern }) => email !== user?.email && !(is_interaction_member && is_intern),
+  )
+
+  async function begin(email: string) {
+    setOpening(email)
+    setProblem(undefined)
+    try {
+      await startDirectMessage(email)
+      close()
+    } catch (error) {
+      setProblem(error)
+      setOpening(null)
+    }
+  }
+
+  return (
+    <Dialog open onOpenChange={close}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('New message')}</DialogTitle>
+        </DialogHeader>
+        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        {isLoading ? (
+          <ContentSkeleton compact />
+        ) : (
+          <PeopleOptionList
+            autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- the dialog is there to type a name
+            selectionMode="single"
+            profiles={toProfiles(others)}
+            updatingEmail={opening}
+            onToggle={email => void begin(email)}
+            onRequestClose={close}
+          />
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,114 @@
+import '#client/chat/conversation/Conversation.css'
+import { useEffect } from 'react'
+import { Navigate, useNavigate, useSearchParams } from 'react-router'
+import { Conversation } from '#client/chat/conversation/Conversation.tsx'
+import { Thread } from '#client/chat/conversation/Thread.tsx'
+import { useText } from '#client/chat/copy.ts'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
+import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
+import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+
+/** One conversation, with a thread beside it. Without one in the address, the last one, or on a phone all of them. */
+export default function Chat() {
+  const t = useText()
+  const [query] = useSearchParams()
+  const channelId = query.get('channel')
+  const isPhone = usePhoneLayout()
+  const { conversations, isLoading, error } = useConversations()
+  const [last] = useLastConversation()
+  const fallback = conversations.find(({ id }) => id === last) ?? conversations.find(({ type }) => type !== 'DM')
+
+  if (isLoading) return <ContentSkeleton variant="conversation" page />
+  if (error && !conversations.length)
+    return (
+      <AppEmptyState
+        illustration={<FailedDrawing />}
+        title={t('Your conversations could not be loaded.')}
+        description={localizeUiError(error)}
+        action={<Button onClick={conversationList.reload}>{t('Try again')}</Button>}
+      />
+    )
+  const channel = conversations.find(({ id }) => id === channelId)
+  if (channel) return <OpenConversation key={channel.id} channel={channel} />
+  if (channelId)
+    return (
+      <AppEmptyState
+        illustration={<LockedDrawing />}
+        title={t('This conversation is not available')}
+        description={t('It was deleted, or you do not belong to it.')}
+      />
+    )
+  if (fallback && !isPhone) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
+  return (
+    <AppPage size="narrow">
+      <AppPageHeader title={t('Chat')} />
+      <SidebarConversations />
+    </AppPage>
+  )
+}
+
+function OpenConversation({ channel }: { channel: Parameters<typeof Conversation>[0]['channel'] }) {
+  const t = useText()
+  const [query] = useSearchParams()
+  const navigate = useNavigate()
+  const isPhone = usePhoneLayout()
+  const [, setLast] = useLastConversation()
+  const shell = useShellContext()
+  const name = useConversationName()(channel)
+  const thread = query.get('thread') ?? undefined
+  const message = query.get('message') ?? undefined
+  const { id, workspace_id } = channel
+
+  useEffect(() => {
+    setLast(() => id)
+  }, [id, setLast])
+  useEffect(() => {
+    document.title = `${name} · Ririda`
+  }, [name])
+  // The server tells this tab only what happens in the workspace that it is in.
+  const elsewhere = workspace_id && workspace_id !== getActiveWorkspaceId() ? workspace_id : null
+  const address = chatUrl({ channel: id, thread, message })
+  useEffect(() => {
+    if (elsewhere) void shell?.openWorkspace(elsewhere, address)
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
+  }, [elsewhere, address])
+
+  return (
+    <div className="chat-page">
+      <Conversation
+        channel={channel}
+        messageId={thread ? undefined : message}
+        openThread={root => navigate(chatUrl({ channel: id, thread: root }))}
+        back={
+          isPhone && (
+            <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}))}>
+              <RiridaArrowLeft size={20} className="rtl:-scale-x-100" />
+            </RiridaIconButton>
+          )
+        }
+      />
+      {thread && (
+        <Thread
+          key={thread}
+          channel={channel}
+          rootId={thread}
+          messageId={message}
+          close={() => navigate(chatUrl({ channel: id }))}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { useSyncExternalStore } from 'react'
+import { getChatChannels, updateChatReadState } from '#client/chat/data.ts'
+import { createConversationList } from '#client/chat/shared/createConversationList.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+
+/** The server tells only of the active workspace, and of what is the person's own. */
+const REFRESH_MS = 60_000
+
+export const conversationList = createConversationList({
+  read: async (channelIds, __fresh) => (await getChatChannels({ scope: 'account', channelIds, __fresh })).channels,
+  markRead: (channelId, lastReadMessageId) => updateChatReadState({ channelId, lastReadMessageId }),
+})
+
+/** All conversations of the person, in whichever workspace, with what is new in each. Nobody has to refresh them. */
+export const useConversations = () => useSyncExternalStore(conversationList.subscribe, conversationList.getSnapshot)
+
+/** Has to run once, before anything changes. */
+export function followConversations() {
+  const reloadIfSeen = () => {
+    if (!document.hidden) conversationList.reload()
+  }
+  window.addEventListener('ririda:entity-changed', ({ detail }) => conversationList.hear(detail))
+  window.addEventListener('ririda:realtime-connected', ({ detail }) => {
+    if (!detail.isComplete) conversationList.reload()
+  })
+  window.addEventListener('workspace-access-changed', () => conversationList.reload())
+  document.addEventListener('visibilitychange', reloadIfSeen)
+  setInterval(reloadIfSeen, REFRESH_MS)
+  registerAccountCleanup(() => conversationList.clear())
+}

@@ -1,0 +1,24 @@
+import { getReplyThreads } from '#client/chat/data.ts'
+import { createReplyThreadCache } from '#client/chat/shared/createReplyThreadCache.ts'
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+
+export const replyThreads = createReplyThreadCache((workspace_id, __fresh) =>
+  getReplyThreads({ workspace_id, __fresh }),
+)
+
+/** Each reply also changes the message that it answers, so that no new message by itself is news of a thread. */
+export const isAboutThreads = ({ entity, action }: Pick<EntityChangeEvent, 'entity' | 'action'>) =>
+  entity === 'ReplyReadState' || (entity === 'ChatMessage' && action !== 'created')
+
+const news = [
+  'ririda:reply-read-state-changed',
+  'ririda:chat-message-changed',
+  'ririda:chat-channels-changed',
+  'ririda:realtime-connected',
+] as const
+for (const name of news) window.addEventListener(name, replyThreads.invalidate)
+window.addEventListener('ririda:entity-changed', ({ detail }) => {
+  if (isAboutThreads(detail)) replyThreads.invalidate()
+})
+registerAccountCleanup(() => replyThreads.clear())

@@ -1,0 +1,141 @@
+import { useNavigate, useSearchParams } from 'react-router'
+import { textIn, useText } from '#client/chat/copy.ts'
+import {
+  createDM,
+  deleteChatChannel,
+  openSavedMessages,
+  saveChatConversationPreference,
+  unfollowChatChannel,
+  updateChatChannel,
+  updateChatSubject,
+} from '#client/chat/data.ts'
+import { conversationName } from '#client/chat/shared/conversationName.ts'
+import { conversationList } from '#client/chat/shared/conversations.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+
+const { change } = conversationList
+
+/** Keeps for the person alone where a conversation stands and whether it is read. */
+export function keepPreference(
+  { id: channelId }: Conversation,
+  patch: Partial<Conversation>,
+  preference: { pinned?: boolean; archived?: boolean; read?: true; unread?: true },
+) {
+  const work = () => change(channelId, patch, () => saveChatConversationPreference({ channelId, ...preference }))
+  return attempt(work, { failed: textIn()('Could not update this chat') })
+}
+
+const now = () => new Date().toISOString()
+
+export const markRead = (channel: Conversation) =>
+  keepPreference(channel, { unread_count: 0, mention_count: 0, marked_unread: false }, { read: true })
+export const markUnread = (channel: Conversation) => keepPreference(channel, { marked_unread: true }, { unread: true })
+export const pin = (channel: Conversation, pinned: boolean) =>
+  keepPreference(channel, { pinned_at: pinned ? now() : null }, { pinned })
+export const archive = (channel: Conversation, archived: boolean) =>
+  keepPreference(channel, { archived_at: archived ? now() : null }, { archived })
+
+/** What people do with conversations, wherever these are listed. Each says how it has ended, if that is not to be seen. */
+export function useConversationActions() {
+  const t = useText()
+  const { confirm, prompt } = useAppDialogs()
+  const navigate = useNavigate()
+  const [query] = useSearchParams()
+
+  const open = (channel: string) => navigate(chatUrl({ channel }))
+
+  /** Somebody who leaves a conversation does not go on looking at it. */
+  function leave(channelId: string) {
+    if (query.get('channel') === channelId) void navigate(chatUrl({}), { replace: true })
+  }
+
+  async function show(begin: Promise<{ channel: Conversation }>) {
+    const { channel } = await begin
+    conversationList.add(channel)
+    await open(channel.id)
+  }
+
+  return {
+    open,
+
+    /** Opens the conversation with somebody. What fails is for the caller to show. */
+    startDirectMessage: (email: string) => show(createDM({ userId: email.trim().toLowerCase() })),
+
+    openSavedMessages: () =>
+      attempt(() => show(openSavedMessages({})), { failed: t('Saved Messages are unavailable') }),
+
+    async rename(channel: Conversation) {
+      const before = conversationName(channel, t)
+      const words = isSection(channel)
+        ? ({ title: 'Rename section', done: 'Section renamed', failed: 'Section was not renamed.' } as const)
+        : ({ title: 'Rename channel', done: 'Channel renamed', failed: 'Channel was not renamed.' } as const)
+      const answer = await prompt({
+        title: t(words.title),
+        defaultValue: before,
+        confirmLabel: t('Save'),
+        cancelLabel: t('Cancel'),
+      })
+      const name = answer ? answer.trim() : ''
+      if (!name || name === before) return
+      const work = () => change(channel.id, { name }, () => updateChatChannel({ channelId: channel.id, name }))
+      await attempt(work, { done: t(words.done), failed: t(words.failed) })
+    },
+
+    toggleSection(channel: Conversation) {
+      const becomes = !isSection(channel)
+      const work = () =>
+        change(channel.id, { channel_kind: becomes ? 'SUBJECT' : null }, () =>
+          updateChatSubject({ channelId: channel.id, isSubject: becomes }),
+        )
+      return attempt(work, {
+        done: becomes ? t('Section created') : t('Changed back to chat'),
+        failed: t('Could not save section'),
+      })
+    },
+
+    moveToSection: (channel: Conversation, subjectId: string | null) => {
+      const work = () =>
+        change(channel.id, { subject_id: subjectId }, () => updateChatSubject({ channelId: channel.id, subjectId }))
+      return attempt(work, {
+        done: subjectId ? t('Moved to section') : t('Removed from section'),
+        failed: t('Could not move chat'),
+      })
+    },
+
+    async remove(channel: Conversation) {
+      const words = isSection(channel)
+        ? ({
+            title: 'Delete section',
+            text: 'Delete “{0}”? Its channels will be moved back to the main channel list.',
+            done: 'Section deleted',
+          } as const)
+        : ({
+            title: 'Delete channel',
+            text: 'Permanently delete “{0}” and its messages?',
+            done: 'Channel deleted',
+          } as const)
+      const isSure = await confirm({
+        title: t(words.title),
+        description: t(words.text, conversationName(channel, t)),
+        confirmLabel: t('Delete'),
+        cancelLabel: t('Cancel'),
+        tone: 'danger',
+      })
+      if (!isSure) return
+      const work = () => change(channel.id, {}, () => deleteChatChannel({ channelId: channel.id }))
+      const isGone = await attempt(work, { done: t(words.done), failed: t('Channel was not deleted.') })
+      if (isGone) leave(channel.id)
+    },
+
+    async unfollow(channel: Conversation) {
+      const work = () =>
+        change(channel.id, { unfollowed_at: now() }, () => unfollowChatChannel({ channelId: channel.id }))
+      const isDone = await attempt(work, { failed: t('You could not leave the channel.') })
+      if (isDone) leave(channel.id)
+    },
+  }
+}

@@ -1,0 +1,61 @@
+import { useId } from 'react'
+import { useText } from '#client/chat/copy.ts'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { ConversationMenu } from '#client/chat/sidebar/ConversationMenu.tsx'
+import { ConversationRow, NewsBadge } from '#client/chat/sidebar/ConversationRow.tsx'
+import type { ChannelNode } from '#client/chat/sidebar/conversationTree.ts'
+import { useExpandedSections } from '#client/chat/sidebar/useExpandedSections.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { channelAttentionCount } from '#common/chat/badges.ts'
+
+/** A section that opens onto its channels. Closed, it says what is new in them. */
+export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
+  const t = useText()
+  const id = useId()
+  const name = useConversationName()(channel)
+  const { canManageSpaces } = useWorkspaceAccess()
+  const { isOpen, toggle } = useExpandedSections(channel.id)
+  const all = [channel, ...children]
+  const count = all.reduce((sum, each) => sum + channelAttentionCount(each), 0)
+  return (
+    <>
+      <PlaceRow
+        name={name}
+        isUnread={count > 0}
+        menu={<ConversationMenu channel={channel} />}
+        tools={
+          canManageSpaces && (
+            <RiridaIconButton
+              label={t('Add channel to this section')}
+              onClick={() => showChatDialog({ asks: 'new channel', sectionId: channel.id })}
+            >
+              <RiridaPlus size={16} />
+            </RiridaIconButton>
+          )
+        }
+      >
+        <button type="button" aria-expanded={isOpen} aria-controls={id} onClick={toggle}>
+          <EntityIcon entity={channel} type="CHANNEL" conversation expanded={isOpen} size={16} />
+          <SidebarRowLabel>{name}</SidebarRowLabel>
+          <span title={t('{0} chats', children.length)}>
+            <SidebarRowCount count={children.length} />
+          </span>
+          {!isOpen && <NewsBadge channels={all} label={t('{0} notifications for {1}', count, name)} />}
+        </button>
+      </PlaceRow>
+      <div id={id} hidden={!isOpen}>
+        {isOpen && <ConversationRow channel={channel} level={1} />}
+        {isOpen && children.map(each => <ConversationRow key={each.id} channel={each} level={1} />)}
+        {isOpen && !children.length && (
+          <p className="ps-2xl type-caption text-muted">{t('No chats inside this section yet')}</p>
+        )}
+      </div>
+    </>
+  )
+}

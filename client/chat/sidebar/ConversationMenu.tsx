@@ -1,0 +1,152 @@
+import { useText } from '#client/chat/copy.ts'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import {
+  archive,
+  markRead,
+  markUnread,
+  pin,
+  useConversationActions,
+} from '#client/chat/shared/useConversationActions.tsx'
+import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
+import { PlaceAction } from '#client/spaces/shared/PlaceRow.tsx'
+import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
+import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
+import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
+import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
+import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import {
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { channelAttentionCount } from '#common/chat/badges.ts'
+import { channelRights } from '#common/chat/channelRights.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+
+/** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
+export function ConversationMenu({ channel }: { channel: Conversation }) {
+  const t = useText()
+  const actions = useConversationActions()
+  const { canManageSpaces } = useWorkspaceAccess()
+  const email = useAuth().user?.email ?? ''
+  const rights = channelRights(channel, { email, canManageSpaces })
+  const { id, pinned_at, archived_at, marked_unread } = channel
+  const isUnread = channelAttentionCount(channel) > 0 || marked_unread
+  const isGroup = isSection(channel)
+  return (
+    <>
+      <PlaceAction
+        icon={RiridaCheck}
+        label={isUnread ? t('Mark read') : t('Mark unread')}
+        onSelect={() => (isUnread ? markRead(channel) : markUnread(channel))}
+      />
+      <PlaceAction
+        icon={pinned_at ? RiridaPinOff : RiridaPin}
+        label={pinned_at ? t('Unpin') : t('Pin')}
+        onSelect={() => pin(channel, !pinned_at)}
+      />
+      <PlaceAction
+        icon={archived_at ? RiridaArchiveRestore : RiridaArchive}
+        label={archived_at ? t('Bring back') : t('Archive')}
+        onSelect={() => archive(channel, !archived_at)}
+      />
+      {Object.values(rights).includes(true) && <DropdownMenuSeparator />}
+      {isGroup && rights.canArrange && (
+        <PlaceAction
+          icon={RiridaPlus}
+          label={t('New channel here')}
+          onSelect={() => showChatDialog({ asks: 'new channel', sectionId: id })}
+        />
+      )}
+      {rights.canRename && (
+        <PlaceAction
+          icon={RiridaPencil}
+          label={isGroup ? t('Rename section') : t('Rename channel')}
+          onSelect={() => actions.rename(channel)}
+        />
+      )}
+      {rights.canArrange && !isGroup && <SectionChoice channel={channel} move={actions.moveToSection} />}
+      {rights.canArrange && (
+        <PlaceAction
+          icon={isGroup ? RiridaPlainChat : RiridaFolder}
+          label={isGroup ? t('Change back to chat') : t('Make it a section')}
+          onSelect={() => {
+            if (!isGroup) expandSection(id)
+            return actions.toggleSection(channel)
+          }}
+        />
+      )}
+      {rights.canConfigure && (
+        <PlaceAction
+          icon={RiridaSettings}
+          label={t('Channel Settings')}
+          onSelect={() => showChatDialog({ asks: 'channel settings', channelId: id })}
+        />
+      )}
+      {rights.canLeave && (
+        <PlaceAction icon={RiridaLogout} label={t('Leave channel')} onSelect={() => actions.unfollow(channel)} />
+      )}
+      {rights.canDelete && (
+        <PlaceAction
+          icon={RiridaTrash}
+          tone="danger"
+          label={isGroup ? t('Delete section') : t('Delete channel')}
+          onSelect={() => actions.remove(channel)}
+        />
+      )}
+    </>
+  )
+}
+
+interface SectionChoiceProps {
+  channel: Conversation
+  move: ReturnType<typeof useConversationActions>['moveToSection']
+}
+
+function SectionChoice({ channel, move }: SectionChoiceProps) {
+  const t = useText()
+  const nameOf = useConversationName()
+  const { conversations } = useConversations()
+  const sections = conversations.filter(
+    each => isSection(each) && each.workspace_id === channel.workspace_id && each.id !== channel.id,
+  )
+  if (!sections.length) return null
+  function choose(id: string) {
+    if (id) expandSection(id)
+    void move(channel, id || null)
+  }
+  return (
+    <DropdownMenuSub>
+      <DropdownMenuSubTrigger>
+        <RiridaFolderInput size={16} />
+        {t('Move to section')}
+      </DropdownMenuSubTrigger>
+      <SidebarActionSubMenu>
+        <DropdownMenuRadioGroup value={channel.subject_id ?? ''} onValueChange={choose}>
+          <DropdownMenuRadioItem value="">{t('No section')}</DropdownMenuRadioItem>
+          {sections.map(section => (
+            <DropdownMenuRadioItem key={section.id} value={section.id}>
+              <bdi>{nameOf(section)}</bdi>
+            </DropdownMenuRadioItem>
+          ))}
+        </DropdownMenuRadioGroup>
+      </SidebarActionSubMenu>
+    </DropdownMenuSub>
+  )
+}

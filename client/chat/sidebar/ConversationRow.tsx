@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react'
+import { Link, useLocation, useSearchParams } from 'react-router'
+import { useText } from '#client/chat/copy.ts'
+import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { ConversationMenu } from '#client/chat/sidebar/ConversationMenu.tsx'
+import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
+import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
+import { channelAttentionCount, chatBadgeTone, notificationModeOf } from '#common/chat/badges.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+
+interface ConversationRowProps {
+  channel: Conversation
+  presence?: string
+  /** How deep it lies. */
+  level?: number
+}
+
+/** One conversation in the sidebar: who or what it is, and what is new in it. */
+export function ConversationRow({ channel, presence, level }: ConversationRowProps) {
+  const t = useText()
+  const name = useConversationName()(channel)
+  const isCurrent = useIsOpen(channel.id)
+  const hasReplies = useUnreadReplies().has(channel.id)
+  const { type, channel_kind, is_private, pinned_at, marked_unread } = channel
+  const count = channelAttentionCount(channel)
+  return (
+    <PlaceRow
+      name={name}
+      level={level}
+      isUnread={count > 0 || marked_unread}
+      menu={<ConversationMenu channel={channel} />}
+    >
+      <Link to={chatUrl({ channel: channel.id })} aria-current={isCurrent ? 'page' : undefined}>
+        <ConversationIcon channel={channel} size={type === 'DM' ? 20 : 16} presence={presence} />
+        <SidebarRowLabel>{name}</SidebarRowLabel>
+        {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>G</Pill>}
+        {type === 'TEAM' && <Pill title={t('Team channel')}>T</Pill>}
+        {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
+        {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
+        {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
+        {hasReplies && <Mark icon={RiridaReply} label={t('Unread replies')} />}
+        <NewsBadge channels={[channel]} label={t('{0} unread notifications in {1}', count, name)} />
+      </Link>
+    </PlaceRow>
+  )
+}
+
+export function useIsOpen(id: string) {
+  const isChat = useLocation().pathname === '/Chat'
+  const [query] = useSearchParams()
+  return isChat && query.get('channel') === id
+}
+
+const Mark = ({ icon: Icon, label }: { icon: RiridaIcon; label: string }) => <Icon size={14} title={label} />
+
+const Pill = ({ title, children }: { title: string; children: ReactNode }) => (
+  <abbr title={title} className="flex-none type-caption text-muted no-underline">
+    {children}
+  </abbr>
+)
+
+/** How much is new in some conversations together. A dot says only that there is something. */
+export function NewsBadge({ channels, label }: { channels: readonly Conversation[]; label: string }) {
+  const t = useText()
+  const count = channels.reduce((sum, channel) => sum + channelAttentionCount(channel), 0)
+  const isLoud = channels.some(channel => chatBadgeTone(channel) === 'danger')
+  if (count) return <ShellCountBadge value={count} tone={isLoud ? 'danger' : 'neutral'} ariaLabel={label} />
+  return (
+    channels.some(({ marked_unread }) => marked_unread) && (
+      // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a dot is drawn, not loaded
+      <span role="img" aria-label={t('Marked as unread')} className="size-sm flex-none rounded-full bg-primary" />
+    )
+  )
+}

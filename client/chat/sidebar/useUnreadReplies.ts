@@ -1,0 +1,49 @@
+import { useSyncExternalStore } from 'react'
+import { isAboutThreads, replyThreads } from '#client/chat/shared/replyThreads.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+
+const GATHER_MS = 250
+
+const none: ReadonlySet<string> = new Set()
+let unread = none
+const listeners = new Set<() => void>()
+let timer: ReturnType<typeof setTimeout> | undefined
+
+async function load() {
+  const entry = await replyThreads.loadReplyThreads('@account', getAccountId()).catch(() => null)
+  if (!entry) return // what was known stays until the next change
+  const now = new Set(entry.data.threads.flatMap(({ is_unread, channel }) => (is_unread ? channel.id : [])))
+  if ([...now].join() !== [...unread].join()) show(now)
+}
+
+function show(next: ReadonlySet<string>) {
+  unread = next
+  for (const listener of listeners) listener()
+}
+registerAccountCleanup(() => show(none))
+
+function loadSoon() {
+  clearTimeout(timer)
+  timer = setTimeout(() => void load(), GATHER_MS)
+}
+
+function hear({ detail }: WindowEventMap['ririda:entity-changed']) {
+  if (isAboutThreads(detail)) loadSoon()
+}
+
+/** One reading for all rows. */
+function subscribe(listener: () => void) {
+  if (!listeners.size) {
+    window.addEventListener('ririda:entity-changed', hear)
+    loadSoon()
+  }
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+    if (!listeners.size) window.removeEventListener('ririda:entity-changed', hear)
+  }
+}
+
+/** The conversations in which somebody has answered the person in a thread. */
+export const useUnreadReplies = () => useSyncExternalStore(subscribe, () => unread)

@@ -1,0 +1,41 @@
+import { useEffect, useMemo, useRef } from 'react'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { dismissNotifications, setAppBadgeCount } from '#client/core/notifications/notifications.ts'
+import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
+import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
+import { channelAttentionCount, chatUnreadBadgeCount } from '#common/chat/badges.ts'
+
+/** Tells rail, tabs and the application's icon what is new, and closes the device's notifications of what was read. */
+export default function Badges() {
+  const items = useUnreadItems()
+  const { conversations } = useConversations()
+  const inbox = items.length
+  const chat = chatUnreadBadgeCount(conversations)
+  useEffect(() => {
+    setShellCounts({ inbox, chat })
+    void setAppBadgeCount(chat)
+  }, [inbox, chat])
+  useEffect(
+    () => () => {
+      setShellCounts({ inbox: 0, chat: 0 })
+      void setAppBadgeCount(0)
+    },
+    [],
+  )
+
+  const itemIds = useMemo(() => items.map(({ id }) => id), [items])
+  const channelIds = useMemo(() => conversations.filter(channelAttentionCount).map(({ id }) => id), [conversations])
+  useGone(itemIds, gone => dismissNotifications({ itemIds: gone }))
+  useGone(channelIds, gone => dismissNotifications({ channelIds: gone }))
+  return null
+}
+
+/** Hears which of the ids are no longer there, because somebody has read them here or on another device. */
+function useGone(ids: string[], tell: (gone: string[]) => unknown) {
+  const before = useRef(ids)
+  useEffect(() => {
+    const gone = before.current.filter(id => !ids.includes(id))
+    before.current = ids
+    if (gone.length) tell(gone)
+  })
+}

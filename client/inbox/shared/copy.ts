@@ -1,0 +1,42 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { textIn, useText } = defineCopy({
+  'In app': ['داخل برنامه', 'Uygulama içi'],
+  'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],
+  Email: ['ایمیل', 'E-posta'],
+  SMS: ['پیامک', 'SMS'],
+  'this conversation': ['این گفت‌وگو', 'bu sohbet'],
+  'this section and its conversations': ['این بخش و گفت‌وگوهای آن', 'bu bölüm ve sohbetleri'],
+  'Turn on a notification exception?': ['فعال‌سازی استثنای اعلان؟', 'Bildirim istisnası açılsın mı?'],
+  'Global settings have disabled {0} notifications for {1}. Turn them on for {1}? You can manage exceptions in notification settings. Quiet hours and Focus still apply.':
+    [
+      'تنظیمات کلی، اعلان‌های {0} را برای {1} غیرفعال کرده‌اند. می‌خواهید فقط برای {1} فعال شوند؟ استثناها در تنظیمات اعلان قابل مدیریت هستند. ساعات سکوت و تمرکز همچنان اعمال می‌شوند.',
+      'Genel ayarlar {1} için şu bildirimleri kapatmış: {0}. Bunlar {1} için açılsın mı? İstisnaları bildirim ayarlarından yönetebilirsiniz. Sessiz saatler ve Odak geçerliliğini korur.',
+    ],
+  'Turn on exception': ['فعال کردن استثنا', 'İstisnayı aç'],
+  'Could not mark it as read': ['به‌عنوان خوانده‌شده علامت نخورد', 'Okundu olarak işaretlenemedi'],
+  'Could not change the notification': ['اعلان تغییر نکرد', 'Bildirim değiştirilemedi'],
+  Notifications: ['اعلان‌ها', 'Bildirimler'],
+  'Notifications, {0} unread': ['اعلان‌ها، {0} خوانده‌نشده', 'Bildirimler, {0} okunmamış'],
+  'Mark all as read': ['همه را خوانده‌شده کن', 'Tümünü okundu say'],
+  'Mark as read': ['خوانده‌شده کن', 'Okundu say'],
+  'Mark as unread': ['خوانده‌نشده کن', 'Okunmadı say'],
+  'Remind me tomorrow': ['فردا یادآوری کن', 'Yarın hatırlat'],
+  'Back to the inbox': ['بازگشت به صندوق ورودی', 'Gelen kutusuna taşı'],
+  'More for {0}': ['گزینه‌های {0}', '{0} için diğerleri'],
+  Unread: ['خوانده‌نشده', 'Okunmamış'],
+  '{0} updates': ['{0} به‌روزرسانی', '{0} güncelleme'],
+  'All clear.': ['همه‌چیز روشن است.', 'Her şey yolunda.'],
+  'Nothing new for you. Whatever needs you shows up here.': [
+    'خبر تازه‌ای برای شما نیست. هرچه به شما نیاز داشته باشد اینجا می‌آید.',
+    'Sizin için yeni bir şey yok. Sizi bekleyen her şey burada görünür.',
+  ],
+  'All notifications': ['همهٔ اعلان‌ها', 'Tüm bildirimler'],
+  'Notification settings': ['تنظیمات اعلان', 'Bildirim ayarları'],
+  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
+  Later: ['بعداً', 'Sonra'],
+  Cleared: ['پاک‌شده', 'Temizlenenler'],
+  'Nothing waits for later.': ['چیزی برای بعد نمانده است.', 'Sonraya kalan bir şey yok.'],
+  'What you have cleared stands here.': ['هرچه پاک کرده‌اید اینجاست.', 'Temizledikleriniz burada durur.'],
+  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
+})

@@ -1,0 +1,27 @@
+import { useMemo } from 'react'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
+import { chatBadgeTone } from '#common/chat/badges.ts'
+
+export interface WorkspaceBadge {
+  /** Unread notifications. */
+  inbox: number
+  /** Conversations with a red badge. */
+  chat: number
+}
+
+/** What is new in each workspace of the person, for those who list them. A quiet one is missing. */
+export function useWorkspaceBadges() {
+  const items = useUnreadItems()
+  const { conversations } = useConversations()
+  return useMemo(() => {
+    const badges: Record<string, WorkspaceBadge | undefined> = {}
+    const count = (workspace: string | null | undefined, kind: keyof WorkspaceBadge) => {
+      if (workspace) (badges[workspace] ??= { inbox: 0, chat: 0 })[kind]++
+    }
+    for (const { source_workspace_id } of items) count(source_workspace_id, 'inbox')
+    for (const conversation of conversations)
+      if (chatBadgeTone(conversation) === 'danger') count(conversation.workspace_id, 'chat')
+    return badges
+  }, [items, conversations])
+}

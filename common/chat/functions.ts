@@ -1,0 +1,176 @@
+import type { NotificationMode } from '#common/chat/badges.ts'
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface Participant {
+  id: string
+  email: string
+  full_name: string
+  avatar_url: string
+}
+
+/** A conversation as one person has it in their list. */
+export interface Conversation extends RecordOf<'ChatChannel'> {
+  workspace_name?: string
+  /** Of a DM. */
+  otherParticipant?: Participant
+  /** `last_message_number` less what they have read. */
+  unread_count: number
+  mention_count: number
+  read_number: number
+  read_state_id: string | null
+  marked_unread: boolean
+  pinned_at: string | null
+  archived_at: string | null
+  /** They have left this open channel. Nothing in it is new to them, and writing there brings them back. */
+  unfollowed_at: string | null
+  /** What they have chosen for this conversation, if anything. */
+  notification_mode: NotificationMode | null
+}
+
+/** Which part of a conversation is wanted. Without any of these, the newest messages. */
+export interface MessageWindow {
+  /** Around the first unread message. */
+  anchorUnread?: boolean
+  /** Around this message. */
+  anchorMessageId?: string
+  /** Before or after this place, which an earlier answer has named. */
+  before?: string
+  after?: string
+  /** The thread under this message instead. */
+  parentMessageId?: string
+}
+
+export interface MessagePage {
+  /** Newest first. */
+  messages: RecordOf<'ChatMessage'>[]
+  /** There are older ones, before the place `oldest`. */
+  has_more: boolean
+  /** There are newer ones, after the place `newest`. */
+  has_more_after: boolean
+  oldest: string | null
+  newest: string | null
+  anchor_message_id: string | null
+  unread_count: number
+  read_number: number
+  first_unread_message_id: string | null
+}
+
+export interface OutgoingChatMessage {
+  /** Sent again with the same id, it is still one message. */
+  client_request_id: string
+  channelId: string
+  bodyRich: string
+  parentMessageId?: string
+  replyToMessageId?: string
+  quoteText?: string
+  attachments?: object[]
+}
+
+type OfChannel<Input = object> = Input & { channelId: string }
+export interface ChannelAnswer {
+  channel: RecordOf<'ChatChannel'>
+}
+
+/** All conversations of the caller in all their workspaces, or just some of them. */
+export const getChatChannels = read<
+  (input: { scope?: 'account'; channelIds?: string[] }) => { channels: Conversation[] }
+>({ isAccountWide: true, persistMs: 7 * 86_400_000, isKept: ({ channelIds }) => !channelIds })
+
+export const getChatMessages = read<(input: OfChannel<MessageWindow & { limit?: number }>) => MessagePage>({
+  isAccountWide: true,
+  persistMs: 7 * 86_400_000,
+  isKept: ({ before, after, anchorMessageId }) => !before && !after && !anchorMessageId,
+})
+
+export const sendChatMessage = change<(input: OutgoingChatMessage) => { message: RecordOf<'ChatMessage'> }>()
+
+/** Whether a message has arrived whose answer was lost. */
+export const checkChatSend = read<(input: OfChannel<{ requestId: string }>) => { confirmed: boolean }>({
+  isAccountWide: true,
+  staleIfError: false,
+})
+
+/** The caller has read everything up to this message. It never goes back. */
+export const updateChatReadState = change<
+  (input: OfChannel<{ lastReadMessageId: string }>) => { state: RecordOf<'ChatReadState'> }
+>({ cooldownMs: 0 })
+
+export const saveChatConversationPreference = change<
+  (input: OfChannel<{ pinned?: boolean; archived?: boolean; read?: true; unread?: boolean }>) => {
+    preference: RecordOf<'ChatReadState'>
+  }
+>({ cooldownMs: 0 })
+
+/** The conversation with the person who has this address: there is only one, whoever begins it. */
+export const createDM = change<(input: { userId: string }) => { channel: Conversation }>()
+
+export const openSavedMessages = change<(input: object) => { channel: Conversation }>()
+
+export const createChatChannel = change<
+  (input: {
+    client_request_id?: string
+    workspace_id: string
+    type: 'GROUP'
+    name: string
+    isPrivate: boolean
+    memberEmails?: string[]
+    accessTeamIds?: string[]
+    defaultNotificationMode?: NotificationMode
+    /** The section that it is to stand in. */
+    subjectId?: string
+  }) => ChannelAnswer
+>()
+
+export const updateChatChannel =
+  change<
+    (
+      input: OfChannel<{ name?: string; isPrivate?: boolean; memberEmails?: string[]; accessTeamIds?: string[] }>,
+    ) => ChannelAnswer
+  >()
+
+/** Makes a section of a channel, or a channel of a section, or puts a channel into a section. */
+export const updateChatSubject = change<
+  (
+    input: OfChannel<{
+      isSubject?: boolean
+      subjectId?: string | null
+      icon?: string
+      iconBackgroundColor?: string | null
+    }>,
+  ) => ChannelAnswer
+>()
+
+/** Deletes a channel with all its messages, for everybody. */
+export const deleteChatChannel = change<(input: OfChannel) => object>()
+
+/** Leaves a channel. */
+export const unfollowChatChannel = change<(input: OfChannel) => object>()
+
+/** A message with replies, in which the caller takes part. */
+export interface ReplyThread {
+  root: RecordOf<'ChatMessage'>
+  /** The last ones, oldest first. */
+  replies: RecordOf<'ChatMessage'>[]
+  source_type: 'chat'
+  channel: Pick<RecordOf<'ChatChannel'>, 'id' | 'name' | 'workspace_id'>
+  is_unread: boolean
+  unread_count: number
+  first_unread_reply_id: string | null
+  read_state: { last_read_at: string | null; force_unread: boolean }
+}
+
+/** The threads of one workspace, or with "@account" of all, the last changed first. */
+export const getReplyThreads = read<
+  (input: {
+    workspace_id: string
+    /** The threads come without their replies. */
+    counts_only?: boolean
+  }) => { threads: ReplyThread[]; unread_count: number; unread_thread_count: number }
+>({ isAccountWide: true })
+
+export const markReplyThreadRead = change<
+  (input: { source_type: 'chat'; root_message_id: string; lastReadMessageId?: string; unread?: boolean }) => {
+    state: RecordOf<'ReplyReadState'>
+  }
+>({ cooldownMs: 0 })

@@ -1,0 +1,31 @@
+import type { InboxItemStatus } from '#common/inbox/status.ts'
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** Something that a person was told, for them alone. */
+    InboxItem: {
+      /** What it tells of, such as TASK_ASSIGNED. */
+      type: string
+      status: InboxItemStatus
+      /** When the last of it happened. */
+      told_at: string
+      snoozed_until?: string | null
+      /** In the language that its reader had then. */
+      title: string
+      message: string
+      /** The workspace that it tells of. The person finds it wherever they are. */
+      source_workspace_id?: string | null
+      /** Where a click leads, within the application. */
+      url?: string | null
+      /** While it is unread, what comes with the same key joins it. */
+      group_key?: string | null
+      update_count?: number
+      actor_email?: string | null
+      task_id?: string | null
+      channel_id?: string | null
+      space_id?: string | null
+      /** What its kind adds, for those who show it. */
+      metadata?: Record<string, unknown> | null
+    }
+  }
+}

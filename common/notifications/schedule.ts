@@ -1,0 +1,44 @@
+import type { NotificationDeliverySettings, QuietHours } from '#common/notifications/settings.ts'
+
+const minutesOfDay = 24 * 60
+const days = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
+
+function toMinutes(time: string) {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number)
+  return hours * 60 + minutes
+}
+
+/** What the clock and the calendar of a time zone say. */
+function clockIn(timeZone: string, instant: Date) {
+  const options = { timeZone, weekday: 'short', hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
+  const parts = new Intl.DateTimeFormat('en-GB', options).formatToParts(instant)
+  const [weekday, hour, minute] = (['weekday', 'hour', 'minute'] as const).map(
+    wanted => parts.find(({ type }) => type === wanted)!.value,
+  )
+  return { minutes: toMinutes(`${hour}:${minute}`), day: days.indexOf(weekday!) }
+}
+
+/** How long it stays quiet for the person from this instant on, in minutes. 0 when it is not quiet. */
+export function quietMinutes({ enabled, start, end, timeZone }: QuietHours, instant = new Date()) {
+  const [from, to] = [toMinutes(start), toMinutes(end)]
+  if (!enabled || from === to) return 0
+  const { minutes: now } = clockIn(timeZone || 'Asia/Tehran', instant)
+  const isQuiet = from < to ? from <= now && now < to : now >= from || now < to
+  return isQuiet ? (to - now + minutesOfDay) % minutesOfDay : 0
+}
+
+/** When the next mail with notifications is due, for something that happens at this instant. */
+export function nextDigest(
+  { digest: { frequency, time }, quietHours }: Pick<NotificationDeliverySettings, 'digest' | 'quietHours'>,
+  instant: Date,
+) {
+  const { minutes, day } = clockIn(quietHours.timeZone || 'Asia/Tehran', instant)
+  const untilTime = toMinutes(time) - minutes
+  const pause = {
+    instant: 0,
+    hourly: 60 - (minutes % 60),
+    daily: untilTime > 0 ? untilTime : untilTime + minutesOfDay,
+    weekly: ((7 - day) % 7) * minutesOfDay + untilTime + (day === 0 && untilTime <= 0 ? 7 * minutesOfDay : 0),
+  }[frequency]
+  return new Date(instant.getTime() + pause * 60_000)
+}

@@ -1,0 +1,280 @@
+import { z } from 'zod'
+import type { SessionAnswer, SignInAnswer } from '#common/account/session.ts'
+import { textIn } from '#server/account/copy.ts'
+import { askForCode, codeAnswer, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
+import { email, language, newPassword, short } from '#server/account/shared/inputs.ts'
+import { anyone } from '#server/core/access.ts'
+import {
+  changePassword,
+  createAccount,
+  findAccount,
+  readAccount,
+  updateAccount,
+} from '#server/core/accounts/accounts.ts'
+import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { isRemembered, rememberDevice, rememberedSeconds } from '#server/core/accounts/devices.ts'
+import { closeLinks, makeLink, newToken, openLink } from '#server/core/accounts/links.ts'
+import { hashPassword, isPassword } from '#server/core/accounts/passwords.ts'
+import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
+import { openSession, readActivity } from '#server/core/accounts/sessions.ts'
+import { Answer, readCookie } from '#server/core/answer.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs.ts'
+import { openMail } from '#server/core/mail.ts'
+import { findWorkspaces } from '#server/core/people.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { acceptInvitation, findInvitation } from '#server/workspaces/shared/invitations.ts'
+
+type Language = z.output<typeof language>
+const sendPasswordReset = job<{ email: string; language: Language }>('sendPasswordReset')
+const sendSignUp = job<{ email: string; language: Language; query: string }>('sendSignUp')
+const tellAdministrators = job<{ email: string; message: string; language: Language }>('tellAdministrators')
+const resetPurpose = 'password-reset'
+const signUpPurpose = 'sign-up'
+
+/** Holds the token by which `isRemembered` knows the device. */
+const deviceCookie = 'ririda_device'
+
+const hour = 3_600_000
+
+/** Checks the password of an account, or of one that does not exist. Whoever is wrong is refused with `refusal`. */
+export async function checkPassword(c: Changing, email: string, password: string, refusal: Refusal) {
+  const isNoGuess = await countAttempt(c.queries, email, c.origin.address)
+  const account = await findAccount(c.queries, email)
+  if (!(await isPassword(password, account?.password))) throw refusal
+  await isNoGuess()
+  return account!.id
+}
+
+export async function answerSession(
+  { queries }: Pick<Changing, 'queries'>,
+  settings: Settings,
+  account: string,
+  token: string,
+): Promise<SessionAnswer> {
+  const [user, activity] = await Promise.all([readOwnAccount(queries, account, settings), readActivity(queries, token)])
+  return { user, activity, token }
+}
+
+/** Lets somebody in who has shown who they are, or asks them for a code first. */
+export async function admit(
+  c: Changing,
+  settings: Settings,
+  id: string,
+  { remember = true }: { remember?: boolean } = {},
+): Promise<SignInAnswer> {
+  const account = await readAccount(c.queries, id)
+  const device = readCookie(c.origin.cookies, deviceCookie)
+  const isKnown = remember && (await isRemembered(c.queries, device, id))
+  // A temporary password may be known to many: it opens nothing without the mails of its owner.
+  if (account.must_change_password || (account.two_factor && !isKnown)) {
+    const question = { purpose: 'sign-in', account: id, destinations: destinationsOf(account) } as const
+    return { mfaRequired: true, ...(await askForCode(c, settings, question)) }
+  }
+  return answerSession(c, settings, id, await openSession(c.queries, id, c.origin))
+}
+
+/** The ways into an account for people who are not signed in. */
+export function serveSignIn(f: Registry<Record<never, never>>) {
+  const { settings } = f
+  const signIn = async (c: Changing, account: string) =>
+    answerSession(c, settings, account, await openSession(c.queries, account, c.origin))
+
+  // What checks a password changes nothing by itself: failed attempts count all the same, and nobody waits for the hash.
+
+  f.path(
+    'POST /auth/login',
+    { input: { email, password: z.string(), remember: z.boolean().optional() }, access: anyone, changes: false },
+    async ({ email, password, remember }, c) => {
+      const refusal = new Refusal(401, 'WRONG_PASSWORD', 'The e-mail address or the password is wrong.')
+      return admit(c, settings, await checkPassword(c, email, password, refusal), { remember })
+    },
+  )
+
+  f.path(
+    'POST /auth/mfa/send',
+    { input: { challenge_token: z.string(), channel: z.enum(['email', 'sms']) }, access: anyone, changes: true },
+    (choice, c) => sendCode(c, settings, { purposes: ['sign-in'] }, choice),
+  )
+
+  f.path(
+    'POST /auth/mfa/verify',
+    { input: { ...codeAnswer, remember_mfa: z.boolean().default(false) }, access: anyone, changes: false },
+    ({ remember_mfa, ...answer }, c) =>
+      takeCode(c, { purposes: ['sign-in'] }, answer, async (c, { account, channel }) => {
+        if (channel === 'email') await updateAccount(c.queries, account, { email_verified: true })
+        const session = await signIn(c, account)
+        if (!remember_mfa) return session
+        const device = readCookie(c.origin.cookies, deviceCookie) || newToken()
+        await rememberDevice(c.queries, device, account)
+        return new Answer(session, { cookies: { [deviceCookie]: { value: device, seconds: rememberedSeconds } } })
+      }),
+  )
+
+  f.path(
+    'POST /auth/workspace-invite/complete',
+    { input: { invite_token: z.string(), password: newPassword, full_name: short }, access: anyone, changes: false },
+    async ({ invite_token, password, full_name }, c) => {
+      const { user_email } = (await findInvitation(c, invite_token)).invite
+      if (!user_email) throw wrongInput('Anybody may hold this link: set up an account by e-mail first.')
+      const hash = await hashPassword(password)
+      return c.change(async c => {
+        // The link came by mail, so the address is theirs.
+        const id = await createAccount(c.queries, {
+          email: user_email,
+          password: hash,
+          full_name,
+          email_verified: true,
+        })
+        const workspace = await acceptInvitation(c, invite_token, { id, email: user_email })
+        await updateAccount(c.queries, id, { active_workspace_id: workspace.id })
+        return { ...(await signIn(c, id)), workspace }
+      })
+    },
+  )
+
+  // Whether somebody has an account, no answer tells: the jobs find out.
+
+  f.path(
+    'POST /auth/password-reset/request',
+    { input: { identifier: email, language: language.default('en') }, access: anyone, changes: false },
+    async ({ identifier, language }, c) => {
+      await countAttempt(c.queries, `reset of ${identifier}`, c.origin.address)
+      await c.change(c => c.start(sendPasswordReset, { email: identifier, language }))
+      return {}
+    },
+  )
+  f.path(
+    'POST /auth/password-reset/complete',
+    { input: { token: z.string(), new_password: newPassword }, access: anyone, changes: false },
+    async ({ token, new_password }, c) => {
+      const account = await openLink(c.queries, resetPurpose, token)
+      const hash = await hashPassword(new_password)
+      await c.change(async ({ queries }) => {
+        await closeLinks(queries, resetPurpose, account)
+        await changePassword(queries, account, hash)
+        await updateAccount(queries, account, { email_verified: true }) // that is where the link went
+      })
+      return {}
+    },
+  )
+
+  f.path('GET /auth/email-signup/options', { input: {}, access: anyone, changes: false }, () => ({
+    availability: settings.SIGN_UP ? 'available' : 'closed',
+  }))
+  f.path(
+    'POST /auth/email-signup/request',
+    {
+      input: {
+        email: email.pipe(z.email()),
+        language: language.default('en'),
+        contact: z.string().max(41).optional(),
+        invite_token: z.string().max(100).optional(),
+      },
+      access: anyone,
+      changes: false,
+    },
+    async ({ email, language, contact, invite_token: invite }, c) => {
+      // Whoever holds an invitation was let in by somebody.
+      if (invite) await findInvitation(c, invite)
+      else if (!settings.SIGN_UP) throw new Refusal(403, 'SIGN_UP_CLOSED', 'New accounts come by invitation here.')
+      await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address)
+      const query = new URLSearchParams({ language, ...(contact && { contact }), ...(invite && { invite }) })
+      await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))
+      return {}
+    },
+  )
+  f.path(
+    'GET /auth/email-signup/preview',
+    { input: { token: z.string() }, access: anyone, changes: false },
+    async ({ token }, c) => ({ email: await openLink(c.queries, signUpPurpose, token) }),
+  )
+  f.path(
+    'POST /auth/email-signup/complete',
+    { input: { token: z.string(), password: newPassword, full_name: short }, access: anyone, changes: false },
+    async ({ token, password, full_name }, c) => {
+      const email = await openLink(c.queries, signUpPurpose, token)
+      const hash = await hashPassword(password)
+      return c.change(async c => {
+        await closeLinks(c.queries, signUpPurpose, email)
+        return signIn(c, await createAccount(c.queries, { email, password: hash, full_name, email_verified: true }))
+      })
+    },
+  )
+
+  f.path(
+    'POST /auth/contact-admin',
+    {
+      input: {
+        identifier: email,
+        message: z.string().trim().min(1).max(5000),
+        language: language.default('en'),
+      },
+      access: anyone,
+      changes: false,
+    },
+    async ({ identifier, message, language }, c) => {
+      await countAttempt(c.queries, `message of ${identifier}`, c.origin.address)
+      await c.change(c => c.start(tellAdministrators, { email: identifier, message, language }))
+      return {}
+    },
+  )
+
+  const sendMail = openMail(settings)
+  f.job(sendPasswordReset, async ({ email, language }, { change }) => {
+    const token = await change(async ({ queries }) => {
+      const account = await findAccount(queries, email)
+      return account && makeLink(queries, resetPurpose, account.id, new Date(Date.now() + hour))
+    })
+    if (!token) return
+    const t = textIn(language)
+    await sendMail({
+      to: email,
+      language,
+      subject: t('Your new Ririda password'),
+      text: t('Somebody, hopefully you, wants to set a new password for your account. The link works for an hour.'),
+      link: { label: t('Set a new password'), address: `${settings.ADDRESS}/?reset=${token}` },
+    })
+  })
+
+  f.job(sendSignUp, async ({ email, language, query }, { change }) => {
+    const token = await change(async ({ queries }) => {
+      const isKnown = await findAccount(queries, email)
+      return isKnown ? '' : makeLink(queries, signUpPurpose, email, new Date(Date.now() + 24 * hour))
+    })
+    const t = textIn(language)
+    const address = `${settings.ADDRESS}/?${query}`
+    await sendMail({
+      to: email,
+      language,
+      subject: t('Your Ririda account'),
+      ...(token
+        ? {
+            text: t('Choose a password, and your account is ready. The link works for a day.'),
+            link: { label: t('Set up your account'), address: `${address}&email_signup=${token}` },
+          }
+        : {
+            text: t('You have an account already: sign in with this address.'),
+            link: { label: t('Sign in'), address },
+          }),
+    })
+  })
+
+  f.job(tellAdministrators, async ({ email, message, language }, { change }) => {
+    const owners = await change(async c => {
+      const account = await findAccount(c.queries, email)
+      const workspaces = account ? await findWorkspaces(c.queries, account.id) : []
+      const own = await Promise.all(workspaces.map(id => c.systemIn(id).get('Workspace', id)))
+      return own.map(({ owner_email }) => owner_email)
+    })
+    const t = textIn(language)
+    for (const to of new Set(owners.length ? owners : [settings.OWNER_EMAIL]))
+      await sendMail({
+        to,
+        language,
+        subject: t('{0} needs help with signing in', email),
+        text: `${t('{0} wrote this where people sign in. Nobody has checked who it was.', email)}\n\n${message}`,
+      })
+  })
+}

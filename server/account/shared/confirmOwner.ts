@@ -1,0 +1,22 @@
+import { checkPassword } from '#server/account/serveSignIn.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { verified } from '#server/core/accounts/verified.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Refuses whoever does not know the caller's password. A path that asks this is registered as changing nothing. */
+export async function checkOwnPassword(c: Changing, password?: string) {
+  if (!password) throw new Refusal(400, 'PASSWORD_REQUIRED', 'Enter your current password')
+  const refusal = new Refusal(400, 'WRONG_PASSWORD', 'The current password is wrong.')
+  await checkPassword(c, c.caller.email, password, refusal)
+}
+
+/**
+ * Refuses a stranger at an open screen who wants codes to go to them from now on. Whoever has no contact yet that codes
+ * reach enters their password instead.
+ */
+export async function confirmOwner(c: Changing, password?: string) {
+  const { email_verified, verified_phone } = await readAccount(c.queries, c.caller.account)
+  if (!email_verified && !verified_phone && password !== undefined) return checkOwnPassword(c, password)
+  return verified.check({}, c)
+}

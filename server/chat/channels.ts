@@ -1,0 +1,169 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import { normalizeEmails } from '#common/access/principals.ts'
+import { channelRights } from '#common/chat/channelRights.ts'
+import type { Conversation, createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
+import { listConversations, readThrough } from '#server/chat/shared/listConversations.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { findWorkspaces } from '#server/core/people.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
+
+type Channel = RecordOf<'ChatChannel'>
+type Right = keyof ReturnType<typeof channelRights>
+
+/** The channel, if the caller may do this with it. */
+async function take(c: Changing, id: string, right: Right) {
+  const channel = await c.get('ChatChannel', id)
+  const person = { email: c.caller.email, canManageSpaces: hasPermission(c.caller.permissions, 'spaces.manage') }
+  if (!channelRights(channel, person)[right]) throw forbidden()
+  return channel
+}
+
+/** Lets these teams into a private channel, and no others any more. */
+async function admitTeams(c: Changing, entity_id: string, teams: string[]) {
+  const admitted = await c.asSystem.list('EntityAccess', { query: { entity_id, principal_type: 'TEAM' } })
+  for (const { id, principal_id } of admitted)
+    if (!teams.includes(principal_id)) await c.asSystem.remove('EntityAccess', id)
+  for (const principal_id of teams) {
+    if (admitted.some(grant => grant.principal_id === principal_id)) continue
+    const grant = { principal_type: 'TEAM', principal_id, access_level: 'EDIT', source: 'chat' } as const
+    await c.asSystem.create('EntityAccess', { ...grant, entity_type: 'ChatChannel', entity_id })
+  }
+}
+
+/** Whoever is let into a conversation need not read what was written before. */
+async function beginToRead(c: Changing, channel: Channel, emails: string[]) {
+  if (!channel.last_message_number || !emails.length) return
+  for (const { id: account } of await findPeople(c.queries, emails)) {
+    const own = c.systemIn(c.caller.workspace, account)
+    await keepReadState(c, 'ChatReadState', { channel_id: channel.id }, readThrough(channel), { own, account })
+  }
+}
+
+export async function createChannel(input: InputOf<typeof createChatChannel>, c: Changing) {
+  const { name, subjectId, memberEmails, accessTeamIds = [], defaultNotificationMode } = input
+  if (subjectId) await takeSection(c, subjectId)
+  // Who sees a section need not see all that stands in it.
+  const is_private = input.isPrivate || !!subjectId
+  const teams = is_private ? accessTeamIds : []
+  const channel = await c.asSystem.create('ChatChannel', {
+    client_request_id: input.client_request_id,
+    type: 'GROUP',
+    name: named(name),
+    is_private,
+    member_emails: is_private ? normalizeEmails([c.caller.email, ...(memberEmails ?? [])]) : [],
+    access_team_ids: teams,
+    default_notification_mode: defaultNotificationMode ?? 'all',
+    subject_id: subjectId ?? null,
+  })
+  await admitTeams(c, channel.id, teams)
+  return { channel }
+}
+
+function named(name: string) {
+  if (!name.trim()) throw wrongInput('A channel needs a name.')
+  return name.trim()
+}
+
+async function takeSection(c: Changing, id: string) {
+  const section = await c.get('ChatChannel', id)
+  if (section.channel_kind !== 'SUBJECT') throw notFound()
+  return section
+}
+
+export async function changeChannel(
+  { channelId, name, isPrivate, memberEmails, accessTeamIds }: InputOf<typeof updateChatChannel>,
+  c: Changing,
+) {
+  if (name !== undefined) {
+    await take(c, channelId, 'canRename')
+    await c.asSystem.update('ChatChannel', channelId, { name: named(name) })
+  }
+  if (isPrivate === undefined && !memberEmails && !accessTeamIds)
+    return { channel: await c.get('ChatChannel', channelId) }
+
+  const before = await take(c, channelId, 'canConfigure')
+  const is_private = isPrivate ?? !!before.is_private
+  const member_emails = is_private
+    ? normalizeEmails([before.created_by, ...(memberEmails ?? before.member_emails ?? [])])
+    : []
+  const access_team_ids = is_private ? (accessTeamIds ?? before.access_team_ids ?? []) : []
+  const channel = await c.asSystem.update('ChatChannel', channelId, { is_private, member_emails, access_team_ids })
+  await admitTeams(c, channelId, access_team_ids)
+  if (before.is_private) {
+    const isNew = (email: string) => !before.member_emails?.includes(email)
+    await beginToRead(c, channel, member_emails.filter(isNew))
+  }
+  return { channel }
+}
+
+export async function arrangeChannel(
+  { channelId, isSubject, subjectId, icon, iconBackgroundColor }: InputOf<typeof updateChatSubject>,
+  c: Changing,
+) {
+  const { channel_kind } = await take(c, channelId, 'canArrange')
+  if (subjectId) {
+    await takeSection(c, subjectId)
+    if (channel_kind === 'SUBJECT') throw wrongInput('A section can not stand in another one.')
+  }
+  if (isSubject === false) await emptySection(c, channelId)
+  const channel = await c.asSystem.update('ChatChannel', channelId, {
+    ...(isSubject !== undefined && { channel_kind: isSubject ? 'SUBJECT' : null }),
+    ...(isSubject && { subject_id: null }),
+    ...(subjectId !== undefined && { subject_id: subjectId }),
+    ...(icon !== undefined && { icon }),
+    ...(iconBackgroundColor !== undefined && { icon_background_color: iconBackgroundColor }),
+  })
+  return { channel }
+}
+
+/** The channels of a section go back to where all others stand. */
+async function emptySection(c: Changing, subject_id: string) {
+  for (const { id } of await c.asSystem.list('ChatChannel', { query: { subject_id } }))
+    await c.asSystem.update('ChatChannel', id, { subject_id: null })
+}
+
+export async function deleteChannel(id: string, c: Changing) {
+  await take(c, id, 'canDelete')
+  await emptySection(c, id)
+  await c.asSystem.remove('ChatChannel', id)
+  return {}
+}
+
+export async function leaveChannel(id: string, c: Changing) {
+  const { is_private, member_emails = [] } = await take(c, id, 'canLeave')
+  const { email } = c.caller
+  if (is_private && member_emails.includes(email))
+    await c.asSystem.update('ChatChannel', id, { member_emails: member_emails.filter(member => member !== email) })
+  else await keepReadState(c, 'ChatReadState', { channel_id: id }, { unfollowed_at: new Date().toISOString() })
+  return {}
+}
+
+/** The conversation between the caller and somebody else, or with themselves. There is only one, whoever begins it. */
+export async function openDirect(c: Changing, email: string): Promise<{ channel: Conversation }> {
+  const [person] = await findPeople(c.queries, [email])
+  const isOwn = person?.id === c.caller.account
+  if (!person || !(isOwn || (await hasCommonWorkspace(c, person.id)))) {
+    const reason = `Nobody who shares a workspace with you has the address ${email}.`
+    throw new Refusal(404, 'NO_SUCH_PERSON', reason)
+  }
+  const member_emails = normalizeEmails([c.caller.email, email])
+  await waitForTurn(c.queries, `chat ${[c.caller.account, person.id].sort().join(' ')}`)
+  const anywhere = c.systemIn('') // it belongs to the two, and to no workspace
+  const known = await anywhere.list('ChatChannel', { query: { type: 'DM', member_emails: email }, limit: 10_000 })
+  const existing = known.find(channel => channel.member_emails?.length === member_emails.length)
+  const { id } =
+    existing ?? (await anywhere.create('ChatChannel', { type: 'DM', member_emails, saved_messages: isOwn }))
+  await keepConversationState(c, id, {}) // so that it stands in their list
+  const [channel] = await listConversations(c, [id])
+  return { channel: channel! }
+}
+
+async function hasCommonWorkspace({ queries, caller }: Changing, account: string) {
+  const [own, theirs] = await Promise.all([caller.account, account].map(id => findWorkspaces(queries, id)))
+  return own!.some(id => theirs!.includes(id))
+}

@@ -1,0 +1,273 @@
+import { z } from 'zod'
+import * as functions from '#common/chat/functions.ts'
+import {
+  arrangeChannel,
+  changeChannel,
+  createChannel,
+  deleteChannel,
+  leaveChannel,
+  openDirect,
+} from '#server/chat/channels.ts'
+import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { readMessages } from '#server/chat/readMessages.ts'
+import { sendMessage } from '#server/chat/sendMessage.ts'
+import { listConversations } from '#server/chat/shared/listConversations.ts'
+import { readThreads } from '#server/chat/threads.ts'
+import { member, on, signedIn } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+
+const id = z.string().min(1).max(100)
+const text = z.string().nullish()
+const instant = z.string().nullish()
+const number = z.number().int().optional()
+const email = z.string().trim().toLowerCase()
+const mode = z.enum(['all', 'mentions', 'none'])
+const attachments = z.array(z.looseObject({})).max(10)
+const inChannel = on('ChatChannel', 'channelId', 'VIEW')
+
+export default feature(functions, f => {
+  f.record('ChatChannel', {
+    fields: {
+      client_request_id: id.optional(),
+      type: z.enum(['GROUP', 'TEAM', 'DM']),
+      channel_kind: z.enum(['GENERAL', 'SUBJECT', 'ANNOUNCEMENTS']).nullish(),
+      name: z.string().max(200).optional(),
+      topic: text,
+      description: text,
+      subject_id: text,
+      is_private: z.boolean().optional(),
+      member_emails: z.array(email).optional(),
+      access_team_ids: z.array(id).optional(),
+      team_id: text,
+      icon: text,
+      icon_background_color: text,
+      channel_photo: text,
+      default_notification_mode: mode.optional(),
+      saved_messages: z.boolean().optional(),
+      last_message_number: number,
+      last_message_id: id.optional(),
+      last_message_at: z.string().optional(),
+      last_message_sender: email.optional(),
+      last_message_preview: z.string().optional(),
+      last_attachment_count: number,
+      last_everyone_number: number,
+    },
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: 'SYSTEM',
+    isPlace: ({ type, is_private }) => type !== 'DM' && !!is_private,
+    people: ({ type, member_emails }) => (type === 'DM' ? member_emails! : null),
+    index: ['subject_id'],
+    search: ['name', 'topic'],
+    skipsTrash: true,
+  })
+  f.record('ChatMessage', {
+    fields: {
+      channel_id: id,
+      sender_id: email,
+      body_rich: z.string(),
+      body_text: z.string().optional(),
+      message_type: z.enum(['MESSAGE', 'POST']).optional(),
+      number: z.number().int(),
+      client_request_id: id,
+      parent_message_id: text,
+      reply_to_message_id: text,
+      reply_quote_text: text,
+      attachments: attachments.optional(),
+      reactions: z.record(z.string(), z.array(email)).optional(),
+      edited_at: instant,
+      last_reply_number: number,
+      last_reply_at: z.string().optional(),
+      thread_emails: z.array(email).optional(),
+    },
+    parent: { ChatChannel: 'channel_id' },
+    read: 'VIEW',
+    write: 'SYSTEM',
+    series: 'parent_message_id',
+    index: ['client_request_id', 'thread_emails'],
+    search: ['body_text'],
+    projections: { shown: { without: ['body_text'] } },
+    skipsTrash: true,
+  })
+  f.record('ChatReadState', {
+    fields: {
+      channel_id: id,
+      read_number: z.number().int(),
+      last_read_message_id: id.optional(),
+      last_read_at: z.string().optional(),
+      marked_unread: z.boolean().optional(),
+      pinned_at: instant,
+      archived_at: instant,
+      unfollowed_at: instant,
+      notification_mode: mode.nullish(),
+      notification_exceptions: z.partialRecord(z.enum(['inApp', 'push', 'email', 'sms']), z.boolean()).nullish(),
+    },
+    home: 'account',
+    parent: { ChatChannel: 'channel_id' },
+    skipsTrash: true,
+  })
+  f.record('ChatMention', {
+    fields: { channel_id: id, message_id: id, number: z.number().int(), parent_message_id: text },
+    home: 'account',
+    parent: { ChatChannel: 'channel_id' },
+    skipsTrash: true,
+  })
+  f.record('ReplyReadState', {
+    fields: {
+      root_message_id: id,
+      read_number: z.number().int(),
+      last_read_at: z.string().optional(),
+      marked_unread: z.boolean().optional(),
+    },
+    home: 'account',
+    parent: { ChatMessage: 'root_message_id' },
+    skipsTrash: true,
+  })
+
+  f.function(
+    'getChatChannels',
+    {
+      input: { scope: z.literal('account').optional(), channelIds: z.array(id).max(1000).optional() },
+      access: signedIn,
+    },
+    async ({ channelIds }, c) => ({ channels: await listConversations(c, channelIds) }),
+  )
+  f.function(
+    'getChatMessages',
+    {
+      input: {
+        channelId: id,
+        limit: z.number().int().min(1).max(500).optional(),
+        anchorUnread: z.boolean().optional(),
+        anchorMessageId: id.optional(),
+        before: z.string().optional(),
+        after: z.string().optional(),
+        parentMessageId: id.optional(),
+      },
+      access: inChannel,
+    },
+    readMessages,
+  )
+  f.function(
+    'sendChatMessage',
+    {
+      input: {
+        client_request_id: id,
+        channelId: id,
+        bodyRich: z.string().min(1).max(20_000),
+        parentMessageId: id.optional(),
+        replyToMessageId: id.optional(),
+        quoteText: z.string().max(1024).optional(),
+        attachments: attachments.optional(),
+      },
+      access: inChannel,
+    },
+    sendMessage,
+  )
+  f.function(
+    'checkChatSend',
+    { input: { channelId: id, requestId: id }, access: inChannel },
+    async ({ channelId, requestId }, c) => {
+      const query = { channel_id: channelId, client_request_id: requestId, created_by: c.caller.email }
+      return { confirmed: (await c.list('ChatMessage', { query, limit: 1 })).length > 0 }
+    },
+  )
+  f.function(
+    'updateChatReadState',
+    {
+      input: { channelId: id, lastReadMessageId: id },
+      access: [inChannel, on('ChatMessage', 'lastReadMessageId', 'VIEW')],
+    },
+    markRead,
+  )
+  f.function(
+    'saveChatConversationPreference',
+    {
+      input: {
+        channelId: id,
+        pinned: z.boolean().optional(),
+        archived: z.boolean().optional(),
+        read: z.literal(true).optional(),
+        unread: z.boolean().optional(),
+      },
+      access: inChannel,
+    },
+    keepPreference,
+  )
+
+  f.function('createDM', { input: { userId: email }, access: signedIn }, ({ userId }, c) => openDirect(c, userId))
+  f.function('openSavedMessages', { input: {}, access: signedIn }, (_, c) => openDirect(c, c.caller.email))
+
+  const access = { isPrivate: z.boolean(), memberEmails: z.array(email), accessTeamIds: z.array(id) }
+  f.function(
+    'createChatChannel',
+    {
+      input: {
+        client_request_id: id.optional(),
+        workspace_id: id,
+        type: z.literal('GROUP'),
+        name: z.string().max(200),
+        ...access,
+        memberEmails: access.memberEmails.optional(),
+        accessTeamIds: access.accessTeamIds.optional(),
+        defaultNotificationMode: mode.optional(),
+        subjectId: id.optional(),
+      },
+      access: member,
+    },
+    createChannel,
+  )
+  f.function(
+    'updateChatChannel',
+    {
+      input: {
+        channelId: id,
+        name: z.string().max(200).optional(),
+        isPrivate: access.isPrivate.optional(),
+        memberEmails: access.memberEmails.optional(),
+        accessTeamIds: access.accessTeamIds.optional(),
+      },
+      access: inChannel,
+    },
+    changeChannel,
+  )
+  f.function(
+    'updateChatSubject',
+    {
+      input: {
+        channelId: id,
+        isSubject: z.boolean().optional(),
+        subjectId: id.nullish(),
+        icon: z.string().max(100).optional(),
+        iconBackgroundColor: text,
+      },
+      access: inChannel,
+    },
+    arrangeChannel,
+  )
+  f.function('deleteChatChannel', { input: { channelId: id }, access: member }, ({ channelId }, c) =>
+    deleteChannel(channelId, c),
+  )
+  f.function('unfollowChatChannel', { input: { channelId: id }, access: member }, ({ channelId }, c) =>
+    leaveChannel(channelId, c),
+  )
+
+  f.function(
+    'getReplyThreads',
+    { input: { workspace_id: z.string(), counts_only: z.boolean().optional() }, access: signedIn },
+    readThreads,
+  )
+  f.function(
+    'markReplyThreadRead',
+    {
+      input: {
+        source_type: z.literal('chat'),
+        root_message_id: id,
+        lastReadMessageId: id.optional(),
+        unread: z.boolean().optional(),
+      },
+      access: on('ChatMessage', 'root_message_id', 'VIEW'),
+    },
+    markThreadRead,
+  )
+})

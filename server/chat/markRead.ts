@@ -1,0 +1,68 @@
+import type {
+  markReplyThreadRead,
+  saveChatConversationPreference,
+  updateChatReadState,
+} from '#common/chat/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
+import { readThrough } from '#server/chat/shared/listConversations.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Forgets where the caller was mentioned, once they have read it. */
+async function forgetMentions(
+  c: Changing,
+  channel_id: string,
+  isRead: (mention: RecordOf<'ChatMention'>) => boolean = () => true,
+) {
+  for (const mention of await c.list('ChatMention', { query: { channel_id } }))
+    if (isRead(mention)) await c.asSystem.remove('ChatMention', mention.id)
+}
+
+export async function markRead({ channelId, lastReadMessageId }: InputOf<typeof updateChatReadState>, c: Changing) {
+  const message = await c.get('ChatMessage', lastReadMessageId)
+  // Replies have numbers of their own.
+  const isFirst = message.channel_id === channelId && !message.parent_message_id
+  if (isFirst)
+    await forgetMentions(c, channelId, mention => !mention.parent_message_id && mention.number <= message.number)
+  const read = isFirst && {
+    read_number: message.number,
+    last_read_message_id: message.id,
+    last_read_at: message.created_date,
+  }
+  return { state: await keepConversationState(c, channelId, { marked_unread: false, ...read }) }
+}
+
+export async function markThreadRead(
+  { root_message_id, lastReadMessageId, unread = false }: InputOf<typeof markReplyThreadRead>,
+  c: Changing,
+) {
+  const reply = lastReadMessageId ? await c.get('ChatMessage', lastReadMessageId) : undefined
+  const isIn = reply?.parent_message_id === root_message_id
+  if (isIn) {
+    const isRead = (mention: RecordOf<'ChatMention'>) =>
+      mention.parent_message_id === root_message_id && mention.number <= reply.number
+    await forgetMentions(c, reply.channel_id, isRead)
+  }
+  const read = isIn && { read_number: reply.number, last_read_at: reply.created_date }
+  const patch = { marked_unread: unread, ...read }
+  return { state: await keepReadState(c, 'ReplyReadState', { root_message_id }, patch) }
+}
+
+export async function keepPreference(
+  { channelId, pinned, archived, read, unread }: InputOf<typeof saveChatConversationPreference>,
+  c: Changing,
+) {
+  const now = new Date().toISOString()
+  if (read) await forgetMentions(c, channelId)
+  const preference = await keepConversationState(c, channelId, {
+    ...(read && readThrough(await c.get('ChatChannel', channelId))),
+    ...(unread !== undefined && { marked_unread: unread }),
+    // What stands at the top is not put away, and the other way round.
+    ...(pinned !== undefined && { pinned_at: pinned ? now : null }),
+    ...(archived !== undefined && { archived_at: archived ? now : null }),
+    ...(pinned && { archived_at: null }),
+    ...(archived && { pinned_at: null }),
+  })
+  return { preference }
+}

@@ -1,0 +1,73 @@
+import type { getChatMessages, MessagePage } from '#common/chat/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { placeInTime } from '#server/core/records/cursors.ts'
+
+type Message = RecordOf<'ChatMessage'>
+const projection = 'shown'
+
+/** A part of a conversation or of a thread, and how much of it the caller has not read. */
+export async function readMessages(
+  { channelId, parentMessageId, limit = 50, ...wanted }: InputOf<typeof getChatMessages>,
+  c: Reading,
+): Promise<MessagePage> {
+  const query = { channel_id: channelId, parent_message_id: parentMessageId ?? null }
+  const older = (after?: string, most = limit) =>
+    c.page('ChatMessage', { query, projection, after, limit: most, sort: '-created_date' })
+  const newer = (after?: string, most = limit) =>
+    c.page('ChatMessage', { query, projection, after, limit: most, sort: 'created_date' })
+
+  const [{ last_message_number = 0 }, [state]] = await Promise.all([
+    c.get('ChatChannel', channelId),
+    c.list('ChatReadState', { query: { channel_id: channelId }, limit: 1 }),
+  ])
+  const { read_number = 0, last_read_message_id, last_read_at } = state ?? {}
+  const unread_count = Math.max(0, last_message_number - read_number)
+
+  async function findAnchor() {
+    if (wanted.anchorMessageId) {
+      const message = await c.get('ChatMessage', wanted.anchorMessageId, { projection })
+      if (message.channel_id !== channelId) throw notFound()
+      return message
+    }
+    // The newest page holds what is unread, unless there is more than fits on it.
+    if (!wanted.anchorUnread || unread_count < limit) return
+    const read = last_read_message_id && last_read_at
+    const { rows } = await newer(read ? placeInTime({ id: last_read_message_id, created_date: last_read_at }) : '', 1)
+    return rows[0]
+  }
+
+  const anchor = await findAnchor()
+  let messages: Message[]
+  let has_more = !!wanted.after
+  let has_more_after = !!wanted.before
+  if (anchor) {
+    const half = Math.ceil(limit / 2)
+    const [before, after] = await Promise.all([older(placeInTime(anchor), half), newer(placeInTime(anchor), half)])
+    messages = [...after.rows.toReversed(), anchor, ...before.rows]
+    has_more = before.hasMore
+    has_more_after = after.hasMore
+  } else if (wanted.after) {
+    const page = await newer(wanted.after)
+    messages = page.rows.toReversed()
+    has_more_after = page.hasMore
+  } else {
+    const page = await older(wanted.before)
+    messages = page.rows
+    has_more = page.hasMore
+  }
+  const [newest, oldest] = [messages[0], messages.at(-1)]
+  return {
+    messages,
+    has_more,
+    has_more_after,
+    oldest: oldest ? placeInTime(oldest) : (wanted.before ?? null),
+    newest: newest ? placeInTime(newest) : (wanted.after ?? null),
+    anchor_message_id: anchor?.id ?? null,
+    unread_count,
+    read_number,
+    first_unread_message_id: messages.findLast(({ number }) => number > read_number)?.id ?? null,
+  }
+}

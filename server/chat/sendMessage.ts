@@ -1,0 +1,97 @@
+import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import type { Draft, RecordOf } from '#common/core/records.ts'
+import { preview } from '#common/core/text/plainText.ts'
+import { type MentionPart, parseMentions } from '#common/people/mentions.ts'
+import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
+import { readThrough } from '#server/chat/shared/listConversations.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { idInUse, notFound } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+type Message = RecordOf<'ChatMessage'>
+
+/** Stores a message once, however often it is sent. */
+export async function sendMessage(input: OutgoingChatMessage, c: Changing): Promise<{ message: Message }> {
+  const { channelId, parentMessageId, replyToMessageId, bodyRich, attachments = [] } = input
+  const { email } = c.caller
+  for (const id of [parentMessageId, replyToMessageId]) {
+    if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
+  }
+  const mentions = parseMentions(bodyRich).filter(part => part.type === 'mention')
+  const named = await findNamed(c, mentions)
+
+  const draft: Omit<Draft<'ChatMessage'>, 'number'> = {
+    channel_id: channelId,
+    sender_id: email,
+    body_rich: bodyRich,
+    body_text: preview(bodyRich),
+    message_type: 'MESSAGE',
+    client_request_id: input.client_request_id,
+    parent_message_id: parentMessageId ?? null,
+    reply_to_message_id: replyToMessageId ?? null,
+    reply_quote_text: input.quoteText ?? null,
+    attachments,
+    reactions: {},
+  }
+  /** Nobody else can take this number: what the message stands in is locked. */
+  async function store(number: number) {
+    const message = await c.asSystem.create('ChatMessage', { ...draft, number })
+    if (message.channel_id !== channelId) throw idInUse()
+    return { message, isNew: message.number === number }
+  }
+
+  let stored: Awaited<ReturnType<typeof store>> | undefined
+  if (parentMessageId) {
+    await c.asSystem.update('ChatMessage', parentMessageId, async root => {
+      const number = (root.last_reply_number ?? 0) + 1
+      stored = await store(number)
+      if (!stored.isNew) return {}
+      const thread_emails = [...new Set([...(root.thread_emails ?? []), root.sender_id, email, ...named])]
+      return { last_reply_number: number, last_reply_at: stored.message.created_date, thread_emails }
+    })
+  } else {
+    const channel = await c.asSystem.update('ChatChannel', channelId, async channel => {
+      const number = (channel.last_message_number ?? 0) + 1
+      stored = await store(number)
+      const { message, isNew } = stored
+      if (!isNew) return {}
+      const isForAll = mentions.some(({ mentionType }) => mentionType === 'everyone')
+      return {
+        last_message_number: number,
+        last_message_id: message.id,
+        last_message_at: message.created_date,
+        last_message_sender: email,
+        last_message_preview: preview(bodyRich, 200),
+        last_attachment_count: attachments.length,
+        ...(isForAll && { last_everyone_number: number }),
+      }
+    })
+    if (stored?.isNew) await keepConversationState(c, channelId, { ...readThrough(channel), unfollowed_at: null })
+  }
+  const { message, isNew } = stored!
+  if (isNew) {
+    if (parentMessageId) {
+      const read = { read_number: message.number, last_read_at: message.created_date, marked_unread: false }
+      await keepReadState(c, 'ReplyReadState', { root_message_id: parentMessageId }, read)
+    }
+    await noteMentions(c, message, named)
+  }
+  return { message }
+}
+
+/** The addresses of all who are meant, by themselves or as part of a team. */
+async function findNamed(c: Changing, mentions: MentionPart[]) {
+  const idsOf = (type: string) => mentions.filter(each => each.mentionType === type).map(each => each.mentionId)
+  const teams = idsOf('teams').length ? await c.list('Team', { query: { id: idsOf('teams') } }) : []
+  return [...new Set([...idsOf('people'), ...teams.flatMap(({ member_emails }) => member_emails)])]
+}
+
+/** Whoever may not read the conversation is told nothing of it: they see a mention only together with the message. */
+async function noteMentions(c: Changing, { id, channel_id, number, parent_message_id }: Message, emails: string[]) {
+  const people = emails.length ? await findPeople(c.queries, emails) : []
+  for (const { id: account } of people) {
+    if (account === c.caller.account) continue
+    const own = c.systemIn(c.caller.workspace, account)
+    await own.create('ChatMention', { channel_id, message_id: id, number, parent_message_id })
+  }
+}

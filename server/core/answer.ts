@@ -1,0 +1,35 @@
+import type { FastifyReply } from 'fastify'
+import type { Settings } from '#server/core/settings.ts'
+
+interface Cookie {
+  value: string
+  /** How long the browser keeps it. 0 makes it forget. */
+  seconds: number
+}
+
+/** What a path answers when the browser is to keep something that no script may read, or to go elsewhere. */
+export class Answer {
+  #body: unknown
+  #cookies: Record<string, Cookie>
+  #location?: string
+  constructor(body: unknown, { cookies = {}, location }: { cookies?: Record<string, Cookie>; location?: string }) {
+    this.#body = body
+    this.#cookies = cookies
+    this.#location = location
+  }
+
+  send(reply: FastifyReply, { ADDRESS }: Settings) {
+    // Lax: it comes along when another site sends the person back here, and with no other call from there.
+    const rules = `Path=/api/auth; HttpOnly; SameSite=Lax${ADDRESS.startsWith('https:') ? '; Secure' : ''}`
+    for (const [name, { value, seconds }] of Object.entries(this.#cookies))
+      reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${rules}`)
+    return this.#location === undefined ? reply.send(this.#body) : reply.redirect(this.#location)
+  }
+}
+
+/** What the browser has kept under this name, or an empty text. */
+export const readCookie = (cookies: string, name: string) =>
+  cookies
+    .split('; ')
+    .find(cookie => cookie.startsWith(`${name}=`))
+    ?.slice(name.length + 1) ?? ''

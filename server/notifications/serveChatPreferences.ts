@@ -1,0 +1,113 @@
+import { z } from 'zod'
+import type {
+  ChatNotificationAnswer,
+  ChatNotificationChange,
+  ChatNotificationException,
+  getChatNotificationExceptions,
+  saveChatNotificationPreference,
+} from '#common/notifications/functions.ts'
+import { isChatSilent, isWanted, notificationChannels, type Switches } from '#common/notifications/settings.ts'
+import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
+import { listConversations } from '#server/chat/shared/listConversations.ts'
+import { on, signedIn } from '#server/core/access.ts'
+import type { Changing, Reading, Registry } from '#server/core/feature.ts'
+import { readOwnSettings } from '#server/notifications/readOwnSettings.ts'
+
+type Functions = {
+  saveChatNotificationPreference: typeof saveChatNotificationPreference
+  getChatNotificationExceptions: typeof getChatNotificationExceptions
+}
+
+/** More conversations than anybody has. */
+const all = 10_000
+
+/** Lets people choose of which conversations they hear, also where they have turned off chat messages. */
+export function serveChatPreferences(f: Pick<Registry<Functions>, 'function'>) {
+  f.function(
+    'saveChatNotificationPreference',
+    {
+      input: {
+        channelId: z.string(),
+        mode: z.enum(['all', 'mentions', 'none']).optional(),
+        exception_channels: z.partialRecord(z.enum(notificationChannels), z.boolean()).optional(),
+        confirmGlobalOverride: z.boolean().optional(),
+      },
+      access: on('ChatChannel', 'channelId', 'VIEW'),
+    },
+    savePreference,
+  )
+  f.function('getChatNotificationExceptions', { input: {}, access: signedIn }, (_, c) => listExceptions(c))
+}
+
+async function savePreference(change: ChatNotificationChange, c: Changing): Promise<ChatNotificationAnswer> {
+  const { channelId, mode, exception_channels, confirmGlobalOverride } = change
+  const channel = await c.get('ChatChannel', channelId)
+  const [state] = await c.list('ChatReadState', { query: { channel_id: channelId }, limit: 1 })
+  const known = state?.notification_exceptions ?? {}
+
+  const blocked = await findBlocked(c, change, known)
+  const isSection = channel.channel_kind === 'SUBJECT'
+  if (blocked.length && !confirmGlobalOverride) return { confirmationRequired: true, channels: blocked, isSection }
+
+  const agreed = Object.fromEntries(blocked.map(way => [way, true]))
+  const exceptions = mode === 'none' ? {} : { ...known, ...exception_channels, ...agreed }
+  const inside = isSection ? await c.list('ChatChannel', { query: { subject_id: channelId }, limit: all }) : []
+  const affectedChannelIds = [channelId, ...inside.map(({ id }) => id)]
+  for (const id of affectedChannelIds)
+    await keepConversationState(c, id, {
+      ...(mode && { notification_mode: mode }),
+      notification_exceptions: exceptions,
+    })
+
+  const effective_mode = mode ?? state?.notification_mode ?? channel.default_notification_mode ?? 'all'
+  const { workspace_id } = channel
+  return {
+    preference: { channel_id: channelId, workspace_id, mode: effective_mode, effective_mode, exceptions },
+    affectedChannelIds,
+  }
+}
+
+/**
+ * The ways in which the person asks to hear of a conversation, and has turned off for chat messages. Who only chooses a
+ * mode is asked if otherwise they would hear nothing at all.
+ */
+async function findBlocked(
+  c: Reading,
+  { mode, exception_channels = {} }: ChatNotificationChange,
+  known: Partial<Switches>,
+) {
+  const settings = await readOwnSettings(c)
+  const isOpened = !!mode && mode !== 'none' && isChatSilent(settings) && !known.inApp && !known.push
+  return notificationChannels.filter(way => {
+    const isMeant = exception_channels[way] ?? (isOpened && (way === 'inApp' || way === 'push'))
+    return isMeant && !known[way] && !isWanted(settings, 'chat', way)
+  })
+}
+
+async function listExceptions(c: Reading): Promise<ChatNotificationException[]> {
+  const states = await c.list('ChatReadState', { limit: all })
+  const exceptions = new Map(
+    states.flatMap(({ channel_id, notification_exceptions }) =>
+      Object.keys(notification_exceptions ?? {}).length ? [[channel_id, notification_exceptions!]] : [],
+    ),
+  )
+  if (!exceptions.size) return []
+  const conversations = await listConversations(c, [...exceptions.keys()])
+  return conversations.map(({ id, name, otherParticipant: other, workspace_name = '', ...conversation }) => ({
+    channelId: id,
+    name: name || other?.full_name || other?.email || '',
+    workspaceName: workspace_name,
+    mode: conversation.notification_mode ?? conversation.default_notification_mode ?? 'all',
+    channels: exceptions.get(id)!,
+  }))
+}
+
+/** Whoever turns off chat messages in some way means the conversations too that were exceptions there. */
+export async function endExceptions(c: Changing, ways: (keyof Switches)[]) {
+  if (!ways.length) return
+  for (const { id, notification_exceptions: exceptions } of await c.list('ChatReadState', { limit: all })) {
+    if (!ways.some(way => exceptions?.[way])) continue
+    const off = Object.fromEntries(ways.map(way => [way, false]))
+    await c.update('ChatReadState', id, { notification_exceptions: { ...exceptions, ...off } })
+  }
+}

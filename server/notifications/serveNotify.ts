@@ -1,0 +1,144 @@
+import { z } from 'zod'
+import type { Language } from '#common/core/text/language.ts'
+import { nextDigest, quietMinutes } from '#common/notifications/schedule.ts'
+import { isWanted, type NotificationChannel } from '#common/notifications/settings.ts'
+import { readAccount, type StoredAccount } from '#server/core/accounts/accounts.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs.ts'
+import { openMail } from '#server/core/mail.ts'
+import { hasSms, openSms } from '#server/core/sms.ts'
+import { textIn } from '#server/notifications/copy.ts'
+import { settingsOf } from '#server/notifications/readOwnSettings.ts'
+import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
+import { push } from '#server/notifications/shared/push.ts'
+
+const sendSms = job<{ to: string; text: string }>('sendSms')
+/** Sends what has gathered for somebody. */
+const gatherMail = job<{ account: string }>('gatherMail')
+const sendNews = job<{ to: string; language: Language; news: { title: string; message: string; url: string }[] }>(
+  'sendNews',
+)
+
+/** These can not wait until somebody wants to be disturbed. */
+const urgent = ['calls', 'security']
+
+const inLanguage = (words: Words, language: Language) => (typeof words === 'string' ? words : words[language])
+
+/** Puts a notification into the person's list, or into one there that is about the same and still unread. */
+async function keep(
+  c: Changing,
+  id: string,
+  account: string,
+  telling: Telling,
+  words: { title: string; message: string },
+) {
+  const own = c.systemIn('', account)
+  const { type, url, workspace, actor, group, task, space, metadata } = telling
+  const item = {
+    type,
+    status: 'UNREAD',
+    told_at: new Date().toISOString(),
+    ...words,
+    url,
+    source_workspace_id: workspace,
+    actor_email: actor,
+    group_key: group,
+    task_id: task,
+    space_id: space,
+    metadata,
+  } as const
+  const [earlier] = group
+    ? await own.list('InboxItem', { query: { group_key: group, status: 'UNREAD' }, limit: 1 })
+    : []
+  return earlier
+    ? own.update('InboxItem', earlier.id, known => ({ ...item, update_count: (known.update_count ?? 1) + 1 }))
+    : own.create('InboxItem', { id: `${id}-${account}`, ...item })
+}
+
+/** Tells people what is new, each in the ways that they have chosen. */
+export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'record' | 'settings'>) {
+  f.record('WaitingMail', {
+    home: 'account',
+    fields: { title: z.string(), message: z.string(), url: z.string(), item_id: z.string().nullish() },
+    skipsTrash: true,
+  })
+
+  const sendMail = openMail(f.settings)
+  const sendText = openSms(f.settings)
+
+  async function tell(c: Changing, id: string, account: StoredAccount, telling: Telling) {
+    const { event, url, channel, call, type } = telling
+    const settings = settingsOf(account)
+    const wants = await wishesOf(c, account, telling)
+    const language = account.language_preference ?? 'en'
+    const title = inLanguage(telling.title, language)
+    const message = inLanguage(telling.message, language)
+    const item = !channel && wants('inApp') ? await keep(c, id, account.id, telling, { title, message }) : undefined
+
+    const now = new Date()
+    const pause = urgent.includes(event) ? 0 : quietMinutes(settings.quietHours, now)
+    const after = new Date(now.getTime() + pause * 60_000)
+    if (wants('push')) {
+      const tag = channel ? `chat:${channel}:${id}` : `inbox:${item?.id ?? id}`
+      const shown = { title, body: message, url, tag, id: item?.id, type, channelId: channel, callId: call }
+      await c.start(push, { account: account.id, message: shown }, { after })
+    }
+    if (wants('email') && account.email_verified) {
+      await c.systemIn('', account.id).create('WaitingMail', { title, message, url, item_id: item?.id })
+      const due = urgent.includes(event) ? after : nextDigest(settings, after)
+      await c.start(gatherMail, { account: account.id }, { after: due })
+    }
+    if (wants('sms') && account.verified_phone && hasSms(f.settings))
+      await c.start(sendSms, { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300) }, { after })
+  }
+
+  f.job(notify, (telling, { id, change }) =>
+    change(async c => {
+      for (const account of new Set(telling.to)) await tell(c, id, await readAccount(c.queries, account), telling)
+    }),
+  )
+
+  f.job(gatherMail, ({ account }, { change }) =>
+    change(async c => {
+      const own = c.systemIn('', account)
+      const waiting = await own.list('WaitingMail', { sort: 'created_date' })
+      if (!waiting.length) return // another one took them along
+      for (const { id } of waiting) await own.remove('WaitingMail', id)
+      const items = await own.list('InboxItem', { query: { id: waiting.flatMap(({ item_id }) => item_id ?? []) } })
+      const read = new Set(items.flatMap(({ id, status }) => (status === 'UNREAD' ? [] : id)))
+      const news = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
+      if (!news.length) return
+      const { email, language_preference } = await readAccount(c.queries, account)
+      await c.start(sendNews, { to: email, language: language_preference ?? 'en', news })
+    }),
+  )
+
+  f.job(sendNews, ({ to, language, news }) => {
+    const t = textIn(language)
+    const [{ title, url }] = news as [(typeof news)[0]]
+    const isAlone = news.length === 1
+    return sendMail({
+      to,
+      language,
+      subject: isAlone ? title : t('{0} new notifications', news.length),
+      text: news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')).join('\n\n'),
+      link: { label: t('Open Ririda'), address: f.settings.ADDRESS + (isAlone ? url : '/') },
+    })
+  })
+
+  f.job(sendSms, message => sendText(message))
+}
+
+/** In which ways the person wants to hear of this. */
+async function wishesOf(c: Changing, account: StoredAccount, { event, channel, mode = 'all', mentioned }: Telling) {
+  const settings = settingsOf(account)
+  if (!channel) return (way: NotificationChannel) => isWanted(settings, event, way)
+  const [state] = await c.systemIn('', account.id).list('ChatReadState', { query: { channel_id: channel }, limit: 1 })
+  const chosen = state?.notification_mode ?? mode
+  const isMentioned = !!mentioned?.includes(account.id)
+  if (chosen === 'none' || (chosen === 'mentions' && !isMentioned)) return () => false
+  return (way: NotificationChannel) =>
+    !!state?.notification_exceptions?.[way] ||
+    isWanted(settings, event, way) ||
+    (isMentioned && isWanted(settings, 'mentions', way))
+}

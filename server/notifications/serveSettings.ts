@@ -1,0 +1,90 @@
+import { z } from 'zod'
+import {
+  digests,
+  isWanted,
+  type NotificationChannel,
+  type NotificationDeliverySettings,
+  notificationChannels,
+  notificationEvents,
+  type NotificationSettingsResponse,
+} from '#common/notifications/settings.ts'
+import { mask } from '#server/account/shared/codes.ts'
+import { signedIn } from '#server/core/access.ts'
+import { readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
+import type { Call, Registry } from '#server/core/feature.ts'
+import { listPushDevices } from '#server/core/push.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { hasSms } from '#server/core/sms.ts'
+import { readOwnSettings, settingsOf } from '#server/notifications/readOwnSettings.ts'
+import { endExceptions } from '#server/notifications/serveChatPreferences.ts'
+
+const switches = z.record(z.enum(notificationChannels), z.boolean()) // each of them
+const time = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'This is no time of day, such as 22:00.')
+const timeZone = z.string().refine(name => {
+  try {
+    return !!new Intl.DateTimeFormat('en', { timeZone: name })
+  } catch {
+    return false
+  }
+}, 'This time zone is not known.')
+
+const settingsSchema: z.ZodType<NotificationDeliverySettings> = z.object({
+  enabled: z.boolean(),
+  channels: switches,
+  events: z.record(z.enum(notificationEvents), switches),
+  quietHours: z.object({ enabled: z.boolean(), start: time, end: time, timeZone }),
+  meetingActivitySound: z.boolean(),
+  digest: z.object({ frequency: z.enum(digests), time }),
+})
+
+/** What a person has set, and whether each way leads to them. */
+export async function answerSettings(
+  { queries, caller }: Call,
+  server: Settings,
+): Promise<NotificationSettingsResponse> {
+  const account = await readAccount(queries, caller.account)
+  const devices = await listPushDevices(queries, caller.account)
+  const { email, verified_phone, phone, email_verified } = account
+  return {
+    settings: settingsOf(account),
+    providers: {
+      inApp: { configured: true },
+      email: { configured: true },
+      sms: { configured: hasSms(server) },
+      // Applications of phones are served by other providers, and there is none yet.
+      push: {
+        configured: true,
+        subscriptions: devices.length,
+        devices,
+        androidConfigured: false,
+        nativeConfigured: false,
+      },
+    },
+    destinations: { email, phone: verified_phone || phone },
+    emailVerification: { verified: email_verified },
+    verification: {
+      verified: !!verified_phone,
+      phone: verified_phone,
+      maskedPhone: verified_phone && mask('sms', verified_phone),
+    },
+  }
+}
+
+/** Lets people say what they want to hear, on which ways and when. */
+export function serveSettings(f: Pick<Registry<Record<never, never>>, 'path' | 'settings'>) {
+  f.path('GET /notifications/settings', { input: {}, access: signedIn, changes: false }, (_, c) =>
+    answerSettings(c, f.settings),
+  )
+  f.path(
+    'PUT /notifications/settings',
+    { input: { settings: settingsSchema }, access: signedIn, changes: true },
+    async ({ settings }, c) => {
+      const before = await readOwnSettings(c)
+      const isTurnedOff = (way: NotificationChannel) =>
+        isWanted(before, 'chat', way) && !isWanted(settings, 'chat', way)
+      await endExceptions(c, notificationChannels.filter(isTurnedOff))
+      await updateAccount(c.queries, c.caller.account, { notification_delivery: settings })
+      return answerSettings(c, f.settings)
+    },
+  )
+}

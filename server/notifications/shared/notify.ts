@@ -1,0 +1,51 @@
+import type { NotificationMode } from '#common/chat/badges.ts'
+import type { Language } from '#common/core/text/language.ts'
+import type { NotificationEvent } from '#common/notifications/settings.ts'
+import { job } from '#server/core/jobs.ts'
+
+/** What somebody wrote stays as it is. What this application says comes in each language. */
+export type Words = string | Record<Language, string>
+
+/** `inEachLanguage(language => textIn(language)('{0} mentioned you', name))` */
+export const inEachLanguage = (say: (language: Language) => string): Words => ({
+  en: say('en'),
+  fa: say('fa'),
+  tr: say('tr'),
+})
+
+/** Something to tell people. */
+export interface Telling {
+  /** Their accounts. */
+  to: string[]
+  /** Each person decides which of these they hear of, and in which ways. */
+  event: NotificationEvent
+  /** What it is, such as TASK_ASSIGNED. */
+  type: string
+  title: Words
+  message: Words
+  /** Where a click leads, within the application. */
+  url: string
+  /** The workspace that it is about. */
+  workspace?: string
+  /** Who caused it, by e-mail. */
+  actor?: string
+  /** What comes with the same key while the first is unread joins it, and counts as one. */
+  group?: string
+  task?: string
+  space?: string
+  /** Of a chat message. It goes into no list of notifications, since the conversation itself shows what is new. */
+  channel?: string
+  /** Of a chat message: what the conversation says for those who have chosen nothing. */
+  mode?: NotificationMode
+  /** Of a chat message: those of `to` whom it mentions. */
+  mentioned?: string[]
+  /** Of a call that rings. */
+  call?: string
+  metadata?: Record<string, unknown>
+}
+
+/**
+ * Tells people what is new for them, as they want to hear it: `c.start(notify, { to, event: 'assignments', … })`. Within
+ * their quiet hours nothing but calls and warnings about their account leaves the application before they end.
+ */
+export const notify = job<Telling>('notify')

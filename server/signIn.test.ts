@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import account from '#server/account/feature.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { readMail } from '#tests/mails.ts'
+import { ageCodes, password } from '#tests/people.ts'
+
+// Checking a password is slow on purpose, and slower still while other tests run.
+vi.setConfig({ testTimeout: 60_000 })
+
+const { call, database, door, folder } = await openTestDoor([account, workspaces])
+beforeEach(() => ageCodes(database, 20))
+
+const login = (email: string, password: string, more?: object, headers?: Record<string, string>) =>
+  call('', 'POST /auth/login', { email, password, ...more }, headers)
+
+/** Enters the code that is mailed to somebody who was asked for one. */
+async function answerCode(question: { challengeToken: string }, email: string, more?: object) {
+  const challenge_token = question.challengeToken
+  await call('', 'POST /auth/mfa/send', { challenge_token, channel: 'email' })
+  const { code } = await readMail(folder, email)
+  return door.inject({ method: 'POST', url: '/api/auth/mfa/verify', payload: { challenge_token, code, ...more } })
+}
+
+test('with two steps the password alone opens nothing, and a remembered device needs no second code', async () => {
+  await updateAccount(database, 'bea', { two_factor: true })
+  const question = await login('bea@example.com', password)
+  expect(question).toEqual({
+    mfaRequired: true,
+    challengeToken: expect.any(String),
+    channel: 'email',
+    methods: [{ channel: 'email', maskedDestination: 'b•••@example.com', available: true }],
+    sent: false,
+  })
+  const wrong = { challenge_token: question.challengeToken, code: '000000' }
+  expect(await call('', 'POST /auth/mfa/verify', wrong)).toBe('400 WRONG_CODE')
+
+  const entered = await answerCode(question, 'bea@example.com', { remember_mfa: true })
+  expect(entered.json()).toMatchObject({ user: { id: 'bea' }, token: expect.any(String) })
+  const [device] = [entered.headers['set-cookie']].flat()
+  expect(device).toMatch(/^ririda_device=[\w-]{43}; Max-Age=\d+; Path=\/api\/auth; HttpOnly; SameSite=Lax$/)
+
+  const cookie = device!.split(';')[0]!
+  const again = (email: string, remember = true) => login(email, password, { remember }, { cookie })
+  expect(await again('bea@example.com')).toMatchObject({ user: { id: 'bea' } })
+  expect(await again('bea@example.com', false)).toMatchObject({ mfaRequired: true })
+  await updateAccount(database, 'gil', { two_factor: true })
+  expect(await again('gil@example.com')).toMatchObject({ mfaRequired: true })
+
+  const passwords = { current_password: password, new_password: 'Better-1' }
+  expect(await call('bea', 'POST /auth/user/password', passwords)).toEqual({})
+  expect(await login('bea@example.com', 'Better-1', { remember: true }, { cookie })).toMatchObject({
+    mfaRequired: true,
+  })
+})
+
+test('an account that a workspace makes opens with a mailed code, and only to a password of its own', async () => {
+  const users = [{ email: 'eda@example.com', full_name: 'Eda' }]
+  const create = (person: string, more = {}) =>
+    call(person, 'POST /functions/createWorkspaceUsers', { workspaceId: 'workspace', users, ...more })
+  const setStart = (person: string) => call(person, 'PATCH /workspaces/workspace/auth', { customPassword: 'Welcome-1' })
+  expect(await create('ada')).toBe('409 NO_STARTING_PASSWORD')
+  expect(await setStart('bea')).toBe('403 FORBIDDEN')
+  expect(await setStart('ada')).toMatchObject({ login_password: { is_set: true } })
+  expect(await create('bea')).toBe('403 FORBIDDEN')
+  const { data } = await create('ada')
+  expect(data).toMatchObject({ users: [{ full_name: 'Eda' }], memberships: [{ role_id: 'workspace-user' }] })
+  expect(await create('ada', { require_new_account: true })).toBe('409 ACCOUNT_EXISTS')
+
+  const entered = await answerCode(await login('eda@example.com', 'Welcome-1'), 'eda@example.com')
+  const { token, user } = entered.json()
+  expect(user).toMatchObject({ must_change_password: true, email_verified: true })
+  expect(await call(token, 'GET /entities/Role')).toBe('403 ACCOUNT_RESTRICTED')
+  expect(await call(token, 'GET /workspaces')).toBe('403 ACCOUNT_RESTRICTED')
+  const change = (new_password: string) =>
+    call(token, 'POST /auth/user/password', { current_password: 'Welcome-1', new_password })
+  expect(await change('Welcome-1')).toBe('400 SAME_PASSWORD')
+  expect(await change('My-own-1')).toEqual({})
+  expect(await call(token, 'GET /workspaces')).toHaveLength(1)
+  expect(await login('eda@example.com', 'Welcome-1')).toBe('401 WRONG_PASSWORD')
+  expect(await login('eda@example.com', 'My-own-1')).toMatchObject({ user: { must_change_password: false } })
+
+  const reset = (member: string) => call('ada', `POST /workspaces/workspace/members/${member}/reset-password`)
+  expect(await reset('member-bea')).toBe('403 NOT_YOUR_ACCOUNT')
+  const { temporary_password } = await reset(data.memberships[0].id)
+  expect(await call(token, 'GET /workspaces')).toBe('401 SESSION_EXPIRED')
+  expect(await login('eda@example.com', temporary_password)).toMatchObject({ mfaRequired: true })
+})
+
+test('who signs up by e-mail chooses a password with the link, and nobody learns who has an account', async () => {
+  const ask = (email: string) => call('', 'POST /auth/email-signup/request', { email })
+  expect(await ask('ada@example.com')).toEqual(await ask('new@example.com'))
+  expect((await readMail(folder, 'ada@example.com')).text).toContain('You have an account already')
+  const { token } = await readMail(folder, 'new@example.com')
+  expect(await call('', `GET /auth/email-signup/preview?token=${token}`)).toEqual({ email: 'new@example.com' })
+  const complete = () =>
+    call('', 'POST /auth/email-signup/complete', { token, password: 'Hello-123', full_name: 'New' })
+  expect(await complete()).toMatchObject({ user: { email: 'new@example.com', email_verified: true } })
+  expect(await complete()).toBe('404 LINK_EXPIRED')
+})
+
+test('a message from the sign-in page reaches the owner of the workspace', async () => {
+  const message = { identifier: 'bea@example.com', message: 'My phone is gone.' }
+  expect(await call('', 'POST /auth/contact-admin', message)).toEqual({})
+  expect((await readMail(folder, 'ada@example.com')).text).toContain('My phone is gone.')
+})
+
+test('a link that names nobody lets in everybody who has shown their address, as often as it is opened', async () => {
+  const create = (role: string) => call('ada', 'POST /workspaces/workspace/invites', { role_id: `workspace-${role}` })
+  const { token, invite } = await create('guest')
+  expect(invite).toMatchObject({ roleName: 'Guest', createdBy: 'ada@example.com' })
+  expect(await call('', `GET /workspace-invites/${token}`)).toMatchObject({ recipientEmail: '', hasAccount: false })
+  const register = { invite_token: token, password: 'Hello-123' }
+  expect(await call('', 'POST /auth/workspace-invite/complete', register)).toBe('400 WRONG_INPUT')
+  const accept = (person: string) => call(person, `POST /workspace-invites/${token}/accept`)
+  for (const person of ['una', 'una', 'ada'])
+    expect(await accept(person)).toMatchObject({ workspace: { id: 'workspace' } })
+  const roles = await call('ada', 'GET /entities/WorkspaceMembership')
+  expect(roles.find((each: { user_id: string }) => each.user_id === 'ada').role_id).toBe('workspace-admin')
+})

@@ -1,0 +1,216 @@
+import { z } from 'zod'
+import { allows } from '#common/access/reach.ts'
+import { standingOf } from '#common/access/standing.ts'
+import type { AnswerOf } from '#common/core/functions.ts'
+import type * as functions from '#common/workspaces/functions.ts'
+import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
+import { newPassword } from '#server/account/shared/inputs.ts'
+import { anyone, may, on, signedIn } from '#server/core/access.ts'
+import { changePassword, createAccount, findAccount, findMadeAccount } from '#server/core/accounts/accounts.ts'
+import { hashPassword } from '#server/core/accounts/passwords.ts'
+import {
+  newTemporaryPassword,
+  readStartingPassword,
+  saveStartingPassword,
+} from '#server/core/accounts/startingPasswords.ts'
+import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { type Mail, openMail } from '#server/core/mail.ts'
+import { findWorkspaces } from '#server/core/people.ts'
+import { textIn } from '#server/workspaces/copy.ts'
+import { roleIn } from '#server/workspaces/shared/createWorkspace.ts'
+import {
+  acceptInvitation,
+  addMember,
+  findInvitation,
+  invite,
+  linkInvitation,
+  sendInvitation,
+} from '#server/workspaces/shared/invitations.ts'
+
+const email = z.string().trim().toLowerCase().pipe(z.email())
+const letsPeopleIn = may('members.invite', 'members.manage', 'roles.manage')
+const managesPeople = may('members.manage', 'roles.manage')
+
+/** Nobody lets in somebody who could do more than they can themselves. */
+async function checkRole(c: Changing, workspace_id: string, role_id: string) {
+  const [role, workspace] = await Promise.all([c.get('Role', role_id), c.get('Workspace', workspace_id)])
+  if (!isInvitableRole(role)) throw wrongInput('Newcomers cannot get this role.')
+  const future = standingOf({ workspace, role, membership: { user_email: '', role_id, status: 'active' } })
+  if (future?.standing && !allows(c.caller.standing, future.standing)) throw forbidden()
+  return role
+}
+
+/** The ways in which people come into a workspace. */
+export function serveInvitations(f: Registry<typeof functions>) {
+  const sendMail = openMail(f.settings)
+
+  async function writeMail(c: Changing, workspace: string, id: string): Promise<Mail | undefined> {
+    const inside = c.systemIn(workspace)
+    const [waiting] = await inside.list('WorkspaceInvite', { query: { id } })
+    if (!waiting?.user_email) return // it was taken up or withdrawn
+    const { user_email: to, language, created_by } = waiting
+    const { name } = await inside.get('Workspace', workspace)
+    const host = (await findAccount(c.queries, created_by))?.full_name || created_by
+    const t = textIn(language)
+    return {
+      to,
+      language,
+      subject: t('Join {0} on Ririda', name),
+      text: t('{0} has invited you to the workspace {1}.', host, name),
+      link: {
+        label: t('Accept the invitation'),
+        address: `${f.settings.ADDRESS}/invite/${await linkInvitation(c, waiting)}`,
+      },
+    }
+  }
+
+  f.job(sendInvitation, async ({ workspace, invite }, { change }) => {
+    const mail = await change(c => writeMail(c, workspace, invite))
+    if (mail) await sendMail(mail)
+  })
+
+  f.path(
+    'POST /workspaces/:workspace_id/invites',
+    {
+      input: {
+        workspace_id: z.string(),
+        email: email.optional(),
+        role_id: z.string().optional(),
+        access_mode: z.enum(['FULL', 'EMAIL_ONLY']).optional(),
+        language: z.enum(['en', 'fa', 'tr']).default('en'),
+        expires_in_days: z.number().int().min(1).max(30).default(30),
+      },
+      access: [on('Workspace', 'workspace_id', 'VIEW'), letsPeopleIn],
+      changes: false, // the mail goes out in between
+    },
+    async ({ workspace_id, email, expires_in_days, ...wishes }, c) => {
+      const { role_id = roleIn(workspace_id, 'user') } = wishes
+      const role = await checkRole(c, workspace_id, role_id)
+      const account = email && (await findAccount(c.queries, email))
+      const query = { user_id: account ? account.id : '', status: 'active' }
+      if (account && (await c.asSystem.list('WorkspaceMembership', { query })).length)
+        throw new Refusal(409, 'ALREADY_MEMBER', `${email} is already in this workspace.`)
+
+      const expires_at = new Date(Date.now() + expires_in_days * 24 * 3_600_000).toISOString()
+      const { invitation, mail, token } = await c.change(async c => {
+        const invitation = await invite(c, workspace_id, { ...wishes, role_id, user_email: email, expires_at })
+        // Only the owner of an invited address gets its link: it proves that the address is theirs.
+        return email
+          ? { invitation, mail: await writeMail(c, workspace_id, invitation.id) }
+          : { invitation, token: await linkInvitation(c, invitation) }
+      })
+      const status =
+        mail &&
+        (await sendMail(mail).then(
+          () => 'sent',
+          () => 'failed',
+        ))
+      const { id, created_by: createdBy, created_date: createdAt, expires_at: expiresAt } = invitation
+      return { token, invite: { id, roleName: role.name, createdBy, createdAt, expiresAt }, delivery: { status } }
+    },
+  )
+
+  f.path(
+    'GET /workspace-invites/:token',
+    { input: { token: z.string() }, access: anyone, changes: false },
+    async ({ token }, c) => {
+      const { invite, workspace } = await findInvitation(c, token)
+      const hasAccount = !!invite.user_email && !!(await findAccount(c.queries, invite.user_email))
+      return {
+        recipientEmail: invite.user_email ?? '',
+        hasAccount,
+        workspace: { id: workspace.id, name: workspace.name },
+      }
+    },
+  )
+
+  f.path(
+    'POST /workspace-invites/:token/accept',
+    { input: { token: z.string() }, access: signedIn, changes: true },
+    async ({ token }, c) => ({
+      workspace: await acceptInvitation(c, token, { id: c.caller.account, email: c.caller.email }),
+    }),
+  )
+
+  f.path(
+    'PATCH /workspaces/:workspace_id/auth',
+    {
+      input: { workspace_id: z.string(), customPassword: newPassword },
+      access: [on('Workspace', 'workspace_id', 'VIEW'), may('workspace.settings.manage')],
+      changes: false,
+    },
+    async ({ workspace_id, customPassword }, c) => {
+      const hash = await hashPassword(customPassword)
+      return c.change(async c => {
+        await saveStartingPassword(c.queries, workspace_id, hash)
+        return c.systemIn(workspace_id).update('Workspace', workspace_id, { login_password: { is_set: true } })
+      })
+    },
+  )
+
+  const user = { role_id: z.string().optional(), member_type: z.string().max(100).optional() }
+  f.function(
+    'createWorkspaceUsers',
+    {
+      input: {
+        workspaceId: z.string(),
+        users: z.array(z.object({ email, full_name: z.string().trim().max(200).optional(), ...user })).max(1000),
+        ...user,
+        require_new_account: z.boolean().optional(),
+      },
+      access: [on('Workspace', 'workspaceId', 'VIEW'), managesPeople],
+    },
+    async ({ workspaceId, users, require_new_account, ...common }, c) => {
+      const password = await readStartingPassword(c.queries, workspaceId)
+      if (!password)
+        throw new Refusal(409, 'NO_STARTING_PASSWORD', 'Set the password for new accounts of this workspace first.')
+      const answer: AnswerOf<typeof functions.createWorkspaceUsers> = { memberships: [], users: [] }
+      for (const { email, full_name = '', ...own } of users) {
+        const { role_id = roleIn(workspaceId, 'user'), member_type } = { ...common, ...own }
+        await checkRole(c, workspaceId, role_id)
+        const known = await findAccount(c.queries, email)
+        if (known && require_new_account)
+          throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} already has a Ririda account. Invite them instead.`)
+        const id =
+          known?.id ??
+          (await createAccount(c.queries, {
+            email,
+            password,
+            full_name,
+            must_change_password: true,
+            made_in: workspaceId,
+          }))
+        answer.memberships.push(await addMember(c, workspaceId, { id, email }, { role_id, member_type }))
+        answer.users.push({ id, email, full_name: known?.full_name ?? full_name })
+      }
+      return answer
+    },
+  )
+
+  f.path(
+    'POST /workspaces/:workspace_id/members/:membership_id/reset-password',
+    {
+      input: { workspace_id: z.string(), membership_id: z.string() },
+      access: [on('Workspace', 'workspace_id', 'VIEW'), managesPeople],
+      changes: false,
+    },
+    async ({ workspace_id, membership_id }, c) => {
+      const inside = c.systemIn(workspace_id)
+      const { user_id } = await inside.get('WorkspaceMembership', membership_id)
+      const { owner_email } = await inside.get('Workspace', workspace_id)
+      const account = await findMadeAccount(c.queries, user_id, workspace_id)
+      const isElsewhere = (await findWorkspaces(c.queries, user_id)).some(id => id !== workspace_id)
+      if (!account || isElsewhere || account.email === owner_email)
+        throw new Refusal(
+          403,
+          'NOT_YOUR_ACCOUNT',
+          'Only the person can change this password: the account is their own.',
+        )
+      const temporary_password = newTemporaryPassword()
+      const hash = await hashPassword(temporary_password)
+      await c.change(({ queries }) => changePassword(queries, user_id, hash, { isTemporary: true }))
+      return { temporary_password }
+    },
+  )
+}
