@@ -69,7 +69,8 @@ export function RootApp() {
 }
 
 function Companions() {
-  const accountId = useAuth().user?.id
+  const { user } = useAuth()
+  const accountId = user?.must_change_password ? undefined : user?.id
   useEffect(() => {
     if (!accountId) return
     const stops = companions.map(start => start())
