@@ -44,7 +44,7 @@ declare global {
 export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
-  const { logout, checkAppState } = useAuth()
+  const { logout } = useAuth()
   const { state, loadError, outcome, isBusy, reload, runSecurityAction } = useAccountSecurity()
   const [channel, setChannel] = useState<CodeChannel>()
   const [showsDeletion, setShowsDeletion] = useState(false)
@@ -73,12 +73,11 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
   const others = sessions.filter(({ current }) => !current)
 
   async function verify(answer: CodeAnswer) {
-    const { email } = await authService.verifySecurityContact(answer)
+    await authService.verifySecurityContact(answer)
     return () =>
       runSecurityAction('contacts', async () => {
         await reload()
         dispatchAppEvent('ririda:contact-verification-changed', null)
-        if (email !== security.email) await checkAppState({ optional: true }) // everything calls the person by it
         return t('Verified. Your notification preferences have not changed.')
       })
   }

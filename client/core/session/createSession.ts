@@ -301,9 +301,6 @@ export function createSession(service: Service, restart = () => window.location.
         .finally(() => (checking = undefined))
     }
     check()
-    // So much has changed that the account may have, too: its address, for one.
-    const catchUp = ({ detail }: WindowEventMap['ririda:realtime-connected']) => detail.isComplete || check()
-    window.addEventListener('ririda:realtime-connected', catchUp, { signal })
     if (shellPlugin('RiridaSession')) followForeground(check, signal)
     return () => {
       connections.abort()
