@@ -117,6 +117,19 @@ export const listColleagues = ({ query }: Queries, workspace: string) =>
     [workspace],
   )
 
+/** Everybody who is in some workspace together with this person, each of them once. */
+export const listAllColleagues = ({ query }: Queries, account: string) =>
+  query<Pick<RecordOf<'User'>, 'id' | 'workspace_id' | 'email' | 'full_name'>>(
+    `select distinct on (account.id) account.id, membership.home workspace_id, email,
+      coalesce(account.doc->>'full_name', '') full_name
+    from record own
+    join record membership on membership.home = own.home and membership.kind = own.kind
+      and membership.doc->>'status' = 'active'
+    join account on account.id = membership.doc->>'user_id'
+    where own.kind = 'WorkspaceMembership' and own.keys @> array['user_id:' || $1] and own.doc->>'status' = 'active'`,
+    [account],
+  )
+
 /**
  * Whoever signed in with the old password, other than in the session `except`, has to do it again, with a code on every
  * device. `isTemporary`: somebody else knows it, so the person has to choose another one.
