@@ -41,6 +41,7 @@ export const { useText, textIn } = defineCopy({
   'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Hide from the sidebar': ['پنهان کردن از سایدبار', 'Kenar çubuğundan gizle'],
+  'Show hidden spaces': ['نمایش فضاهای پنهان', 'Gizli alanları göster'],
   Undo: ['واگرد', 'Geri al'],
   'This could not be undone.': ['این کار برگردانده نشد.', 'Bu geri alınamadı.'],
 
