@@ -25,11 +25,12 @@ export const { useText, textIn } = defineCopy({
 
   // What can be done
   'New list': ['لیست جدید', 'Yeni liste'],
-  'New list in {0}': ['لیست جدید در {0}', '{0} içinde yeni liste'],
+  'Add a list to {0}': ['افزودن لیست به {0}', '{0} alanına liste ekle'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New task': ['تسک جدید', 'Yeni görev'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
+  'Edit space': ['ویرایش فضا', 'Alanı düzenle'],
   'Color and icon': ['رنگ و نماد', 'Renk ve simge'],
   Color: ['رنگ', 'Renk'],
   'Move…': ['جابه‌جایی…', 'Taşı…'],
@@ -40,6 +41,7 @@ export const { useText, textIn } = defineCopy({
   'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Hide from the sidebar': ['پنهان کردن از سایدبار', 'Kenar çubuğundan gizle'],
+  'Show hidden spaces': ['نمایش فضاهای پنهان', 'Gizli alanları göster'],
   Undo: ['واگرد', 'Geri al'],
   'This could not be undone.': ['این کار برگردانده نشد.', 'Bu geri alınamadı.'],
 
@@ -101,16 +103,6 @@ export const { useText, textIn } = defineCopy({
   // Dialogs
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'Private space': ['فضای خصوصی', 'Özel alan'],
-  'Private list': ['لیست خصوصی', 'Özel liste'],
-  'Only you can open it.': ['فقط شما می‌توانید آن را باز کنید.', 'Yalnızca siz açabilirsiniz.'],
-  'Everybody in the workspace can open it.': [
-    'همهٔ اعضای فضای کاری می‌توانند آن را باز کنند.',
-    'Çalışma alanındaki herkes açabilir.',
-  ],
-  'Whoever opens {0} sees it.': ['هر کس {0} را باز کند آن را می‌بیند.', '{0} alanını açan herkes görür.'],
-  'Please enter a name.': ['لطفاً نامی وارد کنید.', 'Lütfen bir ad girin.'],
-  'First folder (optional)': ['نخستین پوشه (اختیاری)', 'İlk klasör (isteğe bağlı)'],
-  'First list (optional)': ['نخستین لیست (اختیاری)', 'İlk liste (isteğe bağlı)'],
   'Creating…': ['در حال ایجاد…', 'Oluşturuluyor…'],
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],
   Move: ['جابه‌جایی', 'Taşı'],

@@ -2,17 +2,18 @@
 const alike: Record<string, string> = { ي: 'ی', ى: 'ی', ك: 'ک', ة: 'ه', ە: 'ه', ı: 'i' }
 const letters = new RegExp(`[${Object.keys(alike).join('')}]`, 'g')
 
-/**
- * The words of a text as a search compares them: in small letters and without accents, with one letter for all that are
- * written in several ways, and Latin digits.
- */
-export const wordsOf = (text: string) =>
+/** Makes the same of letters that are written in several ways: small ones without accents, and Latin digits. */
+export const foldLetters = (text: string) =>
   text
     .normalize('NFKD')
     .toLowerCase()
     .replace(/[\p{M}\p{Cf}ـ]/gu, '') // accents, vowel signs, joiners and the stroke that only makes a word longer
     .replace(letters, letter => alike[letter]!)
     .replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) % 16))
+
+/** The words of a text as a search compares them. */
+export const wordsOf = (text: string) =>
+  foldLetters(text)
     .split(/[^\p{L}\p{N}]+/u)
     .filter(Boolean)
 

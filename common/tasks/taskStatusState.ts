@@ -18,7 +18,7 @@ type Task = Parameters<typeof taskIsComplete>[0] & {
   personal_list?: boolean
   due_date?: string | null
   is_archived?: boolean
-  is_closed?: boolean
+  is_closed?: boolean | null
 }
 
 interface Workflows {

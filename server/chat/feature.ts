@@ -12,6 +12,7 @@ import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.
 import { readMessages } from '#server/chat/readMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
+import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
@@ -59,6 +60,7 @@ export default feature(functions, f => {
     people: ({ type, member_emails }) => (type === 'DM' ? member_emails! : null),
     index: ['subject_id'],
     search: ['name', 'topic'],
+    found: ({ id, name = '' }) => ({ kind: 'channel', title: name, channel_id: id }),
     skipsTrash: true,
   })
   f.record('ChatMessage', {
@@ -86,6 +88,14 @@ export default feature(functions, f => {
     series: 'parent_message_id',
     index: ['client_request_id', 'thread_emails'],
     search: ['body_text'],
+    found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
+      kind: 'message',
+      title: body_text,
+      author: sender_id,
+      channel_id,
+      message_id: id,
+      root_message_id: parent_message_id,
+    }),
     projections: { shown: { without: ['body_text'] } },
     skipsTrash: true,
   })
@@ -123,6 +133,8 @@ export default feature(functions, f => {
     parent: { ChatMessage: 'root_message_id' },
     skipsTrash: true,
   })
+
+  f.job(tellOfMessage, serveTelling)
 
   f.function(
     'getChatChannels',

@@ -73,6 +73,8 @@ export default feature(functions, f => {
   f.record('Team', {
     fields: { name: z.string(), member_emails: z.array(email), leader_emails: z.array(email).optional() },
     resource: 'teams',
+    search: ['name'],
+    found: ({ name }) => ({ kind: 'team', title: name }),
     parent: 'Workspace',
     read: 'VIEW',
     write: 'MANAGE',

@@ -4,7 +4,7 @@ import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 const listeners = new Set<() => void>()
 const known = new Map<string, { text: string | null; value: unknown }>()
 
-function subscribe(listener: () => void) {
+export function followPreferences(listener: () => void) {
   listeners.add(listener)
   window.addEventListener('storage', listener) // another tab has changed something
   return () => {
@@ -39,7 +39,7 @@ export function writePreference(key: string, value: unknown) {
  * also in other tabs. `read` makes a value of whatever is stored, or of null, and belongs to the key.
  */
 export function usePreference<Value>(key: string, read: (stored: unknown) => Value) {
-  const value = useSyncExternalStore(subscribe, () => readPreference(key, read))
+  const value = useSyncExternalStore(followPreferences, () => readPreference(key, read))
   const change = useCallback(
     (next: (now: Value) => unknown) => writePreference(key, next(readPreference(key, read))),
     [key, read],

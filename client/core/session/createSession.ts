@@ -71,6 +71,7 @@ type Service = Pick<
   | 'activity'
   | 'recordActivity'
   | 'updateActiveWorkspace'
+  | 'me'
 >
 
 const statusOf = (error: unknown) => (error as { response?: { status?: number } } | null)?.response?.status ?? 0
@@ -265,6 +266,15 @@ export function createSession(service: Service, restart = () => window.location.
     if (!own || !other || own === other) updateUser(user)
   }
 
+  /** The person may have changed their account on another device. */
+  function followAccount({ detail: { entity, id } }: WindowEventMap['ririda:entity-changed']) {
+    if (entity !== 'User' || !id || id !== state.user?.id) return
+    service.me().then(
+      user => user.id === state.user?.id && updateUser(user),
+      () => {}, // the next check of the session brings it too
+    )
+  }
+
   /** What another tab has done with the token that all tabs share. */
   function followOtherTabs({ key }: StorageEvent) {
     if (key !== 'access_token' && key !== null) return
@@ -280,6 +290,7 @@ export function createSession(service: Service, restart = () => window.location.
     const expire = () => void clear()
     window.addEventListener('ririda:auth-expired', expire, { signal })
     window.addEventListener('ririda:profile-updated', followProfile, { signal })
+    window.addEventListener('ririda:entity-changed', followAccount, { signal })
     window.addEventListener('ririda:active-workspace-chosen', choice => void saveChoice(choice), { signal })
     window.addEventListener('storage', followOtherTabs, { signal })
     let checking: Promise<unknown> | undefined
@@ -290,6 +301,9 @@ export function createSession(service: Service, restart = () => window.location.
         .finally(() => (checking = undefined))
     }
     check()
+    // So much has changed that the account may have, too: its address, for one.
+    const catchUp = ({ detail }: WindowEventMap['ririda:realtime-connected']) => detail.isComplete || check()
+    window.addEventListener('ririda:realtime-connected', catchUp, { signal })
     if (shellPlugin('RiridaSession')) followForeground(check, signal)
     return () => {
       connections.abort()

@@ -18,14 +18,15 @@ interface PageGateProps {
 }
 
 /**
- * Shows a page to whoever may open it. The page begins while the answer is still on its way: the server gives nobody more
- * than they may see, and to wait here would hold up everybody else.
+ * Shows a page to whoever may open it. The page begins while nobody knows yet, because the answer is on its way or the
+ * connection is lost: the server gives nobody more than they may see, and to wait here would hold up everybody else.
  */
 export function PageGate({ page, children }: PageGateProps) {
   const { search } = useLocation()
   const { language } = useLanguage()
   const { allowed, mode, reason } = pageAccessGuard(page, useWorkspaceAccess(), search, language)
-  if (allowed || mode === 'loading') return children
+  const isUnknown = mode === 'loading' || (mode === 'error' && !navigator.onLine)
+  if (allowed || isUnknown) return children
   return mode === 'error' ? <UncheckedAccess /> : <AccessRestrictedScreen reason={reason} />
 }
 

@@ -1,11 +1,13 @@
 import './frame.css'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
+import { PhoneMechanics } from '#client/shell/frame/PhoneMechanics.tsx'
 import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
 import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
+import { keepSidebarWidth, limitSidebarWidth, readInitialSidebarWidth } from '#client/shell/frame/sidebarWidth.ts'
 import { TopBar } from '#client/shell/frame/TopBar.tsx'
 import { useShell } from '#client/shell/frame/useShell.ts'
 import { ShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -32,9 +34,15 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const t = useText()
   const { shell, isLeaving, isNowhere, isLoading, error, reload } = useShell(user)
   const [layer, setLayer] = useState<'Launcher' | 'CommandPalette' | null>(null)
+  const [chosenWidth, setChosenWidth] = useState(readInitialSidebarWidth)
+  const sidebarWidth = limitSidebarWidth(chosenWidth)
   const counts = useShellCounts()
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
+  const resizeSidebar = (width: number) => {
+    setChosenWidth(width)
+    keepSidebarWidth(width)
+  }
 
   useEffect(() => {
     const connections = new AbortController()
@@ -61,7 +69,10 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
         workspaceError={!!error && !shell.workspace}
         onRetryWorkspace={reload}
       >
-        <div className="rd-os-shell-frame">
+        <div
+          className="rd-os-shell-frame"
+          style={chosenWidth ? ({ '--rd-os-sidebar-w': `min(${sidebarWidth}px, 36vw)` } as CSSProperties) : undefined}
+        >
           <a href="#page" className="rd-os-skip" onClick={skipToPage}>
             {t('Skip to the page')}
           </a>
@@ -75,7 +86,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
                 )}
               </div>
               <NavigationRail currentPageName={currentPageName} />
-              <SidebarColumn />
+              <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />
               <TopBar openSearch={() => setLayer('CommandPalette')} />
             </>
           )}
@@ -92,7 +103,12 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
               children
             )}
           </div>
-          {isPhone && <PhoneTabs currentPageName={currentPageName} />}
+          {isPhone && (
+            <>
+              <PhoneTabs currentPageName={currentPageName} />
+              <PhoneMechanics />
+            </>
+          )}
         </div>
         {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
         {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}

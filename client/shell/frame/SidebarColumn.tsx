@@ -1,6 +1,8 @@
+import type { ComponentProps } from 'react'
 import { Link, useLocation } from 'react-router'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/shell/frame/copy.ts'
+import { SidebarEdge } from '#client/shell/frame/SidebarEdge.tsx'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { Brand } from '#client/ui/Brand.tsx'
@@ -9,7 +11,7 @@ import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 /** The column beside the rail. The brand leads home, and what is below scrolls. */
-export function SidebarColumn() {
+export function SidebarColumn({ width, onResize }: ComponentProps<typeof SidebarEdge>) {
   const t = useText()
   return (
     <aside className="rd-os-sidebar" aria-label={t('Navigation')}>
@@ -23,6 +25,7 @@ export function SidebarColumn() {
           <PlainSidebar />
         )}
       </div>
+      <SidebarEdge width={width} onResize={onResize} />
     </aside>
   )
 }

@@ -13,8 +13,6 @@ export interface Slots {
   Sidebar: { hidden: boolean }
   /** Channels and direct messages, within the sidebar and on a phone's home page. */
   SidebarConversations: object
-  /** The name of the workspace in the top bar, which opens the others. */
-  WorkspaceMenu: object
   /** Drawn at the end of the top bar, before the person's own picture: the bell. */
   TopBar: object
   /** All apps. On a phone it fills the screen. */
@@ -25,7 +23,7 @@ export interface Slots {
   Overlay: object
 }
 
-type Late = () => { default: ComponentType<object> } | undefined
+type Late = ReturnType<typeof createLateModule<{ default: ComponentType<object> }>>
 
 const fillings = new Map<string, [file: string, useFilling: Late][]>()
 const files = import.meta.glob<{ default: ComponentType<object> }>('../../**/*.slot.tsx')
@@ -36,6 +34,10 @@ for (const [file, load] of Object.entries(files)) {
 
 /** Whether somebody fills the place. What opens an empty one is not drawn. */
 export const isSlotFilled = (name: keyof Slots) => fillings.has(name)
+
+/** Loads what fills the place before it shows. */
+export const preloadSlot = (name: keyof Slots) =>
+  Promise.all((fillings.get(name) ?? []).map(([, useFilling]) => useFilling.preload()))
 
 interface SlotProps<Name extends keyof Slots> {
   name: Name

@@ -1,17 +1,32 @@
 import { useEffect, useState } from 'react'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
+import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { WorkspaceTreeBranch } from '#client/shell/sidebar/WorkspaceTreeBranch.tsx'
+import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { SpaceTree, TreeSkeleton } from '#client/spaces/shared/SpaceTree.tsx'
 
 /** The spaces of all workspaces in which the person is. Whoever is in one alone sees just its spaces. */
 export function WorkspaceTree() {
   const shell = useShellContext()
-  const count = shell?.workspaces.length ?? 0
-  const mounted = useFewAtATime(count)
+  const { overview } = useWorkOverview()
   if (!shell) return null
-  const { user, workspace: open, workspaces } = shell
-  if (count < 2) return open ? <SpaceTree workspaceId={open.id} /> : <TreeSkeleton />
+  const { workspace, workspaces } = shell
+  return (
+    <OpenTasksContext value={overview?.openTasks}>
+      {workspaces.length > 1 ? (
+        <Branches {...shell} />
+      ) : workspace ? (
+        <SpaceTree workspaceId={workspace.id} />
+      ) : (
+        <TreeSkeleton />
+      )}
+    </OpenTasksContext>
+  )
+}
+
+function Branches({ user, workspace: open, workspaces }: Shell) {
+  const mounted = useFewAtATime(workspaces.length)
   return workspaces.map((workspace, at) => {
     if (workspace.id === open?.id) return <WorkspaceTreeBranch key={workspace.id} workspace={workspace} />
     if (at >= mounted) return <TreeSkeleton key={workspace.id} />

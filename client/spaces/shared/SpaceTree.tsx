@@ -6,7 +6,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { useExpandedPlaces, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
+import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
@@ -22,9 +22,8 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
   const shell = useShellContext()
   const { canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
   const { spaces, shared, isLoading, error, reload } = useHierarchy(workspaceId)
-  const [expanded, changeExpanded] = useExpandedPlaces()
   const [pinned] = usePinnedSpaces(workspaceId)
-  const [hidden] = useHiddenSpaces(workspaceId)
+  const [hidden, changeHidden] = useHiddenSpaces(workspaceId)
   const { pathname, search } = useLocation()
   const currentListId = (pathname === '/ListView' && new URLSearchParams(search).get('list_id')) || ''
 
@@ -37,8 +36,6 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
       canManageLists,
       canDeleteLists,
       canEditTasks,
-      toggle: id => changeExpanded(now => ({ ...now, [id]: !now[id] })),
-      expand: id => changeExpanded(now => ({ ...now, [id]: true })),
       follow(event) {
         const isPlainClick = !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
         if (!isPlainClick || !openWorkspace || workspaceId === getActiveWorkspaceId()) return
@@ -46,39 +43,30 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
         void openWorkspace(workspaceId, event.currentTarget.getAttribute('href')!)
       },
     }),
-    [
-      workspaceId,
-      canManageSpaces,
-      canDeleteSpaces,
-      canManageLists,
-      canDeleteLists,
-      canEditTasks,
-      changeExpanded,
-      openWorkspace,
-    ],
+    [workspaceId, canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks, openWorkspace],
   )
 
-  const shown = spaces.filter(({ space }) => !hidden.includes(space.id))
-  const [first, others] = [true, false].map(isPinned =>
-    shown.filter(({ space }) => pinned.includes(space.id) === isPinned),
-  ) as [typeof shown, typeof shown]
+  // Spaces change their places among the pinned ones, or among the others.
+  const groups = useMemo(() => {
+    const shown = spaces.filter(({ space }) => !hidden.includes(space.id))
+    return [true, false].map(isPinned => {
+      const contents = shown.filter(({ space }) => pinned.includes(space.id) === isPinned)
+      return { contents, movable: canManageSpaces ? contents.map(({ space }) => space).filter(isSettled) : [] }
+    })
+  }, [spaces, hidden, pinned, canManageSpaces])
 
   if (isLoading && !spaces.length) return <TreeSkeleton />
   return (
     <TreeContext value={tree}>
-      {[first, others].map(group => {
-        const movable = canManageSpaces ? group.map(({ space }) => space).filter(isSettled) : []
-        return group.map(contents => (
-          <SpaceRow
-            key={contents.space.id}
-            group={movable}
-            expanded={expanded}
-            currentListId={currentListId}
-            {...contents}
-          />
-        ))
-      })}
+      {groups.map(({ contents, movable }) =>
+        contents.map(each => <SpaceRow key={each.space.id} group={movable} currentListId={currentListId} {...each} />),
+      )}
       {shared.length > 0 && <SharedLists lists={shared} currentListId={currentListId} />}
+      {spaces.some(({ space }) => hidden.includes(space.id)) && (
+        <Button variant="ghost" size="sm" onClick={() => changeHidden(() => [])}>
+          {t('Show hidden spaces')}
+        </Button>
+      )}
       {error && (
         <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
           {t('Could not load. Retry')}

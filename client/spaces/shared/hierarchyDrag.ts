@@ -99,11 +99,11 @@ export function taskDragSourceProps(task: Partial<RecordOf<'Task'>>, isEnabled =
     // Who selects text in a field must not drag the row, and some browsers would begin it before anybody is asked.
     onPointerDownCapture({ currentTarget, target }: PointerEvent<HTMLElement>) {
       if (!isSource || !isControl(target)) return
-      currentTarget.draggable = false
+      currentTarget.setAttribute('draggable', 'false')
       const ended = new AbortController()
       const restore = () => {
         ended.abort()
-        currentTarget.draggable = true
+        currentTarget.setAttribute('draggable', 'true')
       }
       for (const end of ['pointerup', 'pointercancel', 'blur'])
         window.addEventListener(end, restore, { capture: true, signal: ended.signal })
@@ -111,7 +111,7 @@ export function taskDragSourceProps(task: Partial<RecordOf<'Task'>>, isEnabled =
 
     onDragStart(event: DragEvent<HTMLElement>) {
       event.stopPropagation()
-      if (!event.currentTarget.draggable) return event.preventDefault()
+      if (event.currentTarget.getAttribute('draggable') !== 'true') return event.preventDefault()
       const { id, title, name, workspace_id: workspaceId, space_id: spaceId, list_id: listId } = task
       startHierarchyDrag(event, { kind: 'task', id, label: title || name, workspaceId, spaceId, listId })
     },

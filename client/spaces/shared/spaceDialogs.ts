@@ -5,6 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export type SpaceDialog =
   | { asks: 'new space'; workspaceId: string }
   | { asks: 'new list'; space: RecordOf<'Space'>; folder?: RecordOf<'Folder'> }
+  | { asks: 'edit a space'; place: RecordOf<'Space'> }
   | { asks: 'look of a space'; place: RecordOf<'Space'> }
   | { asks: 'look of a list'; place: RecordOf<'List'> }
   | { asks: 'color of a folder'; place: RecordOf<'Folder'> }

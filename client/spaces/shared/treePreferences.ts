@@ -1,4 +1,6 @@
+import { useSyncExternalStore } from 'react'
 import {
+  followPreferences,
   readFlags,
   readIds,
   readPreference,
@@ -18,8 +20,14 @@ registerAccountCleanup(({ accountId, byChoice }) => {
   for (const key of deviceStorage.keys()) if (key.startsWith(prefixOf(accountId))) deviceStorage.remove(key)
 })
 
-/** Which spaces and folders are open, by their ids. */
-export const useExpandedPlaces = () => usePreference(EXPANDED_KEY, readFlags)
+/** Whether a space or a folder shows what lies in it. */
+export const useIsExpanded = (placeId: string) =>
+  useSyncExternalStore(followPreferences, () => !!readPreference(EXPANDED_KEY, readFlags)[placeId])
+
+export function togglePlace(placeId: string) {
+  const now = readPreference(EXPANDED_KEY, readFlags)
+  writePreference(EXPANDED_KEY, { ...now, [placeId]: !now[placeId] })
+}
 
 /** Opens places, so that what has just come into them can be seen. */
 export const expandPlace = (...ids: (string | null | undefined)[]) =>

@@ -46,7 +46,7 @@ function Block({ count, isExpected, children }: BlockProps) {
   return (
     <div
       ref={block}
-      className={isNear ? undefined : 'tree-absent-rows'}
+      className={isNear ? 'tree-rows' : 'tree-absent-rows'}
       style={isNear ? undefined : ({ '--rows': count } as CSSProperties)}
     >
       {isNear && children()}

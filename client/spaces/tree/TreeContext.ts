@@ -8,8 +8,6 @@ export interface Tree {
   canManageLists: boolean
   canDeleteLists: boolean
   canEditTasks: boolean
-  toggle: (placeId: string) => void
-  expand: (placeId: string) => void
   /** Follows a link into another workspace by going there first. */
   follow: (event: MouseEvent<HTMLAnchorElement>) => void
 }

@@ -83,9 +83,17 @@ export async function findMadeAccount({ query }: Queries, id: string, workspace:
   return (await query<{ email: string }>(sql, [id, workspace]))[0]
 }
 
-export async function readAccount({ query }: Queries, id: string): Promise<StoredAccount> {
-  const [row] = await query<{ email: string; doc: Partial<Doc> }>('select email, doc from account where id = $1', [id])
-  return { ...blank, ...row!.doc, id, email: row!.email }
+export async function readAccount(queries: Queries, id: string): Promise<StoredAccount> {
+  return (await readAccounts(queries, [id]))[0]!
+}
+
+/** Those of the accounts that there still are. */
+export async function readAccounts({ query }: Queries, ids: string[]): Promise<StoredAccount[]> {
+  const rows = await query<{ id: string; email: string; doc: Partial<Doc> }>(
+    'select id, email, doc from account where id = any($1)',
+    [ids],
+  )
+  return rows.map(({ id, email, doc }) => ({ ...blank, ...doc, id, email }))
 }
 
 /** What people say of themselves to their colleagues. */
@@ -107,6 +115,19 @@ export const listColleagues = ({ query }: Queries, workspace: string) =>
     from record membership join account on account.id = membership.doc->>'user_id'
     where membership.home = $1 and membership.kind = 'WorkspaceMembership'`,
     [workspace],
+  )
+
+/** Everybody who is in some workspace together with this person, each of them once. */
+export const listAllColleagues = ({ query }: Queries, account: string) =>
+  query<Pick<RecordOf<'User'>, 'id' | 'workspace_id' | 'email' | 'full_name'>>(
+    `select distinct on (account.id) account.id, membership.home workspace_id, email,
+      coalesce(account.doc->>'full_name', '') full_name
+    from record own
+    join record membership on membership.home = own.home and membership.kind = own.kind
+      and membership.doc->>'status' = 'active'
+    join account on account.id = membership.doc->>'user_id'
+    where own.kind = 'WorkspaceMembership' and own.keys @> array['user_id:' || $1] and own.doc->>'status' = 'active'`,
+    [account],
   )
 
 /**

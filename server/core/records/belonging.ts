@@ -30,18 +30,22 @@ interface Homes {
 }
 
 /** The same as a condition of a query, for one person in one workspace or in several. `bind` names a value in the query. */
-export function reachSql(callers: Caller[], homes: Homes, level: Level, bind: (value: unknown) => string) {
+export const reachSql = (...[callers, homes, level, bind]: Parameters<typeof reachWays>) =>
+  `(${reachWays(callers, homes, level, bind).join(' or ')})`
+
+/** The ways in which somebody may reach a record, each by itself: the order of an index is lost when they are joined. */
+export function reachWays(callers: Caller[], homes: Homes, level: Level, bind: (value: unknown) => string) {
   const own = () => bind([callers[0]!.account])
-  if (homes.home === 'account') return `home is null and people = ${own()}`
+  if (homes.home === 'account') return [`home is null and people = ${own()}`]
 
   const workspaces = callers.map(({ workspace }) => workspace)
   // "any" would lose the order of the index.
   const here = workspaces.length === 1 ? `= ${bind(workspaces[0])}` : `= any(${bind(workspaces)})`
-  if (homes.home === 'person') return `home ${here} and people = ${own()}`
+  if (homes.home === 'person') return [`home ${here} and people = ${own()}`]
 
   const named = level === 'VIEW' ? `readers && ${bind(callers.flatMap(({ principals }) => principals))}` : 'false'
   const shared = `(${placeSql(callers, level, bind)} or ${named})`
-  if (!homes.hasPeople && !homes.hasPartners) return `home ${here} and ${shared}`
+  if (!homes.hasPeople && !homes.hasPartners) return [`home ${here} and ${shared}`]
 
   const ways = [`home ${here} and partner is null and people is null and ${shared}`]
   if (homes.hasPeople) ways.push(`people @> ${own()} and (home is null or home ${here})`)
@@ -51,7 +55,7 @@ export function reachSql(callers: Caller[], homes: Homes, level: Level, bind: (v
     const isNamed = `(home ${here} or partner ${here}) and ${named}`
     ways.push(`partner is not null and (home = any(${ids}) or partner = any(${ids}) or ${isNamed})`)
   }
-  return `(${ways.join(' or ')})`
+  return ways
 }
 
 function placeSql(callers: Caller[], level: Level, bind: (value: unknown) => string) {

@@ -128,12 +128,26 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
         for (const field of kind.handsDown)
           if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
       }
-      const { series, keys, words } = kind.findableBy(doc, await namedFiles(kinds, caller, queries, id, doc))
+      const { series, open, keys, words } = kind.findableBy(doc, await namedFiles(kinds, caller, queries, id, doc))
       const { readers, home, partner, people, parent, place, revision } = row
       send(
         `update record set doc = doc || $2, revision = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
-          people = $9, parent = $10, place = $11, series = $12 where id = $1`,
-        [id, JSON.stringify(fields), revision, keys, words, readers, home, partner, people, parent, place, series],
+          people = $9, parent = $10, place = $11, series = $12, open = $13 where id = $1`,
+        [
+          id,
+          JSON.stringify(fields),
+          revision,
+          keys,
+          words,
+          readers,
+          home,
+          partner,
+          people,
+          parent,
+          place,
+          series,
+          open,
+        ],
       )
       tell('updated', { ...row, kind: name }, before, isPlace && (moves || opens))
       return toRecord(row)

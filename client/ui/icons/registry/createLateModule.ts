@@ -1,25 +1,29 @@
 import { useSyncExternalStore } from 'react'
 
-/** A hook that begins to load a module when a component first asks for it, and answers undefined until it is there. */
+/**
+ * A hook that begins to load a module when a component first asks for it, and answers undefined until it is there. Its
+ * `preload` begins before that.
+ */
 export function createLateModule<Module>(load: () => Promise<Module>) {
   const listeners = new Set<() => void>()
   let module: Module | undefined
-  let loading = false
+  let loading: Promise<void> | undefined
 
   async function begin() {
-    loading = true
     try {
       module = await load()
       for (const listener of listeners) listener()
     } catch {
-      loading = false // the next component that appears tries again
+      loading = undefined // the next component that appears tries again, or the connection when it is back
+      window.addEventListener('online', () => listeners.size && void preload(), { once: true })
     }
   }
+  const preload = () => (loading ??= begin())
 
   function subscribe(listener: () => void) {
     listeners.add(listener)
-    if (!loading) void begin()
+    void preload()
     return () => void listeners.delete(listener)
   }
-  return () => useSyncExternalStore(subscribe, () => module)
+  return Object.assign(() => useSyncExternalStore(subscribe, () => module), { preload })
 }

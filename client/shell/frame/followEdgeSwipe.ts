@@ -1,0 +1,78 @@
+import {
+  gestureAxis,
+  isInEdgeBackZone,
+  isSwipeFling,
+  SWIPE_COMMIT_DISTANCE,
+  SWIPE_SETTLE_SPRING,
+  watchSwipeCancel,
+} from '#client/shell/shared/phone/swipes.ts'
+import { runMotion } from '#client/ui/motion/runMotion.ts'
+
+const ignored = '[data-edge-back-ignore=true], .call-stage-root, input[type=range], [role=slider]'
+
+const canGoBack = () => ((window.history.state as { idx?: number } | null)?.idx ?? 0) > 0
+
+/**
+ * A swipe from the edge of a phone's screen pulls the page aside, and goes back. The page is the element that moves. Where
+ * the phone itself knows this gesture, it takes the finger away, and the page returns to its place. Answers how to stop.
+ */
+export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
+  const connections = new AbortController()
+  const { signal } = connections
+  let swipe: { x: number; y: number; sign: 1 | -1; at: number; travel: number; isEngaged: boolean } | null = null
+
+  const shift = (travel: number) => (surface.style.translate = travel ? `${travel}px 0` : '')
+  const clear = () => {
+    shift(0)
+    delete surface.dataset.edgeBackDragging
+  }
+  function settle() {
+    if (swipe?.isEngaged) {
+      runMotion(surface, { x: swipe.travel * swipe.sign }, { x: 0 }, SWIPE_SETTLE_SPRING)
+      clear()
+    }
+    swipe = null
+  }
+
+  const start = ({ touches, target }: TouchEvent) => {
+    settle()
+    const [touch] = touches
+    if (touches.length !== 1 || !canGoBack() || !(target instanceof Element) || target.closest(ignored)) return
+    const { clientX: x, clientY: y } = touch!
+    if (!isInEdgeBackZone(x, { isRtl })) return
+    swipe = { x, y, sign: x < window.innerWidth / 2 ? 1 : -1, at: Date.now(), travel: 0, isEngaged: false }
+  }
+  const move = (event: TouchEvent) => {
+    const [touch] = event.touches
+    if (!swipe || !touch) return
+    if (event.touches.length > 1) return settle()
+    const travel = (touch.clientX - swipe.x) * swipe.sign
+    if (!swipe.isEngaged) {
+      const axis = gestureAxis(travel, touch.clientY - swipe.y)
+      if (!axis) return
+      if (axis === 'y' || travel <= 0) return void (swipe = null)
+      swipe.isEngaged = true
+      surface.dataset.edgeBackDragging = 'true'
+    }
+    if (event.cancelable) event.preventDefault()
+    swipe.travel = Math.min(window.innerWidth, Math.max(0, travel))
+    shift(swipe.travel * swipe.sign)
+  }
+  const end = () => {
+    if (!swipe?.isEngaged) return void (swipe = null)
+    const isMeant = swipe.travel >= SWIPE_COMMIT_DISTANCE || isSwipeFling(swipe.travel, Date.now() - swipe.at)
+    if (!isMeant) return settle()
+    swipe = null
+    window.history.back()
+    requestAnimationFrame(() => requestAnimationFrame(clear)) // by then the other page is there
+  }
+  window.addEventListener('touchstart', start, { signal, capture: true, passive: true })
+  window.addEventListener('touchmove', move, { signal, capture: true, passive: false })
+  window.addEventListener('touchend', end, { signal, capture: true, passive: true })
+  const unwatch = watchSwipeCancel(settle)
+  return () => {
+    connections.abort()
+    unwatch()
+    clear()
+  }
+}

@@ -1,0 +1,66 @@
+import { Link } from 'react-router'
+import { useToday } from '#client/shell/home/clock.ts'
+import { useText } from '#client/shell/home/copy.ts'
+import { completeTask, reopenTask } from '#client/shell/home/data.ts'
+import { useDayLabel } from '#client/shell/home/useDayLabel.ts'
+import { taskPath } from '#client/shell/search/searchResultPath.ts'
+import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { toDayKey } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { rankFocusTasks } from '#common/tasks/focus.ts'
+import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
+import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
+
+/** The tasks that deserve attention first. Each can be ticked off, and leads to where it stands. */
+export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
+  const t = useText()
+  const today = useToday()
+  const isPhone = usePhoneLayout()
+  const dayLabel = useDayLabel()
+  const places = useHierarchy()
+  const spaces = places.spaces.map(({ space }) => space)
+  const lists = places.spaces.flatMap(({ lists, folders }) => [...lists, ...folders.flatMap(folder => folder.lists)])
+  const statusOf = createTaskStatusResolver({ spaces })
+
+  function complete(task: RecordOf<'Task'>) {
+    const space = spaces.find(({ id }) => id === task.space_id)
+    const undo = () => void attempt(() => reopenTask(task), { failed: t('The task is still done') })
+    const done = {
+      title: t('Task completed'),
+      description: task.title,
+      action: <ToastAction onClick={undo}>{t('Undo')}</ToastAction>,
+    }
+    void attempt(() => completeTask(task, space), { done, failed: t('Could not complete the task') })
+  }
+
+  return (
+    <ul>
+      {rankFocusTasks(tasks, { today, limit: 7 }).map(task => {
+        const day = taskDueDateKey(task, toDayKey)
+        const place = task.personal_list
+          ? t('Personal List')
+          : [...lists, ...places.shared].find(({ id }) => id === task.list_id)?.name
+        return (
+          <li key={task.id} className="home-task">
+            <button type="button" aria-label={t('Complete {0}', task.title)} onClick={() => complete(task)}>
+              <StatusProgressCircle status={statusOf(task)} size={isPhone ? 22 : 14} aria-hidden />
+            </button>
+            <Link dir="auto" to={taskPath({ task_id: task.id, list_id: task.list_id })}>
+              {task.title}
+            </Link>
+            <span dir="auto" className="home-task-place">
+              {place}
+            </span>
+            <time dateTime={day} data-late={!!day && day < today}>
+              {day && dayLabel(day, today)}
+            </time>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

@@ -1,0 +1,125 @@
+import { type FormEvent, useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/shell/home/copy.ts'
+import { addGoal, changeGoal, deleteGoal } from '#client/shell/home/data.ts'
+import { HomeSection } from '#client/shell/home/HomeSection.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Popover, PopoverClose, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What somebody wants to reach. Nobody else sees it. */
+export function Goals({ email }: { email: string }) {
+  const t = useText()
+  const { records: goals, isLoading } = useRecords('PersonalGoal', { limit: 50 })
+  const [isAdding, setIsAdding] = useState(false)
+  const add = (
+    <RiridaIconButton label={t('Add a goal')} aria-expanded={isAdding} onClick={() => setIsAdding(!isAdding)}>
+      <RiridaPlus size={16} />
+    </RiridaIconButton>
+  )
+  return (
+    <HomeSection title={t('Goals')} actions={add}>
+      {isAdding && <NewGoal email={email} close={() => setIsAdding(false)} />}
+      <ul className="home-goals">
+        {goals.map(goal => (
+          <Goal key={goal.id} goal={goal} />
+        ))}
+      </ul>
+      {!goals.length && !isLoading && !isAdding && (
+        <p className="home-hint">{t('What you want to reach in the next months stands here.')}</p>
+      )}
+    </HomeSection>
+  )
+}
+
+function NewGoal({ email, close }: { email: string; close: () => void }) {
+  const t = useText()
+  const [title, setTitle] = useState('')
+  const [isBusy, setIsBusy] = useState(false)
+  async function add(event: FormEvent) {
+    event.preventDefault()
+    const text = title.trim()
+    if (!text || isBusy) return
+    setIsBusy(true)
+    const isAdded = await attempt(() => addGoal(text, email), { failed: t('Could not add goal') })
+    setIsBusy(false)
+    if (isAdded) close()
+  }
+  return (
+    <form onSubmit={event => void add(event)} className="mb-md">
+      <Input
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- it opens because somebody wants to write into it
+        autoFocus
+        aria-label={t('What do you want to reach?')}
+        placeholder={t('What do you want to reach?')}
+        maxLength={500}
+        value={title}
+        onChange={event => setTitle(event.target.value)}
+        onKeyDown={event => event.key === 'Escape' && close()}
+      />
+    </form>
+  )
+}
+
+function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
+  const t = useText()
+  const { id, title, progress } = goal
+  const [moved, setMoved] = useState<number>()
+  const shown = moved ?? progress
+
+  async function keep() {
+    if (moved === undefined || moved === progress) return
+    const patch = { progress: moved, status: moved === 100 ? ('done' as const) : ('active' as const) }
+    await attempt(() => changeGoal(id, patch), { failed: t('Could not change the goal') })
+    setMoved(undefined)
+  }
+
+  return (
+    <li>
+      <Popover onOpenChange={isOpen => !isOpen && void keep()}>
+        <PopoverTrigger>
+          <button type="button" className="home-goal">
+            <StatusProgressCircle
+              status={{ progress: shown, color: 'var(--rd-text-muted)', group: shown === 100 ? 'done' : 'active' }}
+              aria-hidden
+            />
+            <span dir="auto">{title}</span>
+            <span>{t('{0}%', shown)}</span>
+          </button>
+        </PopoverTrigger>
+        <PopoverContent className="grid gap-md p-lg">
+          <FormField label={t('Progress')}>
+            <input
+              type="range"
+              min={0}
+              max={100}
+              step={5}
+              value={shown}
+              aria-valuetext={t('{0}%', shown)}
+              onChange={event => setMoved(event.target.valueAsNumber)}
+              className="w-full accent-primary"
+            />
+          </FormField>
+          <div className="flex justify-between gap-sm">
+            <Button
+              variant="ghost"
+              size="sm"
+              onClick={() => void attempt(() => deleteGoal(id), { failed: t('Could not delete the goal') })}
+            >
+              {t('Delete')}
+            </Button>
+            <PopoverClose asChild>
+              <Button size="sm">{t('Done')}</Button>
+            </PopoverClose>
+          </div>
+        </PopoverContent>
+      </Popover>
+    </li>
+  )
+}

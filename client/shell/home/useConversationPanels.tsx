@@ -1,0 +1,116 @@
+import { useMemo } from 'react'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useToday } from '#client/shell/home/clock.ts'
+import { useText } from '#client/shell/home/copy.ts'
+import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
+import { HomeConversationIcon, HomeRow } from '#client/shell/home/HomeRow.tsx'
+import { useMomentLabel } from '#client/shell/home/useDayLabel.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
+import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+
+/** More are in the sidebar. */
+const SHOWN = 5
+
+const lastHeard = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
+
+/** The conversations in which something was written last: channels of this workspace, and people. */
+export function useConversationPanels(workspaceId: string, email: string): Record<'channels' | 'direct', HomePanel> {
+  const t = useText()
+  const { conversations, isLoading } = useConversations()
+  const { isGuest } = useWorkspaceAccess()
+  const [channels, direct] = useMemo(() => {
+    const listed = conversations
+      .filter(channel => !channel.archived_at && !channel.unfollowed_at && !isSection(channel))
+      .toSorted((one, other) => lastHeard(other).localeCompare(lastHeard(one)))
+    return [
+      listed.filter(channel => channel.type !== 'DM' && channel.workspace_id === workspaceId),
+      listed.filter(channel => channel.type === 'DM'),
+    ]
+  }, [conversations, workspaceId])
+
+  const others = direct.slice(0, SHOWN).flatMap(({ otherParticipant }) => otherParticipant?.email ?? [])
+  const { presence } = useUserPresence({ workspaceId, emails: others, currentUserEmail: email })
+  const rows = (shown: Conversation[], nothing: string) =>
+    shown.length ? (
+      shown
+        .slice(0, SHOWN)
+        .map(channel => (
+          <ConversationRow
+            key={channel.id}
+            channel={channel}
+            email={email}
+            isHere={presence[channel.otherParticipant?.email.toLowerCase() ?? '']?.isOnline}
+          />
+        ))
+    ) : (
+      <p className="home-hint">{nothing}</p>
+    )
+
+  const isWaiting = isLoading && !conversations.length
+  return {
+    channels: {
+      title: t('Channels'),
+      count: channels.length,
+      isLoading: isWaiting,
+      body: rows(channels, t('There are no channels yet.')),
+      add: !isGuest && (
+        <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
+          <RiridaPlus size={16} />
+        </RiridaIconButton>
+      ),
+    },
+    direct: {
+      title: t('Direct messages'),
+      count: direct.length,
+      isLoading: isWaiting,
+      body: rows(direct, t('You have not written to anybody yet.')),
+      add: (
+        <RiridaIconButton label={t('Start new direct message')} onClick={() => showChatDialog({ asks: 'new message' })}>
+          <RiridaPlus size={16} />
+        </RiridaIconButton>
+      ),
+    },
+  }
+}
+
+interface ConversationRowProps {
+  channel: Conversation
+  /** Of the person who reads this. */
+  email: string
+  isHere?: boolean
+}
+
+function ConversationRow({ channel, email, isHere }: ConversationRowProps) {
+  const t = useText()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
+  const title = useConversationName()(channel)
+  const { members } = useMemberDirectory()
+  const { last_message_preview: preview, last_message_sender: sender, last_message_at } = channel
+  const isDirect = channel.type === 'DM'
+  const nameOf = (other = '') => members.find(member => member.email === other)?.name.split(' ')[0]
+  const author = sender === email ? t('You') : isDirect ? '' : nameOf(sender)
+  const count = channelAttentionCount(channel)
+  return (
+    <HomeRow
+      to={chatUrl({ channel: channel.id })}
+      icon={<HomeConversationIcon channel={channel} presence={isHere ? 'online' : 'offline'} />}
+      title={title}
+      detail={preview}
+      author={author}
+      moment={momentLabel(last_message_at, today)}
+      isUnread={count > 0 || channel.marked_unread}
+      badge={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}
+    />
+  )
+}

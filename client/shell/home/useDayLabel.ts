@@ -1,0 +1,26 @@
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/shell/home/copy.ts'
+import { toDayKey } from '#common/core/days.ts'
+
+/** How people speak of a day close by: "Yesterday", "Tomorrow", and "13 Dec" for all others. */
+export function useDayLabel() {
+  const t = useText()
+  const { formatDate } = useDates()
+  return (day: string, today: string) => {
+    const names = { [-1]: t('Yesterday'), 0: t('Today'), 1: t('Tomorrow') }
+    const distance = (Date.parse(day) - Date.parse(today)) / 86_400_000
+    return names[distance as 0] ?? formatDate(day, { day: 'numeric', month: 'short' })
+  }
+}
+
+/** When something happened: the time if it was today, else the day. */
+export function useMomentLabel() {
+  const { formatDate } = useDates()
+  const dayLabel = useDayLabel()
+  return (moment: string | null | undefined, today: string) => {
+    const date = new Date(moment ?? NaN)
+    if (Number.isNaN(date.getTime())) return ''
+    const day = toDayKey(date)
+    return day === today ? formatDate(date, { timeStyle: 'short' }) : dayLabel(day, today)
+  }
+}

@@ -1,0 +1,18 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+const soonest = { sort: 'due_date', projection: 'task_list', limit: 50 } as const
+
+/** The open tasks that somebody has made or is assigned to, as far as they are due next. */
+export function useMyTasks(email: string) {
+  const made = useRecords('Task', { query: { created_by: email, is_completed: false }, ...soonest })
+  const assigned = useRecords('Task', { query: { assignee_emails: email as never, is_completed: false }, ...soonest })
+  const lists = [made, assigned]
+  const tasks = new Map<string, RecordOf<'Task'>>(lists.flatMap(({ records }) => records.map(task => [task.id, task])))
+  return {
+    tasks: [...tasks.values()],
+    isLoading: lists.some(({ isLoading }) => isLoading),
+    error: lists.find(({ error }) => error)?.error,
+    reload: () => lists.forEach(({ reload }) => reload()),
+  }
+}

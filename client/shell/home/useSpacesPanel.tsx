@@ -1,0 +1,62 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useText } from '#client/shell/home/copy.ts'
+import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
+import { HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
+import { spacePath } from '#client/shell/search/searchResultPath.ts'
+import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { Counts } from '#common/core/search.ts'
+
+/** The spaces of the workspace with what is to do in them. On a phone, which has no sidebar, they open onto their lists. */
+export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefined): HomePanel {
+  const t = useText()
+  const isPhone = usePhoneLayout()
+  const { canManageSpaces } = useWorkspaceAccess()
+  const { spaces, shared, isLoading } = useHierarchy()
+
+  function detailOf({ folders, lists }: (typeof spaces)[number]) {
+    const all = [...lists, ...folders.flatMap(folder => folder.lists)]
+    const count = all.length === 1 ? t('One list') : t('{0} lists', all.length)
+    if (!openTasks || !all.length) return count
+    const open = all.reduce((sum, { id }) => sum + (openTasks[id] ?? 0), 0)
+    return `${count} · ${open === 1 ? t('one open task') : t('{0} open tasks', open)}`
+  }
+
+  const rows = spaces.map(contents => (
+    <HomeRow
+      key={contents.space.id}
+      to={spacePath({ space_id: contents.space.id })}
+      icon={
+        <HomeGlyph>
+          <EntityIcon entity={contents.space} type="SPACE" size={16} />
+        </HomeGlyph>
+      }
+      title={contents.space.name}
+      detail={detailOf(contents)}
+    />
+  ))
+  return {
+    title: t('Spaces'),
+    count: spaces.length,
+    isLoading: isLoading && !spaces.length,
+    body: isPhone ? (
+      <nav aria-label={t('Spaces and Lists')} className="home-tree">
+        <WorkspaceTree />
+      </nav>
+    ) : rows.length || shared.length ? (
+      rows
+    ) : (
+      <p className="home-hint">{t('There are no spaces yet.')}</p>
+    ),
+    add: canManageSpaces && (
+      <RiridaIconButton label={t('Create space')} onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
+        <RiridaPlus size={16} />
+      </RiridaIconButton>
+    ),
+  }
+}

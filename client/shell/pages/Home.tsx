@@ -1,0 +1,143 @@
+import '#client/shell/home/home.css'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { Capture } from '#client/shell/home/Capture.tsx'
+import { useHour, useToday } from '#client/shell/home/clock.ts'
+import { useText } from '#client/shell/home/copy.ts'
+import { FocusTasks } from '#client/shell/home/FocusTasks.tsx'
+import { Goals } from '#client/shell/home/Goals.tsx'
+import { HomePanels } from '#client/shell/home/HomePanels.tsx'
+import { HomeSection } from '#client/shell/home/HomeSection.tsx'
+import { useConversationPanels } from '#client/shell/home/useConversationPanels.tsx'
+import { useMyTasks } from '#client/shell/home/useMyTasks.ts'
+import { useRecentPanel } from '#client/shell/home/useRecentPanel.tsx'
+import { useSpacesPanel } from '#client/shell/home/useSpacesPanel.tsx'
+import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
+import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
+import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { userDisplayName } from '#common/core/text/displayName.ts'
+import type { WorkOverview } from '#common/home/functions.ts'
+
+/** Where the day begins: what to do next, and all ways to go on. */
+export default function Home() {
+  const shell = useShellContext()
+  if (!shell?.workspace) return <ContentSkeleton />
+  return <Day key={shell.workspace.id} {...shell} workspaceId={shell.workspace.id} />
+}
+
+function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const today = useToday()
+  const email = user.email.toLowerCase()
+  const work = useWorkOverview()
+  const mine = useMyTasks(email)
+  const panels = {
+    recents: useRecentPanel(workspaceId, mine.tasks),
+    spaces: useSpacesPanel(workspaceId, work.overview?.openTasks),
+    ...useConversationPanels(workspaceId, email),
+  }
+  const hasFailed = !!(work.error || mine.error)
+  const isBare = !work.overview && !mine.tasks.length && !panels.spaces.count
+  const reload = () => {
+    work.reload()
+    mine.reload()
+  }
+  const minutes = work.overview?.load.plannedMinutes ?? 0
+  const planned =
+    minutes >= 60 ? t('about {0} h today', Math.round(minutes / 60)) : minutes > 0 && t('about {0} min today', minutes)
+
+  return (
+    <div className="home">
+      <AppPageHeader
+        eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
+        title={useGreeting(userDisplayName(user).split(' ')[0]!)}
+        actions={
+          shellMode === 'mobile' && (
+            <>
+              <RiridaIconButton label={t('Search')} onClick={() => dispatchAppEvent('ririda:open-search', null)}>
+                <RiridaSearch size={20} />
+              </RiridaIconButton>
+              <RiridaIconButton label={t('All apps')} onClick={() => dispatchAppEvent('ririda:open-launcher', null)}>
+                <RiridaApps size={20} />
+              </RiridaIconButton>
+            </>
+          )
+        }
+      >
+        <Stats stats={work.overview?.stats} />
+      </AppPageHeader>
+      {hasFailed && (
+        <Notice
+          action={
+            <RiridaIconButton label={t('Try again')} onClick={reload}>
+              <RiridaRefresh size={16} />
+            </RiridaIconButton>
+          }
+        >
+          {isBare
+            ? t('Home could not be loaded. Please try again.')
+            : t('Some Home sections are unavailable. Please try again.')}
+        </Notice>
+      )}
+      <div className="home-grid">
+        <HomeSection title={t('Start here')} note={planned || undefined} className="home-start">
+          <Capture email={email} />
+          <FocusTasks tasks={mine.tasks} />
+          {!mine.tasks.length && !mine.isLoading && !mine.error && (
+            <p className="home-hint">
+              {t('Nothing waits for you.')} {t('Write down what comes to mind. Only you see it.')}
+            </p>
+          )}
+        </HomeSection>
+        <Goals email={email} />
+        <HomePanels panels={panels} />
+      </div>
+    </div>
+  )
+}
+
+function useGreeting(name: string) {
+  const t = useText()
+  const hour = useHour()
+  if (hour >= 4 && hour < 12) return name ? t('Good morning, {0}', name) : t('Good morning')
+  if (hour >= 12 && hour < 18) return name ? t('Good afternoon, {0}', name) : t('Good afternoon')
+  return name ? t('Good evening, {0}', name) : t('Good evening')
+}
+
+/** How many tasks are due when. Each number leads to its tasks, once there is a page for them. */
+function Stats({ stats }: { stats?: WorkOverview['stats'] }) {
+  const t = useText()
+  const counts: [tab: string, label: string, count?: number][] = [
+    ['today', t('Due today'), stats?.today],
+    ['overdue', t('Overdue'), stats?.overdue],
+    ['next', t('Next'), stats?.next],
+    ['unscheduled', t('Unscheduled'), stats?.unscheduled],
+    ['completed', t('Completed'), stats?.completed],
+  ]
+  return (
+    <ul className="home-stats">
+      {counts.map(([tab, label, count]) => (
+        <li key={tab} data-late={tab === 'overdue' && !!count}>
+          <StatLink tab={tab}>
+            {label} <b>{count === undefined ? '—' : <BadgeNumber>{count}</BadgeNumber>}</b>
+          </StatLink>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+const StatLink = ({ tab, children }: { tab: string; children: ReactNode }) =>
+  hasPage('MyTasks') ? <Link to={createPageUrl('MyTasks', { due: tab })}>{children}</Link> : <span>{children}</span>

@@ -1,0 +1,101 @@
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import type { SearchResult } from '#common/search/results.ts'
+
+const sections: Record<string, string | undefined> = {
+  LEAD: 'leads',
+  DEAL: 'deals',
+  TICKET: 'tickets',
+  QUOTE: 'quotes',
+}
+
+/** Where something that was found is shown. */
+export function searchResultPath(result: SearchResult) {
+  const { entity, entity_id: id, task_id, message_id, root_message_id } = result
+  switch (result.kind) {
+    case 'task':
+    case 'task_content':
+      return taskPath({
+        ...result,
+        task_id: task_id ?? (entity === 'Task' ? id : ''),
+        tab: entity === 'ActivityLog' ? 'activity' : '',
+      })
+    case 'message': {
+      const thread = root_message_id === message_id ? '' : root_message_id
+      return createPageUrl('Chat', { channel: result.channel_id, thread, message: message_id })
+    }
+    case 'channel':
+      return createPageUrl('Chat', { channel: result.channel_id ?? id })
+    case 'interaction_task':
+      return createPageUrl('MyTasks', { interaction: result.interaction_id, task: task_id ?? id })
+    case 'interaction_message':
+      return createPageUrl('Chat', {
+        interaction: result.interaction_id,
+        thread: result.thread_id,
+        message: message_id ?? id,
+      })
+    case 'interaction':
+      return createPageUrl('Spaces', {
+        interaction: result.interaction_id,
+        interaction_tab: entity === 'InteractionContainer' ? 'access' : '',
+        container: result.container_id,
+      })
+    case 'doc':
+      return createPageUrl('Docs', { doc: result.doc_id ?? id })
+    case 'document': {
+      const name = entity === 'DocumentEntry' ? 'file' : 'node'
+      return createPageUrl('Documents', { workspace: result.workspace_id, [name]: id })
+    }
+    case 'person':
+      return createPageUrl('Members', { search: result.email ?? result.title })
+    case 'room':
+    case 'room_message':
+      return createPageUrl('Rooms', { room: result.room_id ?? id, message: message_id })
+    case 'crm_customer':
+      if (entity === 'CrmCustomer') return createPageUrl('CRM', { section: 'phonebook', customer: id })
+      break
+    case 'crm_record': {
+      const section = sections[result.record_kind ?? '']
+      if (entity === 'CrmRecord') return createPageUrl('CRM', section ? { section, record: id } : {})
+      break
+    }
+    case 'location':
+      if (entity === 'Space') return spacePath({ space_id: id })
+      if (entity === 'List') return createPageUrl('ListView', { list_id: id })
+      if (entity === 'Folder') return spacePath({ space_id: result.space_id, folder_id: id })
+  }
+  return pathByEntity(result)
+}
+
+function pathByEntity({ entity, entity_id: id, clip_id }: SearchResult) {
+  if (entity.startsWith('ScreenClip')) return createPageUrl('Clips', { clip: clip_id ?? id })
+  const pages: Record<string, string | undefined> = {
+    Canvas: createPageUrl('Canvases', { canvas: id }),
+    Form: createPageUrl('FormBuilder', { formId: id }),
+    FormResponse: createPageUrl('FormResponseViewer', { response_id: id }),
+    CustomField: createPageUrl('CustomFields'),
+    Dashboard: createPageUrl('DashboardView', { id }),
+    Meeting: createPageUrl('Meet', { meeting: id }),
+    Team: createPageUrl('Teams', { team: id }),
+    View: createPageUrl('ViewPage', { id }),
+  }
+  return pages[entity] ?? createPageUrl('Home')
+}
+
+interface TaskPlace {
+  task_id?: string | null
+  comment_id?: string | null
+  root_comment_id?: string | null
+  tab?: string
+  list_id?: string | null
+}
+
+/** The address of a task, or of something in it. Until tasks have a page, that of the list in which it stands. */
+export function taskPath({ task_id, comment_id, root_comment_id, tab, list_id }: TaskPlace) {
+  if (hasPage('TaskPermalink')) return createPageUrl('TaskPermalink', { task_id, comment_id, root_comment_id, tab })
+  return list_id ? createPageUrl('ListView', { list_id }) : createPageUrl('Home')
+}
+
+/** The address of a space or of a folder in it. Until they have a page, that of all spaces. */
+export const spacePath = (place: { space_id?: string | null; folder_id?: string }) =>
+  hasPage('SpaceDetail') ? createPageUrl('SpaceDetail', place) : createPageUrl('Spaces')

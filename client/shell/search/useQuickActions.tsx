@@ -1,0 +1,64 @@
+import { useState } from 'react'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { listRecentItems, type RecentItem } from '#client/core/navigation/recentItems.ts'
+import { useText } from '#client/shell/search/copy.ts'
+import type { RowGroup, SearchRow } from '#client/shell/search/FoundRow.tsx'
+import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
+import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+
+const pageOf = ({ href }: RecentItem) => href
+
+/** What the search offers before anything is typed. `onChange` hears that other lines have taken the place of these. */
+export function useQuickActions(onChange: () => void): RowGroup[] {
+  const t = useText()
+  const open = useOpenAddress()
+  const [showsRecent, setShowsRecent] = useState(false)
+
+  if (showsRecent) {
+    const items = listRecentItems().filter(item => hasPage(pageOf(item)))
+    const rows = items.map((item): SearchRow => ({
+      key: `${item.type}:${item.id}`,
+      icon: <RiridaClock size={16} />,
+      title: item.title,
+      details: [item.subtitle],
+      choose: () => open(item.href, item.workspaceId),
+    }))
+    return [{ key: 'recent', heading: rows.length ? t('Recent items') : t('Nothing opened yet.'), rows }]
+  }
+
+  const actions: (SearchRow | false)[] = [
+    {
+      key: 'create-task',
+      icon: <RiridaPlus size={16} />,
+      title: t('Create task'),
+      choose: () => open(createPageUrl('Home'), null, { captures: true }),
+    },
+    hasPage('Inbox') && {
+      key: 'inbox',
+      icon: <RiridaPlainInbox size={16} />,
+      title: t('Go to Inbox'),
+      choose: () => open(createPageUrl('Inbox')),
+    },
+    {
+      key: 'my-tasks',
+      icon: <RiridaPlainTasks size={16} />,
+      title: t('My Tasks'),
+      choose: () => open(createPageUrl(hasPage('MyTasks') ? 'MyTasks' : 'Home')),
+    },
+    {
+      key: 'recent',
+      icon: <RiridaClock size={16} />,
+      title: t('Recent items'),
+      choose() {
+        setShowsRecent(true)
+        onChange()
+        return false
+      },
+    },
+  ]
+  return [{ key: 'actions', rows: actions.filter(action => !!action) }]
+}

@@ -1,0 +1,105 @@
+import { useLocation } from 'react-router'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useToday } from '#client/shell/home/clock.ts'
+import { useMomentLabel } from '#client/shell/home/useDayLabel.ts'
+import { useText } from '#client/shell/search/copy.ts'
+import type { RowGroup } from '#client/shell/search/FoundRow.tsx'
+import { groupSearchResults } from '#client/shell/search/groupSearchResults.ts'
+import { searchResultPresentation } from '#client/shell/search/presentation.ts'
+import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
+import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { SearchResult, SearchResultKind } from '#common/search/results.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { DEFAULT_TASK_STATUSES } from '#common/tasks/statusWorkflow.ts'
+
+const headings = {
+  task: 'Tasks',
+  task_content: 'Inside tasks',
+  message: 'Messages & replies',
+  channel: 'Channels',
+  interaction: 'Shared workspaces',
+  interaction_task: 'Shared tasks',
+  interaction_message: 'Shared messages',
+  doc: 'Docs',
+  document: 'Files & libraries',
+  crm_customer: 'Customers',
+  crm_record: 'Sales & support',
+  person: 'People',
+  location: 'Spaces, folders & lists',
+  room: 'Rooms',
+  room_message: 'Room messages',
+  canvas: 'Canvases',
+  form: 'Forms',
+  form_response: 'Form responses',
+  dashboard: 'Dashboards',
+  meeting: 'Meetings',
+  team: 'Teams',
+  view: 'Views',
+  custom_field: 'Custom fields',
+  clip: 'Clips',
+  other: 'More results',
+} as const satisfies Record<SearchResultKind, string>
+
+/** What was found as lines under their headings. What leads to a page that is not there yet is left out. */
+export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
+  const t = useText()
+  const { language } = useLanguage()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
+  const { workspaces = [] } = useShellContext() ?? {}
+  const { startDirectMessage } = useConversationActions()
+  const location = useLocation()
+  const open = useOpenAddress()
+
+  function detailsOf(result: SearchResult) {
+    const { kind, author, created_date, snippet, workspace_id, status } = result
+    const written = kind === 'message' && created_date && momentLabel(created_date, today)
+    const elsewhere = workspace_id !== getActiveWorkspaceId() && workspaces.find(({ id }) => id === workspace_id)?.name
+    return [
+      t(searchResultPresentation(result).label),
+      snippet ?? (status && localizedStatusLabel(statusOf(status), language)),
+      author,
+      written,
+      elsewhere,
+    ].flatMap(text => text || [])
+  }
+
+  function choose(result: SearchResult) {
+    const { email, title, task_id, workspace_id } = result
+    const address = searchResultPath(result)
+    // Until people have a page, one finds them to write to them.
+    if (result.kind === 'person' && !hasPage(address)) return startDirectMessage(email!)
+    const background = (location.state as { taskModalBackground?: object } | null)?.taskModalBackground ?? location
+    const isTask = hasPage('TaskPermalink') && address.startsWith('/TaskPermalink')
+    const task = { taskModalBackground: background, taskPreview: { id: task_id ?? result.entity_id, title } }
+    return open(address, workspace_id, isTask ? task : undefined)
+  }
+
+  return groupSearchResults(
+    results.filter(result => result.kind === 'person' || hasPage(searchResultPath(result))),
+  ).map(({ key, results }) => ({
+    key,
+    heading: t(headings[key]),
+    rows: results.map(result => {
+      const { type, icon: Icon } = searchResultPresentation(result)
+      const { entity, entity_id, scope, status, title } = result
+      return {
+        key: `${entity}:${entity_id}`,
+        icon: status ? <StatusProgressCircle status={statusOf(status)} size={16} aria-hidden /> : <Icon size={16} />,
+        title,
+        details: detailsOf(result),
+        scope: scope && scope !== entity && scope !== 'Document comment' && scope !== 'Person' ? scope : undefined,
+        data: { 'data-result-type': type, 'data-result-entity': entity, 'data-result-id': entity_id },
+        choose: () => choose(result),
+      }
+    }),
+  }))
+}
+
+const statusOf = (value: string) => findStatusOption(DEFAULT_TASK_STATUSES, { status: value }) ?? { value }

@@ -1,0 +1,164 @@
+import { type SubmitEvent, useMemo, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { requestErrorText } from '#client/core/text/localizeUiError.ts'
+import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
+import { useText } from '#client/spaces/creation/copy.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { normalizeEmails } from '#common/access/principals.ts'
+import type { Draft, RecordOf } from '#common/core/records.ts'
+import { listMemberContext, listMembershipFields } from '#common/spaces/listMembership.ts'
+
+interface CreateListModalProps {
+  /** The tasks of a form come from people who fill it in. */
+  kind?: 'list' | 'form'
+  workspaceId: string
+  space: RecordOf<'Space'>
+  folder?: RecordOf<'Folder'>
+  onClose: () => void
+  /** Stores the list, and closes the dialog. If it fails, the dialog stays and says why. */
+  onCreate: (list: Draft<'List'>) => Promise<unknown>
+}
+
+/** Asks what a new list is called, and who may open it. */
+export function CreateListModal({ kind = 'list', space, folder, onClose, onCreate, ...props }: CreateListModalProps) {
+  const t = useText()
+  const currentUserEmail = useAuth().user?.email ?? ''
+  const [name, setName] = useState('')
+  const [isPrivate, setIsPrivate] = useState(false)
+  const [chosen, setChosen] = useState(() => normalizeEmails([currentUserEmail]))
+  const [isCreating, setIsCreating] = useState(false)
+  const [problem, setProblem] = useState('')
+  const { context, isLoading, error, reload } = useListMembers({ space, folder, ...props })
+  // Who has access must be known, or people who were left out could open the list.
+  const isUnsure = isPrivate && (isLoading || !!error)
+
+  async function create(event: SubmitEvent) {
+    event.preventDefault()
+    if (!name.trim() || isCreating || isUnsure) return
+    setIsCreating(true)
+    setProblem('')
+    try {
+      await onCreate({
+        name: name.trim(),
+        space_id: space.id,
+        folder_id: folder?.id ?? null,
+        list_type: kind,
+        is_private: isPrivate,
+        ...listMembershipFields({
+          isPrivate,
+          selectedEmails: chosen,
+          availableEmails: context.members.map(({ email }) => email),
+          inheritedEmails: context.inheritedMemberEmails,
+          inheritanceRestricted: context.isRestricted,
+          currentUserEmail,
+        }),
+      })
+    } catch (error) {
+      setProblem(requestErrorText(error, undefined, t('Could not create this item. Please try again.')))
+    } finally {
+      setIsCreating(false)
+    }
+  }
+
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || isCreating || onClose()} historyBack={!isCreating}>
+      <DialogContent hideCloseButton={isCreating} onInteractOutside={event => event.preventDefault()}>
+        <form noValidate onSubmit={event => void create(event)}>
+          <DialogHeader>
+            <DialogTitle>{kind === 'form' ? t('New form') : t('New list')}</DialogTitle>
+            <DialogDescription>
+              <bdi>{folder ? `${space.name} / ${folder.name}` : space.name}</bdi>
+            </DialogDescription>
+          </DialogHeader>
+          <div className="mt-lg grid gap-lg">
+            <FormField label={t('Name')}>
+              <Input value={name} onChange={event => setName(event.target.value)} />
+            </FormField>
+            <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
+              {t('Private')}
+              <span className="block type-caption text-muted">
+                {isPrivate
+                  ? t('Only the people whom you choose can open it')
+                  : t('Whoever can open {0} sees it', folder?.name ?? space.name)}
+              </span>
+            </Switch>
+            {isPrivate && !error && (
+              <ChosenPeople
+                members={context.members}
+                primaryEmails={context.isRestricted ? context.inheritedMemberEmails : undefined}
+                loading={isLoading}
+                emails={chosen}
+                onChange={setChosen}
+                currentUserEmail={currentUserEmail}
+              />
+            )}
+            {isPrivate && error && (
+              <Notice
+                action={
+                  <Button type="button" variant="ghost" size="sm" onClick={reload}>
+                    {t('Try again')}
+                  </Button>
+                }
+              >
+                {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
+              </Notice>
+            )}
+            {problem && <Notice tone="danger">{problem}</Notice>}
+          </div>
+          <DialogFooter>
+            <Button type="button" variant="secondary" disabled={isCreating} onClick={onClose}>
+              {t('Cancel')}
+            </Button>
+            <Button disabled={!name.trim() || isUnsure} busy={isCreating}>
+              {isCreating ? t('Creating…') : t('Create')}
+            </Button>
+          </DialogFooter>
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+/** Whom the list can be opened to, by who reaches the place around it. */
+function useListMembers({
+  workspaceId,
+  space,
+  folder,
+}: Pick<CreateListModalProps, 'workspaceId' | 'space' | 'folder'>) {
+  const people = useMemberDirectory(workspaceId)
+  const workspace = useRecord('Workspace', workspaceId)
+  const places = [space.id, ...(folder ? [folder.id] : [])]
+  const grants = useRecords(
+    'EntityAccess',
+    { query: { entity_id: places }, limit: 1000 },
+    { workspaceId, isWhole: true },
+  )
+  const { members: directory, teams } = people
+  const ownerEmail = workspace.record?.owner_email
+  const accesses = grants.records
+  const context = useMemo(
+    () => listMemberContext({ space, folder, accesses, directory, teams, ownerEmail }),
+    [space, folder, accesses, directory, teams, ownerEmail],
+  )
+  return {
+    context,
+    isLoading: people.isLoading || workspace.isLoading || grants.isLoading || grants.hasMore,
+    error: people.error ?? workspace.error ?? grants.error,
+    reload: grants.reload,
+  }
+}

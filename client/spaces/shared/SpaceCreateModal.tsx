@@ -1,0 +1,277 @@
+import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
+import { useText } from '#client/spaces/creation/copy.ts'
+import { readLogo } from '#client/spaces/creation/readLogo.ts'
+import type { SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
+import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { IconColorPicker } from '#client/ui/pickers/IconColorPicker.tsx'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import { normalizeEmails } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { InitialItem } from '#common/spaces/functions.ts'
+
+const LARGEST_LOGO = 350 * 1024
+
+interface SpaceCreateModalProps {
+  /** The space to change. Without one, a new space is described. */
+  space?: RecordOf<'Space'>
+  workspaceId: string
+  currentUserEmail: string
+  onClose: () => void
+  /** Stores the space, and closes the dialog. If it fails, the dialog stays and says why. */
+  onSave: (draft: SpaceDraft) => Promise<unknown>
+}
+
+/** Describes a space: first itself, and if it is new, then what it begins with. */
+export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose, onSave }: SpaceCreateModalProps) {
+  const t = useText()
+  const { members, isLoading } = useMemberDirectory(workspaceId)
+  const [isAtStructure, setIsAtStructure] = useState(false)
+  const [form, setForm] = useState({
+    name: space?.name ?? '',
+    description: space?.description ?? '',
+    icon: space?.icon || 'WorkspacesOutline',
+    color: space?.color || '#6D4AFF',
+    logo_url: space?.logo_url ?? '',
+    is_private: space ? !!space.is_private : true,
+  })
+  const [people, setPeople] = useState(() => normalizeEmails([currentUserEmail, ...(space?.member_emails ?? [])]))
+  const [structure, setStructure] = useState<Structure>({ type: 'folder', name: '', secondName: '' })
+  const [isSaving, setIsSaving] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+  const change = (part: Partial<typeof form>) => setForm(current => ({ ...current, ...part }))
+  useMobileLayerHistory(isAtStructure && !isSaving, () => setIsAtStructure(false))
+
+  async function goOn(event: SubmitEvent) {
+    event.preventDefault()
+    if (isSaving) return
+    if (!form.name.trim()) {
+      toast({ variant: 'destructive', title: t('Please enter a space name') })
+      return
+    }
+    if (!space && !isAtStructure) {
+      setIsAtStructure(true)
+      return
+    }
+    setIsSaving(true)
+    setProblem(undefined)
+    const names = { folder: t('New folder'), list: t('New list') }
+    try {
+      await onSave({
+        ...form,
+        name: form.name.trim(),
+        member_emails: form.is_private ? people : [],
+        ...(!space && { initial_items: firstItems(structure, names) }),
+      })
+    } catch (error) {
+      setProblem(error)
+    } finally {
+      setIsSaving(false)
+    }
+  }
+
+  const title = isAtStructure ? t('Set up space') : space ? t('Edit space') : t('Create Space')
+  const mainAction = space ? t('Save') : isAtStructure ? t('Create') : t('Next')
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()} historyBack={!isSaving}>
+      <DialogContent
+        hideCloseButton={isSaving}
+        className="md:w-[520px]"
+        onInteractOutside={event => event.preventDefault()} // a slip would take all that was typed
+      >
+        <form noValidate onSubmit={event => void goOn(event)}>
+          <DialogHeader>
+            <DialogTitle>{title}</DialogTitle>
+          </DialogHeader>
+          <div className="mt-lg grid gap-lg">
+            {isAtStructure ? (
+              <StartingStructure value={structure} onChange={setStructure} disabled={isSaving} />
+            ) : (
+              <>
+                <FormField label={t('Name')}>
+                  <Input
+                    value={form.name}
+                    placeholder={t('e.g., Marketing')}
+                    onChange={event => change({ name: event.target.value })}
+                  />
+                </FormField>
+                <FormField label={t('Description')}>
+                  <Textarea
+                    value={form.description}
+                    placeholder={t('Optional space description')}
+                    onChange={event => change({ description: event.target.value })}
+                  />
+                </FormField>
+                <IconColorPicker
+                  inheritWorkspaceTheme
+                  selectedIcon={form.icon}
+                  selectedColor={form.color}
+                  onIconChange={icon => change({ icon })}
+                  onColorChange={color => change({ color })}
+                />
+                <Logo space={form} onChange={logo_url => change({ logo_url })} />
+                <Switch checked={form.is_private} onCheckedChange={is_private => change({ is_private })}>
+                  {t('Private space')}
+                  <span className="block type-caption text-muted">
+                    {form.is_private
+                      ? t('Only invited members can access this space')
+                      : t('All workspace members can access this space')}
+                  </span>
+                </Switch>
+                {form.is_private && (
+                  <ChosenPeople
+                    members={members}
+                    loading={isLoading}
+                    emails={people}
+                    onChange={setPeople}
+                    currentUserEmail={currentUserEmail}
+                  />
+                )}
+              </>
+            )}
+            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          </div>
+          <DialogFooter>
+            {isAtStructure && (
+              <Button
+                type="button"
+                variant="ghost"
+                disabled={isSaving}
+                className="me-auto"
+                onClick={() => setIsAtStructure(false)}
+              >
+                {t('Back')}
+              </Button>
+            )}
+            <Button type="button" variant="secondary" disabled={isSaving} onClick={onClose}>
+              {t('Cancel')}
+            </Button>
+            <Button busy={isSaving}>{isSaving && !space ? t('Creating…') : mainAction}</Button>
+          </DialogFooter>
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface LogoProps {
+  space: { name: string; icon: string; color: string; logo_url: string }
+  onChange: (address: string) => void
+}
+
+function Logo({ space, onChange }: LogoProps) {
+  const t = useText()
+  const input = useRef<HTMLInputElement>(null)
+  async function choose(event: ChangeEvent<HTMLInputElement>) {
+    const [file] = event.target.files ?? []
+    event.target.value = ''
+    if (!file) return
+    const refuse = (title: string) => toast({ variant: 'destructive', title })
+    if (file.size > LARGEST_LOGO) return refuse(t('Logo must be smaller than 350KB.'))
+    if (!file.type.startsWith('image/')) return refuse(t('Only image files are allowed.'))
+    try {
+      onChange(await readLogo(file))
+    } catch {
+      refuse(t('This picture cannot be read.'))
+    }
+  }
+  return (
+    <div>
+      <div className="rd-label">{t('Space Logo (optional)')}</div>
+      <div className="flex items-center gap-sm">
+        <EntityIcon entity={space} size={32} />
+        <input ref={input} type="file" accept="image/*" hidden onChange={event => void choose(event)} />
+        <Button type="button" variant="outline" size="sm" onClick={() => input.current?.click()}>
+          {t('Choose a file')}
+        </Button>
+        {space.logo_url && (
+          <Button type="button" variant="ghost" size="sm" onClick={() => onChange('')}>
+            {t('Remove')}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}
+
+interface Structure {
+  type: 'folder' | 'list' | 'both'
+  name: string
+  /** Of the list, where there is a folder too. */
+  secondName: string
+}
+
+/** A list that follows a folder lies in it. */
+function firstItems({ type, name, secondName }: Structure, names: Record<InitialItem['type'], string>): InitialItem[] {
+  const item = (type: InitialItem['type'], typed: string) => ({ type, name: typed.trim() || names[type] })
+  return type === 'both' ? [item('folder', name), item('list', secondName)] : [item(type, name)]
+}
+
+interface StartingStructureProps {
+  value: Structure
+  onChange: (value: Structure) => void
+  disabled: boolean
+}
+
+function StartingStructure({ value, onChange, disabled }: StartingStructureProps) {
+  const t = useText()
+  const isFolder = value.type !== 'list'
+  const placeholders = { folder: t('e.g., Q1 Projects'), list: t('e.g., Backlog'), both: t('e.g., Project Docs') }
+  const name = (
+    <FormField label={isFolder ? t('Folder Name') : t('List Name')}>
+      <Input
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- the field that had the focus has just gone
+        autoFocus
+        value={value.name}
+        placeholder={placeholders[value.type]}
+        onChange={event => onChange({ ...value, name: event.target.value })}
+      />
+    </FormField>
+  )
+  return (
+    <>
+      <p className="text-muted">{t('Choose how to organize your first work')}</p>
+      <ChoiceCards
+        label={t('Starting structure')}
+        value={value.type}
+        onValueChange={type => onChange({ ...value, type })}
+        disabled={disabled}
+        options={[
+          { value: 'folder', title: t('Folder'), description: t('Group several related lists.'), icon: RiridaFolder },
+          { value: 'list', title: t('List'), description: t('Start adding tasks directly.'), icon: RiridaList },
+          {
+            value: 'both',
+            title: t('Folder + list'),
+            description: t('Start with a list inside a folder.'),
+            icon: RiridaFolderPlus,
+          },
+        ]}
+      />
+      {name}
+      {value.type === 'both' && (
+        <FormField label={t('List Name')}>
+          <Input
+            value={value.secondName}
+            placeholder={t('e.g., Backlog')}
+            onChange={event => onChange({ ...value, secondName: event.target.value })}
+          />
+        </FormField>
+      )}
+      <p className="type-caption text-muted">{t('You can always add more later')}</p>
+    </>
+  )
+}

@@ -1,0 +1,112 @@
+import { createEvent, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { putAt } from '#client/spaces/moves.ts'
+import { normalizeHierarchyDragPayload, taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
+import { landingSide, useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+
+const neighbours = ['a', 'b', 'c', 'd']
+
+test.each([
+  ['b', 'd', 'acdb', 'after'],
+  ['d', 'b', 'adbc', 'before'],
+  ['x', 'b', 'axbcd', 'before'],
+])('%s dropped on %s gives %s, and a line %s it says so', (moved, target, order, side) => {
+  expect(putAt(neighbours, moved, target).join('')).toBe(order)
+  expect(
+    landingSide(
+      neighbours.map(id => ({ id })),
+      moved,
+      target,
+    ),
+  ).toBe(side)
+})
+
+test.each([
+  [{ kind: 'LIST', id: '7', label: 'x'.repeat(200) }, 'list 7 180'],
+  [{ kind: 'file', id: '7' }, ''],
+  [{ kind: 'task' }, ''],
+  ['text', ''],
+])('what another window has written is checked: %j', (written, read) => {
+  const payload = normalizeHierarchyDragPayload(written as never)
+  expect(payload ? `${payload.kind} ${payload.id} ${payload.label.length}` : '').toBe(read)
+})
+
+/** What a browser hands along with a drag. */
+function createTransfer() {
+  const data = new Map<string, string>()
+  return {
+    get types() {
+      return [...data.keys()]
+    },
+    setData: (type: string, text: string) => void data.set(type, text),
+    getData: (type: string) => data.get(type) ?? '',
+  }
+}
+
+function Place({ onDrop, onExpand }: { onDrop: (id: string) => void; onExpand: () => void }) {
+  const { dragged, dropProps } = useHierarchyDrop({
+    workspaceId: 'here',
+    accepts: ({ kind, listId }) => kind === 'task' && listId !== 'this',
+    onDrop: ({ id }) => onDrop(id),
+    onExpand,
+  })
+  return <div {...dropProps}>{dragged ? 'Drop it' : 'Place'}</div>
+}
+
+test.each([
+  ['a task', { workspace_id: 'here', list_id: 'other' }, ['seven']],
+  ['one that is there already', { workspace_id: 'here', list_id: 'this' }, []],
+  ['one of another workspace', { workspace_id: 'elsewhere', list_id: 'other' }, []],
+])('a row takes what fits: %s', (_, place, dropped) => {
+  const onDrop = vi.fn<(id: string) => void>()
+  const task = { id: 'seven', title: 'Task', ...place }
+  render(
+    <>
+      <div {...taskDragSourceProps(task)}>Task</div>
+      <Place onDrop={onDrop} onExpand={() => {}} />
+    </>,
+  )
+  const dataTransfer = createTransfer()
+  fireEvent.dragStart(screen.getByText('Task'), { dataTransfer })
+  const over = createEvent.dragOver(screen.getByText('Place'), { dataTransfer })
+  fireEvent(screen.getByText('Place'), over)
+  expect(over.defaultPrevented).toBe(dropped.length > 0)
+  fireEvent.drop(screen.getByText(dropped.length ? 'Drop it' : 'Place'), { dataTransfer })
+  expect(onDrop.mock.calls.flat()).toEqual(dropped)
+})
+
+test('a closed row opens for whoever waits over it, and not for whoever passes', () => {
+  vi.useFakeTimers()
+  const onExpand = vi.fn<() => void>()
+  render(
+    <>
+      <div {...taskDragSourceProps({ id: 'seven', title: 'Task' })}>Task</div>
+      <Place onDrop={() => {}} onExpand={onExpand} />
+    </>,
+  )
+  const dataTransfer = createTransfer()
+  fireEvent.dragStart(screen.getByText('Task'), { dataTransfer })
+  const place = screen.getByText('Place')
+  fireEvent.dragOver(place, { dataTransfer })
+  vi.advanceTimersByTime(500)
+  fireEvent.dragLeave(place, { dataTransfer })
+  vi.advanceTimersByTime(500)
+  expect(onExpand).not.toHaveBeenCalled()
+  fireEvent.dragOver(place, { dataTransfer })
+  vi.advanceTimersByTime(600)
+  expect(onExpand).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})
+
+test('who selects text in a field of a task does not drag it', () => {
+  render(
+    <div {...taskDragSourceProps({ id: 'seven' })} data-testid="row">
+      <input aria-label="Title" />
+    </div>,
+  )
+  const row = screen.getByTestId('row')
+  fireEvent.pointerDown(screen.getByLabelText('Title'))
+  expect(row.getAttribute('draggable')).toBe('false')
+  fireEvent.pointerUp(window)
+  expect(row.getAttribute('draggable')).toBe('true')
+})

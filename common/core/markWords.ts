@@ -1,0 +1,54 @@
+import { foldLetters, isShort, wordsOf } from '#common/core/words.ts'
+
+export interface Part {
+  text: string
+  /** It is what somebody searches for. */
+  isMatch: boolean
+}
+
+/** Splits a text where the words stand that somebody searches for, in whichever way they were typed. */
+export function markWords(text: string, search: string): Part[] {
+  let folded = ''
+  const origins: number[] = [] // where each folded letter stands in the text
+  let at = 0
+  for (const letter of text) {
+    const same = foldLetters(letter)
+    const plain = /^[\p{L}\p{N}]*$/u.test(same) ? same : ' '
+    for (let i = 0; i < plain.length; i++) origins.push(at)
+    folded += plain
+    at += letter.length
+  }
+  origins.push(text.length)
+
+  const isMarked = new Set<number>()
+  for (const word of wordsOf(search))
+    for (let found = folded.indexOf(word); found >= 0; found = folded.indexOf(word, found + 1))
+      if (!isShort(word) || found === 0 || folded[found - 1] === ' ')
+        for (let i = origins[found]!; i < origins[found + word.length]!; i++) isMarked.add(i)
+
+  const parts: Part[] = []
+  for (let start = 0, end = 1; end <= text.length; end++) {
+    if (end < text.length && isMarked.has(end) === isMarked.has(start)) continue
+    parts.push({ text: text.slice(start, end), isMatch: isMarked.has(start) })
+    start = end
+  }
+  return parts
+}
+
+/** The passage of a long text where the first of these words stands, or nothing if none does. */
+export function excerptAround(text: string, search: string, length = 120) {
+  const parts = markWords(text.replace(/\s+/g, ' ').trim(), search)
+  const first = parts.findIndex(({ isMatch }) => isMatch)
+  if (first < 0) return
+  const before = parts
+    .slice(0, first)
+    .map(part => part.text)
+    .join('')
+  const rest = parts
+    .slice(first)
+    .map(part => part.text)
+    .join('')
+  const lead = before.length > length / 3 ? `…${before.slice(-length / 3).replace(/^\S*\s/, '')}` : before
+  const room = length - lead.length
+  return lead + (rest.length > room ? `${rest.slice(0, room).replace(/\s\S*$/, '')}…` : rest)
+}

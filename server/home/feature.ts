@@ -1,0 +1,37 @@
+import { z } from 'zod'
+import * as functions from '#common/home/functions.ts'
+import { estimateDayLoad } from '#common/tasks/focus.ts'
+import { countTasksByDueBucket } from '#common/tasks/taskStatusState.ts'
+import { member } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+
+/** More than anybody has in hand. */
+const ENOUGH = 5000
+
+export default feature(functions, f => {
+  f.record('PersonalGoal', {
+    home: 'person',
+    fields: {
+      title: z.string().trim().min(1).max(500),
+      owner_email: z.string().trim().toLowerCase(),
+      progress: z.number().min(0).max(100),
+      status: z.enum(['active', 'done']),
+    },
+  })
+
+  f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
+    const mine = { projection: 'task_count', limit: ENOUGH }
+    const [made, assigned, openTasks] = await Promise.all([
+      c.list('Task', { query: { created_by: c.caller.email }, ...mine }),
+      c.list('Task', { query: { assignee_emails: c.caller.email }, ...mine }),
+      c.countOpen('Task'),
+    ])
+    const tasks = [...new Map([...made, ...assigned].map(task => [task.id, task])).values()]
+    const current = tasks.filter(({ is_archived }) => !is_archived)
+    return {
+      stats: countTasksByDueBucket(current, undefined, new Date(`${today}T12:00`)),
+      load: estimateDayLoad(current, { today }),
+      openTasks,
+    }
+  })
+})

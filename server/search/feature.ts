@@ -1,0 +1,39 @@
+import { z } from 'zod'
+import { mentions, wordsOf } from '#common/core/words.ts'
+import * as functions from '#common/search/functions.ts'
+import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.ts'
+import { signedIn } from '#server/core/access.ts'
+import { listAllColleagues } from '#server/core/accounts/accounts.ts'
+import { feature } from '#server/core/feature.ts'
+
+/** More of one kind would hide the others. */
+const OF_EACH_KIND = 8
+
+const inOrder = (one: SearchResult, other: SearchResult) =>
+  SEARCH_RESULT_KINDS.indexOf(one.kind) - SEARCH_RESULT_KINDS.indexOf(other.kind)
+
+export default feature(functions, f => {
+  f.function(
+    'universalSearch',
+    {
+      input: { scope: z.literal('account'), query: z.string().max(200), limit: z.number().min(1).max(200).optional() },
+      access: signedIn,
+    },
+    async ({ query, limit = 80 }, c) => {
+      if (!wordsOf(query).length) return { results: [] }
+      const [records, colleagues] = await Promise.all([
+        c.find(query, OF_EACH_KIND),
+        listAllColleagues(c.queries, c.caller.account),
+      ])
+      const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
+      const people = colleagues
+        .filter(({ email, full_name }) => mentions([full_name, email], query))
+        .slice(0, OF_EACH_KIND)
+        .map(({ id, workspace_id, email }): SearchResult => {
+          return { kind: 'person', entity: 'User', entity_id: id, workspace_id, title: nameOf.get(email)!, email }
+        })
+      const results = records.map(result => (result.author ? { ...result, author: nameOf.get(result.author) } : result))
+      return { results: [...results, ...people].toSorted(inOrder).slice(0, limit) }
+    },
+  )
+})
