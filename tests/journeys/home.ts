@@ -29,6 +29,14 @@ test('what comes to mind is kept for today, and no colleague finds it', async ()
   await start.getByText('Call the bank').waitFor({ state: 'detached' })
   await bea.getByRole('button', { name: 'Undo' }).click()
   await start.getByText('Call the bank').waitFor()
+
+  // Nothing is lost on the way through a tunnel.
+  await bea.context().setOffline(true)
+  await field.fill('Buy stamps')
+  await bea.keyboard.press('Enter')
+  await start.getByText('Buy stamps').waitFor()
+  await bea.context().setOffline(false)
+  await expect.poll(() => findTasks('bea'), { timeout: 30_000 }).toHaveLength(2)
 })
 
 test('a word from a message leads to it, and nobody outside of the channel finds it', async () => {
