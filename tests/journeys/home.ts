@@ -89,3 +89,18 @@ test('an app is found by its name in any language, and the way back only closes 
   await page.goBack()
   await page.waitForURL(/Spaces/)
 })
+
+test('what was found in another workspace opens there', async () => {
+  const page = await visit('/', { person: 'bea' })
+  const cafe = await ask(page, 'bea', '/workspaces', { name: 'Café' })
+  const inCafe = (path: string, data: object) => ask(page, 'bea', path, { workspace_id: cafe.id, ...data })
+  const space = await inCafe('/entities/Space', { name: 'Terrace' })
+  const list = await inCafe('/entities/List', { name: 'Chairs to paint', space_id: space.id })
+  await page.getByRole('button', { name: 'Search or jump to…' }).click()
+  await page.getByRole('combobox', { name: 'Search or jump to…' }).fill('chairs')
+  await page.getByRole('option', { name: /Chairs to paint.*Café/ }).click()
+  await page.getByRole('heading', { name: 'Chairs to paint' }).waitFor()
+  expect(new URL(page.url()).searchParams.get('list_id')).toBe(list.id)
+  await page.goto('/')
+  await page.getByRole('region', { name: 'Recent' }).getByText('Chairs to paint').waitFor()
+})
