@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
-import { useOpenNotification } from '#client/inbox/shared/useOpenNotification.ts'
+import { useOpenInboxNotification } from '#client/inbox/shared/useOpenInboxNotification.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
@@ -16,6 +16,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type InboxAction, inboxItemLane, isInboxItemUnread } from '#common/inbox/status.ts'
 
@@ -32,12 +33,16 @@ const isPlain = ({ button, metaKey, ctrlKey, shiftKey, altKey }: MouseEvent) =>
 export function InboxRow({ item, onOpen }: InboxRowProps) {
   const t = useText()
   const { formatRelativeTime } = useDates()
-  const open = useOpenNotification()
-  const { title, message, url, told_at, update_count = 1, actor_email } = item
+  const open = useOpenInboxNotification()
+  const { title, message, url, told_at, update_count = 1, actor_email, source_workspace_id } = item
+  const { members } = useMemberDirectory(source_workspace_id ?? undefined)
   const content = (
     <>
       {actor_email ? (
-        <PersonAvatar profile={{ email: actor_email }} size={28} />
+        <PersonAvatar
+          profile={members.find(({ email }) => email === actor_email) ?? { email: actor_email }}
+          size={28}
+        />
       ) : (
         <RiridaNotifications size={20} className="mx-xs" />
       )}

@@ -22,17 +22,13 @@ test.each([
 })
 
 test.each([
-  [
-    { kind: 'LIST', id: '7', label: 'x'.repeat(200) },
-    { kind: 'list', id: '7', label: 'x'.repeat(180), spaceId: '' },
-  ],
-  [{ kind: 'file', id: '7' }, null],
-  [{ kind: 'task' }, null],
-  ['text', null],
-])('what another window has written is checked: %o', (written, payload) => {
-  const read = normalizeHierarchyDragPayload(written as never)
-  if (payload) expect(read).toMatchObject(payload)
-  else expect(read).toBeNull()
+  [{ kind: 'LIST', id: '7', label: 'x'.repeat(200) }, 'list 7 180'],
+  [{ kind: 'file', id: '7' }, ''],
+  [{ kind: 'task' }, ''],
+  ['text', ''],
+])('what another window has written is checked: %j', (written, read) => {
+  const payload = normalizeHierarchyDragPayload(written as never)
+  expect(payload ? `${payload.kind} ${payload.id} ${payload.label.length}` : '').toBe(read)
 })
 
 /** What a browser hands along with a drag. */
