@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { type CSSProperties, type FormEvent, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { addGoal, changeGoal, deleteGoal } from '#client/shell/home/data.ts'
@@ -103,7 +103,8 @@ function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
               value={shown}
               aria-valuetext={t('{0}%', shown)}
               onChange={event => setMoved(event.target.valueAsNumber)}
-              className="w-full accent-primary"
+              className="home-range"
+              style={{ '--value': `${shown}%` } as CSSProperties}
             />
           </FormField>
           <div className="flex justify-between gap-sm">
