@@ -1,16 +1,13 @@
-import { followOutbox } from '#client/chat/conversation/outgoing.ts'
+import { useEffect } from 'react'
+import { deliverAll } from '#client/chat/conversation/outgoing.ts'
 import { useChatDialog } from '#client/chat/shared/chatDialogs.ts'
-import { followConversations } from '#client/chat/shared/conversations.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
-
-// Once for as long as the page is open. Who has not signed in yet need not load any of it.
-followConversations()
-followOutbox()
 
 const useDialogs = createLateModule(() => import('#client/chat/dialogs/ChatDialogs.tsx'))
 
-/** Whatever is asked about conversations shows over every page. */
-export default function ChatDialogOverlay() {
+/** On every page, what was left behind is sent, and whatever is asked about conversations shows. */
+export default function ChatOverlay() {
+  useEffect(deliverAll, [])
   const dialog = useChatDialog()
   return dialog && <Loaded />
 }

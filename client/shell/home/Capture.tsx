@@ -45,7 +45,7 @@ export function Capture({ email }: { email: string }) {
           value={title}
           onChange={event => setTitle(event.target.value)}
         />
-        <kbd aria-hidden>Enter</kbd>
+        <kbd aria-hidden>↵</kbd>
       </label>
     </form>
   )

@@ -1,13 +1,14 @@
 import { Link } from 'react-router'
+import { useToday } from '#client/shell/home/clock.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { completeTask, reopenTask } from '#client/shell/home/data.ts'
 import { useDayLabel } from '#client/shell/home/useDayLabel.ts'
-import { useToday } from '#client/shell/home/useToday.ts'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
@@ -18,6 +19,7 @@ import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   const t = useText()
   const today = useToday()
+  const isPhone = usePhoneLayout()
   const dayLabel = useDayLabel()
   const places = useHierarchy()
   const spaces = places.spaces.map(({ space }) => space)
@@ -45,13 +47,13 @@ export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
         return (
           <li key={task.id} className="home-task">
             <button type="button" aria-label={t('Complete {0}', task.title)} onClick={() => complete(task)}>
-              <StatusProgressCircle status={statusOf(task)} aria-hidden />
+              <StatusProgressCircle status={statusOf(task)} size={isPhone ? 22 : 14} aria-hidden />
             </button>
-            <Link to={taskPath({ task_id: task.id, list_id: task.list_id })}>
-              <bdi>{task.title}</bdi>
+            <Link dir="auto" to={taskPath({ task_id: task.id, list_id: task.list_id })}>
+              {task.title}
             </Link>
-            <span className="home-task-place">
-              <bdi>{place}</bdi>
+            <span dir="auto" className="home-task-place">
+              {place}
             </span>
             <time dateTime={day} data-late={!!day && day < today}>
               {day && dayLabel(day, today)}

@@ -85,8 +85,11 @@ function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
       <Popover onOpenChange={isOpen => !isOpen && void keep()}>
         <PopoverTrigger>
           <button type="button" className="home-goal">
-            <StatusProgressCircle status={{ progress: shown, group: shown === 100 ? 'done' : 'active' }} aria-hidden />
-            <bdi>{title}</bdi>
+            <StatusProgressCircle
+              status={{ progress: shown, color: 'var(--rd-text-muted)', group: shown === 100 ? 'done' : 'active' }}
+              aria-hidden
+            />
+            <span dir="auto">{title}</span>
             <span>{t('{0}%', shown)}</span>
           </button>
         </PopoverTrigger>

@@ -4,8 +4,10 @@ export const { useText, textIn } = defineCopy({
   'Good morning, {0}': ['صبح بخیر، {0}', 'Günaydın {0}'],
   'Good afternoon, {0}': ['روز بخیر، {0}', 'İyi günler {0}'],
   'Good evening, {0}': ['عصر بخیر، {0}', 'İyi akşamlar {0}'],
+  'Good morning': ['صبح بخیر', 'Günaydın'],
+  'Good afternoon': ['روز بخیر', 'İyi günler'],
+  'Good evening': ['عصر بخیر', 'İyi akşamlar'],
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
-  'Add Task': ['افزودن تسک', 'Görev ekle'],
   'Home could not be loaded. Please try again.': [
     'بارگذاری خانه انجام نشد. دوباره تلاش کنید.',
     'Ana sayfa yüklenemedi. Tekrar deneyin.',
@@ -17,6 +19,7 @@ export const { useText, textIn } = defineCopy({
 
   'Due today': ['مهلت امروز', 'Bugün biten'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
+  Next: ['بعدی', 'Sonraki'],
   Unscheduled: ['بدون تاریخ', 'Tarihsiz'],
   Completed: ['انجام‌شده', 'Tamamlanan'],
 
@@ -67,7 +70,7 @@ export const { useText, textIn } = defineCopy({
   '{0} lists': ['{0} لیست', '{0} liste'],
   'one open task': ['یک تسک باز', 'bir açık görev'],
   '{0} open tasks': ['{0} تسک باز', '{0} açık görev'],
-  'You: {0}': ['شما: {0}', 'Siz: {0}'],
+  You: ['شما', 'Siz'],
   'What you open stands here.': ['آنچه باز می‌کنید این‌جا می‌آید.', 'Açtıklarınız burada durur.'],
   'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   'There are no channels yet.': ['هنوز کانالی نیست.', 'Henüz kanal yok.'],

@@ -1,15 +1,14 @@
 import { useMemo } from 'react'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
-import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useToday } from '#client/shell/home/clock.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
-import { HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
+import { HomeConversationIcon, HomeRow } from '#client/shell/home/HomeRow.tsx'
 import { useMomentLabel } from '#client/shell/home/useDayLabel.ts'
-import { useToday } from '#client/shell/home/useToday.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -99,16 +98,16 @@ function ConversationRow({ channel, email, isHere }: ConversationRowProps) {
   const { members } = useMemberDirectory()
   const { last_message_preview: preview, last_message_sender: sender, last_message_at } = channel
   const isDirect = channel.type === 'DM'
-  const author = isDirect ? '' : members.find(member => member.email === sender)?.name.split(' ')[0]
-  const detail = preview && sender === email ? t('You: {0}', preview) : author ? `${author}: ${preview}` : preview
+  const nameOf = (other = '') => members.find(member => member.email === other)?.name.split(' ')[0]
+  const author = sender === email ? t('You') : isDirect ? '' : nameOf(sender)
   const count = channelAttentionCount(channel)
-  const icon = <ConversationIcon channel={channel} size={isDirect ? 32 : 16} presence={isHere ? 'online' : 'offline'} />
   return (
     <HomeRow
       to={chatUrl({ channel: channel.id })}
-      icon={isDirect && !channel.saved_messages ? icon : <HomeGlyph>{icon}</HomeGlyph>}
+      icon={<HomeConversationIcon channel={channel} presence={isHere ? 'online' : 'offline'} />}
       title={title}
-      detail={detail}
+      detail={preview}
+      author={author}
       moment={momentLabel(last_message_at, today)}
       isUnread={count > 0 || channel.marked_unread}
       badge={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}

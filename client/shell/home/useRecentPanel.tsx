@@ -1,13 +1,13 @@
-import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import type { ReactNode } from 'react'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import type { RecentItem } from '#client/core/navigation/recentItems.ts'
+import { useToday } from '#client/shell/home/clock.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
-import { HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
+import { HomeConversationIcon, HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
 import { useMomentLabel } from '#client/shell/home/useDayLabel.ts'
 import { useRecentItems } from '#client/shell/home/useRecentItems.ts'
-import { useToday } from '#client/shell/home/useToday.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaPlainDocs } from '#client/ui/icons/RiridaPlainDocs.ts'
@@ -15,6 +15,8 @@ import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const SHOWN = 5
+
+const glyph = (icon: ReactNode) => <HomeGlyph>{icon}</HomeGlyph>
 
 /** What somebody has opened last, as it is called now. What is gone, or hidden from them by now, is not shown. */
 export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Task'>[]): HomePanel {
@@ -34,31 +36,32 @@ export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Ta
       const task = tasks.find(each => each.id === id)
       if (!task && title === t('Task')) return
       const place = lists.find(({ list }) => list.id === task?.list_id)?.list.name
-      return { title: task?.title ?? title, detail: place ?? subtitle, icon: <RiridaPlainTasks size={16} /> }
+      return { title: task?.title ?? title, detail: place ?? subtitle, icon: glyph(<RiridaPlainTasks size={16} />) }
     }
     if (type === 'SPACE') {
       const space = spaces.find(each => each.space.id === id)?.space
       return (
-        space && { title: space.name, detail: t('Space'), icon: <EntityIcon entity={space} type="SPACE" size={16} /> }
+        space && {
+          title: space.name,
+          detail: t('Space'),
+          icon: glyph(<EntityIcon entity={space} type="SPACE" size={16} />),
+        }
       )
     }
     if (type === 'LIST') {
       const found = lists.find(({ list }) => list.id === id)
       const list = found?.list ?? shared.find(each => each.id === id)
-      const icon = <EntityIcon entity={list} type="LIST" size={16} />
+      const icon = glyph(<EntityIcon entity={list} type="LIST" size={16} />)
       return list && { title: list.name, detail: found?.subtitle ?? t('List'), icon }
     }
-    if (type === 'DOC') return { title, detail: t('Docs'), icon: <RiridaPlainDocs size={16} /> }
+    if (type === 'DOC') return { title, detail: t('Docs'), icon: glyph(<RiridaPlainDocs size={16} />) }
     const channel = conversations.find(each => each.id === id)
     if (!channel) return
     const name = conversationName(channel)
-    const isDirect = channel.type === 'DM'
-    const icon = <ConversationIcon channel={channel} size={isDirect ? 32 : 16} presence="" />
     return {
       title: name,
-      detail: isDirect ? t('Direct messages') : `#${name}`,
-      icon,
-      isFace: isDirect && !channel.saved_messages,
+      detail: channel.type === 'DM' ? t('Direct messages') : `#${name}`,
+      icon: <HomeConversationIcon channel={channel} presence="" />,
     }
   }
 
@@ -73,11 +76,11 @@ export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Ta
     body: shown.length ? (
       shown
         .slice(0, SHOWN)
-        .map(({ item, icon, title, detail, ...rest }) => (
+        .map(({ item, icon, title, detail }) => (
           <HomeRow
             key={`${item.type}:${item.id}`}
             to={item.href}
-            icon={'isFace' in rest && rest.isFace ? icon : <HomeGlyph>{icon}</HomeGlyph>}
+            icon={icon}
             title={title}
             detail={detail}
             moment={momentLabel(item.openedAt, today)}

@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { Capture } from '#client/shell/home/Capture.tsx'
+import { useHour, useToday } from '#client/shell/home/clock.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { FocusTasks } from '#client/shell/home/FocusTasks.tsx'
 import { Goals } from '#client/shell/home/Goals.tsx'
@@ -38,6 +39,7 @@ export default function Home() {
 function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) {
   const t = useText()
   const { formatDate } = useDates()
+  const today = useToday()
   const email = user.email.toLowerCase()
   const work = useWorkOverview()
   const mine = useMyTasks(email)
@@ -47,6 +49,7 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
     ...useConversationPanels(workspaceId, email),
   }
   const hasFailed = !!(work.error || mine.error)
+  const isBare = !work.overview && !mine.tasks.length && !panels.spaces.count
   const reload = () => {
     work.reload()
     mine.reload()
@@ -58,8 +61,8 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
   return (
     <div className="home">
       <AppPageHeader
-        eyebrow={formatDate(new Date(), { weekday: 'long', day: 'numeric', month: 'long' })}
-        title={useGreeting(userDisplayName(user, user.email).split(' ')[0]!)}
+        eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
+        title={useGreeting(userDisplayName(user).split(' ')[0]!)}
         actions={
           shellMode === 'mobile' && (
             <>
@@ -83,7 +86,9 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
             </RiridaIconButton>
           }
         >
-          {t('Some Home sections are unavailable. Please try again.')}
+          {isBare
+            ? t('Home could not be loaded. Please try again.')
+            : t('Some Home sections are unavailable. Please try again.')}
         </Notice>
       )}
       <div className="home-grid">
@@ -105,9 +110,10 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
 
 function useGreeting(name: string) {
   const t = useText()
-  const hour = new Date().getHours()
-  if (hour >= 4 && hour < 12) return t('Good morning, {0}', name)
-  return hour >= 12 && hour < 18 ? t('Good afternoon, {0}', name) : t('Good evening, {0}', name)
+  const hour = useHour()
+  if (hour >= 4 && hour < 12) return name ? t('Good morning, {0}', name) : t('Good morning')
+  if (hour >= 12 && hour < 18) return name ? t('Good afternoon, {0}', name) : t('Good afternoon')
+  return name ? t('Good evening, {0}', name) : t('Good evening')
 }
 
 /** How many tasks are due when. Each number leads to its tasks, once there is a page for them. */

@@ -9,6 +9,7 @@ import type { Slots } from '#client/shell/shared/Slot.tsx'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogClose, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 /** Finds anything that the person may see, in all their workspaces, and goes there. */
@@ -74,19 +75,22 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
           />
           <DialogClose>
             <button type="button" aria-label={t('Close')} className="rd-palette-close">
-              <kbd aria-hidden>Esc</kbd>
+              <kbd aria-hidden>{'Esc'}</kbd>
+              <CloseGlyph />
             </button>
           </DialogClose>
         </div>
         <div
           ref={list}
           id={id}
+          // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a select shows nothing but words
           role="listbox"
           aria-label={t('Search results')}
           aria-busy={isSearch && search.isLoading}
           className="rd-palette-list"
         >
           {groups.map(({ key, heading, rows: ofGroup }) => (
+            // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- as above
             <div key={key} role="group" aria-label={heading}>
               {heading && <h3 aria-hidden>{heading}</h3>}
               {ofGroup.map(row => {

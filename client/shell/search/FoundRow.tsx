@@ -32,6 +32,7 @@ export function FoundRow({ row, query, isSelected, ...props }: FoundRowProps) {
   return (
     <button
       type="button"
+      // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- an option shows nothing but words
       role="option"
       aria-selected={isSelected}
       tabIndex={-1}

@@ -2,8 +2,9 @@ import { useLocation } from 'react-router'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useToday } from '#client/shell/home/clock.ts'
+import { useMomentLabel } from '#client/shell/home/useDayLabel.ts'
 import { useText } from '#client/shell/search/copy.ts'
 import type { RowGroup } from '#client/shell/search/FoundRow.tsx'
 import { groupSearchResults } from '#client/shell/search/groupSearchResults.ts'
@@ -49,7 +50,8 @@ const headings = {
 export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
   const { workspaces = [] } = useShellContext() ?? {}
   const { startDirectMessage } = useConversationActions()
   const location = useLocation()
@@ -57,8 +59,7 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
 
   function detailsOf(result: SearchResult) {
     const { kind, author, created_date, snippet, workspace_id, status } = result
-    const written =
-      kind === 'message' && created_date && formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })
+    const written = kind === 'message' && created_date && momentLabel(created_date, today)
     const elsewhere = workspace_id !== getActiveWorkspaceId() && workspaces.find(({ id }) => id === workspace_id)?.name
     return [
       t(searchResultPresentation(result).label),

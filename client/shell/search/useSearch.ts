@@ -25,7 +25,7 @@ export function useSearch(typed: string) {
   const { results, error } = query ? answer : nothing
 
   useEffect(() => {
-    if (!query) return setAnswer(nothing)
+    if (!query) return
     const giveUp = new AbortController()
     const search = async () => {
       try {

@@ -117,11 +117,14 @@ let layerHistory: ReturnType<typeof createMobileLayerHistory> | undefined
 /** Where the way back is a gesture or a key of the device, people use it to close what lies on top. */
 const closesByBack = () => describeViewport().mode === 'mobile' || matchMedia('(pointer: coarse)').matches
 
-/** While a layer is open (`active`), going back on a phone calls `onBack`, which closes it. */
-export function useMobileLayerHistory(active: boolean, onBack: () => void) {
+/**
+ * While a layer is open (`active`), going back on a phone calls `onBack`, which closes it. `isEverywhere`: it is like a page
+ * of its own, which people leave by the way back on a desktop too.
+ */
+export function useMobileLayerHistory(active: boolean, onBack: () => void, isEverywhere = false) {
   const goBack = useEffectEvent(onBack)
   useEffect(() => {
     layerHistory ??= createMobileLayerHistory(window)
-    if (active && closesByBack()) return layerHistory.register(() => goBack())
-  }, [active])
+    if (active && (isEverywhere || closesByBack())) return layerHistory.register(() => goBack())
+  }, [active, isEverywhere])
 }

@@ -10,5 +10,10 @@ function subscribe(listener: () => void) {
   }
 }
 
-/** The day on the clock of this device, such as "2024-05-01", also for a page that stays open over night. */
+// These go on while a page stays open, also over night.
+
+/** The day on the clock of this device, such as "2024-05-01". */
 export const useToday = () => useSyncExternalStore(subscribe, () => toDayKey(new Date()))
+
+/** The hour, from 0 to 23. */
+export const useHour = () => useSyncExternalStore(subscribe, () => new Date().getHours())

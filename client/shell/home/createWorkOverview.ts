@@ -1,0 +1,75 @@
+import { isAbortError } from '#client/core/http/requestErrors.ts'
+import { getWorkOverview } from '#client/shell/home/data.ts'
+import type { WorkOverview } from '#common/home/functions.ts'
+
+interface OverviewState {
+  overview?: WorkOverview
+  error?: unknown
+}
+
+/** Changes often come together, as when somebody moves ten tasks. */
+const PAUSE_MS = 400
+/** What others change is counted a little later, and not by all browsers of a workspace at the same moment. */
+const patience = () => 3000 + Math.random() * 4000
+
+/** Counts the work of a day, and again when tasks have changed, for as long as somebody looks at it. */
+export function createWorkOverview(today: string) {
+  const listeners = new Set<() => void>()
+  let state: OverviewState = {}
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let stop = () => {}
+
+  function show(next: OverviewState) {
+    state = next
+    for (const listener of listeners) listener()
+  }
+
+  async function load(isFresh: boolean) {
+    try {
+      show({ overview: await getWorkOverview({ today, __fresh: isFresh }) })
+    } catch (error) {
+      if (!isAbortError(error)) show({ ...state, error })
+    }
+  }
+
+  function start() {
+    const watching = new AbortController()
+    const { signal } = watching
+    let isWaiting = false
+    const loadIn = (ms: number) => {
+      clearTimeout(timer)
+      isWaiting = true
+      timer = setTimeout(() => {
+        isWaiting = false
+        void load(true)
+      }, ms)
+    }
+    const reload = () => loadIn(PAUSE_MS)
+    const hear = ({ detail }: WindowEventMap['ririda:entity-changed']) => {
+      if (detail.entity !== 'Task' || detail.phase === 'optimistic') return
+      if (detail.phase) reload()
+      else if (!isWaiting) loadIn(patience())
+    }
+    window.addEventListener('ririda:entity-changed', hear, { signal })
+    window.addEventListener('ririda:realtime-connected', reload, { signal })
+    window.addEventListener('ririda:mobile-pull-refresh', reload, { signal })
+    void load(false)
+    return () => {
+      clearTimeout(timer)
+      watching.abort()
+    }
+  }
+
+  return {
+    getSnapshot: () => state,
+    reload: () => void load(true),
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      if (listeners.size === 1) stop = start()
+      return () => {
+        listeners.delete(listener)
+        if (!listeners.size) stop()
+      }
+    },
+  }
+}

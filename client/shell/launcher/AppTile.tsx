@@ -1,0 +1,103 @@
+import type { CSSProperties } from 'react'
+import { useLocation } from 'react-router'
+import { currentHostPage } from '#client/core/navigation/productHosts.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/shell/launcher/copy.ts'
+import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
+import { type LauncherApp, resolveAppPage } from '#client/shell/shared/launcherApps.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+
+/** On a phone each app stands on a ground of its own colour. */
+const tones: Record<string, string | undefined> = {
+  calendar: 'success',
+  email: 'success',
+  forms: 'success',
+  documents: 'automation',
+  office: 'automation',
+  support: 'automation',
+  members: 'automation',
+  chat: 'primary',
+  meet: 'primary',
+  vault: 'primary',
+  rollcall: 'primary',
+}
+
+interface AppTileProps {
+  app: LauncherApp
+  count: number
+  isLocked: boolean
+  onOpen: () => void
+}
+
+export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const isPhone = usePhoneLayout()
+  const isCurrent = useIsCurrent(app)
+  const Icon = app.icon
+  const name = pickLanguageText(language, app.en, app.fa, app.tr)
+  const look = {
+    className: 'rd-app-tile',
+    style: { '--app-tone': `var(--rd-${tones[app.id] ?? 'info'})` } as CSSProperties,
+  }
+  const content = (
+    <>
+      <span className="rd-app-tile-icon">
+        <Icon size={28} />
+        {isLocked ? (
+          <RiridaLock size={12} />
+        ) : (
+          <ShellCountBadge value={count} tone="danger" placement="floating" ariaHidden />
+        )}
+      </span>
+      <b>{name}</b>
+      <small>{pickLanguageText(language, app.descriptionEn, app.descriptionFa, app.descriptionTr)}</small>
+    </>
+  )
+  const explanation = t('Ask your workspace admin for access.')
+  if (isLocked)
+    return (
+      <button
+        type="button"
+        aria-disabled
+        aria-label={t('{0} (Locked)', name)}
+        title={explanation}
+        data-locked
+        onClick={() => toast({ title: explanation })}
+        {...look}
+      >
+        {content}
+      </button>
+    )
+  return (
+    <AppTabLink
+      app={app.entitlement}
+      page={resolveAppPage(app, isPhone ? 'mobile' : 'desktop')}
+      aria-label={count > 0 ? `${name} (${count.toLocaleString(language)})` : name}
+      aria-current={isCurrent ? 'page' : undefined}
+      onClick={event => {
+        const isPlain = event.button === 0 && !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
+        if (isPlain) onOpen()
+      }}
+      {...look}
+    >
+      {content}
+    </AppTabLink>
+  )
+}
+
+/** Help stands in other pages too. */
+function useIsCurrent({ id, activePages }: LauncherApp) {
+  const { pathname, search } = useLocation()
+  const page = (pathname === '/' && currentHostPage()) || pathname.split('/')[1] || 'Home'
+  const query = new URLSearchParams(search)
+  const isSupport =
+    page === 'Support' ||
+    (page === 'Settings' && query.get('section') === 'support') ||
+    (page === 'PlatformAdmin' && query.get('management') === 'support')
+  return id === 'support' ? isSupport : !isSupport && activePages.includes(page)
+}

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { registerPages } from '#client/core/navigation/pageRegistry.ts'
+import { groupSearchResults } from '#client/shell/search/groupSearchResults.ts'
+import { searchResultPresentation } from '#client/shell/search/presentation.ts'
+import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
+import type { SearchResult, SearchResultKind } from '#common/search/results.ts'
+
+const result = (kind: string, entity: string, fields: Partial<SearchResult> = {}): SearchResult => ({
+  kind: kind as SearchResultKind,
+  entity,
+  entity_id: '7',
+  workspace_id: 'w',
+  title: 'Title',
+  ...fields,
+})
+
+test.each<[address: string, result: SearchResult]>([
+  ['/Chat?channel=c&message=m', result('message', 'ChatMessage', { channel_id: 'c', message_id: 'm' })],
+  [
+    '/Chat?channel=c&message=m',
+    result('message', 'ChatMessage', { channel_id: 'c', message_id: 'm', root_message_id: 'm' }),
+  ],
+  [
+    '/Chat?channel=c&thread=r&message=m',
+    result('message', 'ChatMessage', { channel_id: 'c', message_id: 'm', root_message_id: 'r' }),
+  ],
+  ['/Chat?channel=7', result('channel', 'ChatChannel')],
+  ['/CRM?section=quotes&record=7', result('crm_record', 'CrmRecord', { record_kind: 'QUOTE' })],
+  ['/CRM', result('crm_record', 'CrmRecord', { record_kind: 'CALL' })],
+  ['/Home', result('crm_customer', 'CrmCompany')],
+  ['/Documents?workspace=w&file=7', result('document', 'DocumentEntry')],
+  ['/Documents?workspace=w&node=7', result('document', 'DocumentFolder')],
+  ['/Members?search=bea%40example.com', result('person', 'User', { email: 'bea@example.com' })],
+  ['/ListView?list_id=7', result('location', 'List')],
+  ['/Spaces', result('location', 'Space')],
+  ['/Clips?clip=c', result('clip', 'ScreenClipSummary', { clip_id: 'c' })],
+  ['/Home', result('other', 'Comet')],
+])('%s shows %o', (address, found) => {
+  expect(searchResultPath(found)).toBe(address)
+})
+
+test('a task opens in its list until it has a page of its own', () => {
+  const task = result('task', 'Task', { list_id: 'plans' })
+  expect(searchResultPath(task)).toBe('/ListView?list_id=plans')
+  registerPages({ TaskPermalink: async () => ({ default: () => null }) })
+  expect(searchResultPath(task)).toBe('/TaskPermalink?task_id=7')
+})
+
+test('results stand under their headings, and what nobody here knows comes last', () => {
+  const results = [result('comet', 'Comet'), result('location', 'List'), result('task', 'Task')]
+  expect(groupSearchResults(results).map(({ key }) => key)).toEqual(['task', 'location', 'other'])
+  const types = [...results, result('message', 'ChatMessage', { message_id: 'm', root_message_id: 'r' })]
+  expect(types.map(each => searchResultPresentation(each).type)).toEqual(['other', 'list', 'task', 'reply'])
+})
