@@ -1,10 +1,13 @@
+import { useEffect } from 'react'
+import { deliverAll } from '#client/chat/conversation/outgoing.ts'
 import { useChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 
 const useDialogs = createLateModule(() => import('#client/chat/dialogs/ChatDialogs.tsx'))
 
-/** Whatever is asked about conversations shows over every page. */
-export default function ChatDialogOverlay() {
+/** On every page, what was left behind is sent, and whatever is asked about conversations shows. */
+export default function ChatOverlay() {
+  useEffect(deliverAll, [])
   const dialog = useChatDialog()
   return dialog && <Loaded />
 }

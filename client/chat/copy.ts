@@ -42,6 +42,11 @@ export const { useText, textIn } = defineCopy({
     'اینجا فقط برای شماست. آنچه را می‌خواهید دوباره پیدا کنید اینجا نگه دارید.',
     'Burası yalnızca sizin için. Yeniden bulmak istediklerinizi burada saklayın.',
   ],
+  'Choose a conversation': ['یک گفتگو را انتخاب کنید', 'Bir sohbet seçin'],
+  'They stand beside this page. Or write to somebody, and a new one begins.': [
+    'گفتگوها کنار این صفحه هستند. یا به کسی بنویسید تا گفتگوی تازه‌ای آغاز شود.',
+    'Sohbetler bu sayfanın yanında duruyor. Ya da birine yazın, yenisi başlasın.',
+  ],
   'This conversation is not available': ['این گفتگو در دسترس نیست', 'Bu sohbet kullanılamıyor'],
   'It was deleted, or you do not belong to it.': [
     'حذف شده است، یا شما عضو آن نیستید.',

@@ -4,7 +4,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxRow } from '#client/inbox/shared/InboxRow.tsx'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
-import { markInboxItemsRead } from '#client/inbox/shared/useOpenNotification.ts'
+import { markAllInboxItemsRead } from '#client/inbox/shared/useOpenInboxNotification.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
@@ -32,7 +32,7 @@ export default function NotificationBell() {
         <header className="flex items-center gap-xs px-sm py-xs">
           <h2 className="me-auto type-h3">{t('Notifications')}</h2>
           {items.length > 0 && (
-            <Button variant="ghost" size="sm" onClick={() => markInboxItemsRead(items.map(({ id }) => id))}>
+            <Button variant="ghost" size="sm" onClick={() => markAllInboxItemsRead(items.map(({ id }) => id))}>
               {t('Mark all as read')}
             </Button>
           )}

@@ -1,8 +1,8 @@
-export const notificationChannels = ['inApp', 'email', 'sms', 'push'] as const
+export const NOTIFICATION_CHANNELS = ['inApp', 'email', 'sms', 'push'] as const
 /** A way on which people are told. */
-export type NotificationChannel = (typeof notificationChannels)[number]
+export type NotificationChannel = (typeof NOTIFICATION_CHANNELS)[number]
 
-export const notificationEvents = [
+export const NOTIFICATION_EVENTS = [
   'assignments',
   'comments',
   'mentions',
@@ -15,15 +15,16 @@ export const notificationEvents = [
   'reports',
   'support',
 ] as const
-export type NotificationEvent = (typeof notificationEvents)[number]
+export type NotificationEvent = (typeof NOTIFICATION_EVENTS)[number]
 
 export type Switches = Record<NotificationChannel, boolean>
 
-/** From and to a time of day such as "22:00", in a time zone such as Europe/Istanbul. */
+/** Times of day, such as "22:00". */
 export interface QuietHours {
   enabled: boolean
   start: string
   end: string
+  /** Such as Europe/Istanbul. Empty until somebody has set anything. */
   timeZone: string
 }
 
@@ -43,7 +44,7 @@ export interface NotificationDeliverySettings {
 }
 
 const eachEvent = (switches: (event: NotificationEvent) => Switches) =>
-  Object.fromEntries(notificationEvents.map(event => [event, switches(event)])) as Record<NotificationEvent, Switches>
+  Object.fromEntries(NOTIFICATION_EVENTS.map(event => [event, switches(event)])) as Record<NotificationEvent, Switches>
 
 /** Mails are for what people miss most when they are away, and an SMS for what can not wait. */
 const mailed: NotificationEvent[] = [
@@ -65,7 +66,7 @@ export const defaultNotificationSettings = (timeZone?: string | null): Notificat
     sms: event === 'calls' || event === 'security',
     push: true,
   })),
-  quietHours: { enabled: false, start: '22:00', end: '08:00', timeZone: timeZone || 'Asia/Tehran' },
+  quietHours: { enabled: false, start: '22:00', end: '08:00', timeZone: timeZone || '' },
   meetingActivitySound: true,
   digest: { frequency: 'instant', time: '09:00' },
 })

@@ -12,6 +12,7 @@ import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.
 import { readMessages } from '#server/chat/readMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
+import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
@@ -132,6 +133,8 @@ export default feature(functions, f => {
     parent: { ChatMessage: 'root_message_id' },
     skipsTrash: true,
   })
+
+  f.job(tellOfMessage, serveTelling)
 
   f.function(
     'getChatChannels',

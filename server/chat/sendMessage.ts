@@ -1,9 +1,10 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
-import { type MentionPart, parseMentions } from '#common/people/mentions.ts'
+import { findNamed, mentionsIn } from '#server/chat/mentions.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
+import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { idInUse, notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -17,7 +18,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
-  const mentions = parseMentions(bodyRich).filter(part => part.type === 'mention')
+  const mentions = mentionsIn(bodyRich)
   const named = await findNamed(c, mentions)
 
   const draft: Omit<Draft<'ChatMessage'>, 'number'> = {
@@ -75,15 +76,9 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
       await keepReadState(c, 'ReplyReadState', { root_message_id: parentMessageId }, read)
     }
     await noteMentions(c, message, named)
+    await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })
   }
   return { message }
-}
-
-/** The addresses of all who are meant, by themselves or as part of a team. */
-async function findNamed(c: Changing, mentions: MentionPart[]) {
-  const idsOf = (type: string) => mentions.filter(each => each.mentionType === type).map(each => each.mentionId)
-  const teams = idsOf('teams').length ? await c.list('Team', { query: { id: idsOf('teams') } }) : []
-  return [...new Set([...idsOf('people'), ...teams.flatMap(({ member_emails }) => member_emails)])]
 }
 
 /** Whoever may not read the conversation is told nothing of it: they see a mention only together with the message. */

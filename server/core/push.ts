@@ -58,6 +58,16 @@ export async function findPushEndpoints({ query }: Queries, account: string, dev
   return found.map(({ endpoint }) => endpoint)
 }
 
+/** Who of these people takes messages on some device. */
+export async function findReachable({ query }: Queries, accounts: string[]) {
+  const found = await query<{ account: string }>(
+    `select distinct account from push_subscription join session on session.id = push_subscription.session
+    where account = any($1) and ${isAlive}`,
+    [accounts],
+  )
+  return new Set(found.map(({ account }) => account))
+}
+
 /** The devices on which somebody takes messages, and what became of the last one. */
 export const listPushDevices = ({ query }: Queries, account: string) =>
   query<PushDevice>(

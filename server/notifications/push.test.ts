@@ -4,11 +4,13 @@ import { createServer } from 'node:http'
 import { buffer } from 'node:stream/consumers'
 import { afterAll, expect, test } from 'vitest'
 import { endSessions } from '#server/core/accounts/sessions.ts'
+import type { Feature } from '#server/core/feature.ts'
 import { findPushEndpoints, savePushSubscription } from '#server/core/push.ts'
-import notifications from '#server/notifications/feature.ts'
+import { notify } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, database } = await openTestDoor([notifications])
+const features = import.meta.glob<Feature>(['../*/feature.ts', '!../core/*'], { import: 'default', eager: true })
+const { call, database, door } = await openTestDoor(Object.values(features))
 
 /** A push service, which hands each message to `received` and answers `status`. */
 const received: { path: string; body: Buffer; authorization?: string }[] = []
@@ -64,6 +66,32 @@ test('a message reaches the browsers of the person alone, who can read it', asyn
   const { publicKey } = (await call('ada', 'POST /functions/getWebPushPublicKey', {})).data
   expect([path, authorization?.endsWith(`k=${publicKey}`)]).toEqual(['/desk', true])
   expect(reader.open(body)).toMatchObject({ title: 'Ririda', body: 'اعلان‌ها اینجا به شما می‌رسند.' })
+})
+
+test('a chat message rings on the devices of those who have not read so far', async () => {
+  const channel = { workspace_id: 'workspace', type: 'GROUP', name: 'Garden', isPrivate: false }
+  const { id } = (await call('bea', 'POST /functions/createChatChannel', channel)).data.channel
+  const write = (bodyRich: string) =>
+    call('bea', 'POST /functions/sendChatMessage', { channelId: id, client_request_id: bodyRich, bodyRich })
+  await write('Good morning')
+  await call('ada', 'POST /functions/saveChatConversationPreference', { channelId: id, read: true })
+  const tell = (number: number) =>
+    door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+      c.start(notify, {
+        to: ['ada'],
+        event: 'chat',
+        type: 'CHAT',
+        title: 'Bea',
+        message: `Number ${number}`,
+        url: '/Chat',
+        channel: id,
+        number,
+      }),
+    )
+  await tell(1)
+  await tell(2)
+  const rung = () => received.map(({ body }) => reader.open(body).body).filter(text => text.startsWith('Number'))
+  await expect.poll(rung, { timeout: 5000 }).toEqual(['Number 2'])
 })
 
 test('a browser that takes no more messages, or whose session has ended, is forgotten', async () => {

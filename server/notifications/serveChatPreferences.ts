@@ -6,7 +6,7 @@ import type {
   getChatNotificationExceptions,
   saveChatNotificationPreference,
 } from '#common/notifications/functions.ts'
-import { isChatSilent, isWanted, notificationChannels, type Switches } from '#common/notifications/settings.ts'
+import { isChatSilent, isWanted, NOTIFICATION_CHANNELS, type Switches } from '#common/notifications/settings.ts'
 import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { on, signedIn } from '#server/core/access.ts'
@@ -29,7 +29,7 @@ export function serveChatPreferences(f: Pick<Registry<Functions>, 'function'>) {
       input: {
         channelId: z.string(),
         mode: z.enum(['all', 'mentions', 'none']).optional(),
-        exception_channels: z.partialRecord(z.enum(notificationChannels), z.boolean()).optional(),
+        exception_channels: z.partialRecord(z.enum(NOTIFICATION_CHANNELS), z.boolean()).optional(),
         confirmGlobalOverride: z.boolean().optional(),
       },
       access: on('ChatChannel', 'channelId', 'VIEW'),
@@ -78,7 +78,7 @@ async function findBlocked(
 ) {
   const settings = await readOwnSettings(c)
   const isOpened = !!mode && mode !== 'none' && isChatSilent(settings) && !known.inApp && !known.push
-  return notificationChannels.filter(way => {
+  return NOTIFICATION_CHANNELS.filter(way => {
     const isMeant = exception_channels[way] ?? (isOpened && (way === 'inApp' || way === 'push'))
     return isMeant && !known[way] && !isWanted(settings, 'chat', way)
   })

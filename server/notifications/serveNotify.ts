@@ -1,11 +1,16 @@
 import { z } from 'zod'
+import type { Records } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import type { PushMessage } from '#common/notifications/push.ts'
 import { nextDigest, quietMinutes } from '#common/notifications/schedule.ts'
 import { isWanted, type NotificationChannel } from '#common/notifications/settings.ts'
-import { readAccount, type StoredAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { openMail } from '#server/core/mail.ts'
+import { readPresence } from '#server/core/presence.ts'
+import { findReachable } from '#server/core/push.ts'
+import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { hasSms, openSms } from '#server/core/sms.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { settingsOf } from '#server/notifications/readOwnSettings.ts'
@@ -13,6 +18,8 @@ import { notify, type Telling, type Words } from '#server/notifications/shared/n
 import { push } from '#server/notifications/shared/push.ts'
 
 const sendSms = job<{ to: string; text: string }>('sendSms')
+/** Has the devices of somebody ring, unless they have seen it by then. */
+const ring = job<{ account: string; message: PushMessage; number?: number }>('ring')
 /** Sends what has gathered for somebody. */
 const gatherMail = job<{ account: string }>('gatherMail')
 const sendNews = job<{ to: string; language: Language; news: { title: string; message: string; url: string }[] }>(
@@ -21,6 +28,7 @@ const sendNews = job<{ to: string; language: Language; news: { title: string; me
 
 /** These can not wait until somebody wants to be disturbed. */
 const urgent = ['calls', 'security']
+const patienceMs = 3_000
 
 const inLanguage = (words: Words, language: Language) => (typeof words === 'string' ? words : words[language])
 
@@ -66,10 +74,27 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   const sendMail = openMail(f.settings)
   const sendText = openSms(f.settings)
 
-  async function tell(c: Changing, id: string, account: StoredAccount, telling: Telling) {
-    const { event, url, channel, call, type } = telling
+  f.job(notify, (telling, { id, change }) =>
+    change(async c => {
+      const accounts = await readAccounts(c.queries, telling.to)
+      const reachable = await findReachable(c.queries, telling.to)
+      const presence = await readPresence(c.queries, [...reachable])
+      const states = telling.channel
+        ? await readOwnOfAll(c.queries, 'ChatReadState', telling.channel)
+        : new Map<string, undefined>()
+      for (const account of accounts) {
+        const wants = wishesOf(account, telling, states.get(account.id))
+        const person = { ...account, isHere: !!presence[account.email]?.isOnline }
+        await tell(c, id, person, telling, way => (way !== 'push' || reachable.has(account.id)) && wants(way))
+      }
+    }),
+  )
+
+  type Person = StoredAccount & { isHere: boolean }
+
+  async function tell(c: Changing, id: string, account: Person, telling: Telling, wants: Wishes) {
+    const { event, url, channel, call, type, number } = telling
     const settings = settingsOf(account)
-    const wants = await wishesOf(c, account, telling)
     const language = account.language_preference ?? 'en'
     const title = inLanguage(telling.title, language)
     const message = inLanguage(telling.message, language)
@@ -81,7 +106,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     if (wants('push')) {
       const tag = channel ? `chat:${channel}:${id}` : `inbox:${item?.id ?? id}`
       const shown = { title, body: message, url, tag, id: item?.id, type, channelId: channel, callId: call }
-      await c.start(push, { account: account.id, message: shown }, { after })
+      // Whoever has the application open has a moment to see it there.
+      const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))
+      await c.start(ring, { account: account.id, message: shown, number }, { after: due })
     }
     if (wants('email') && account.email_verified) {
       await c.systemIn('', account.id).create('WaitingMail', { title, message, url, item_id: item?.id })
@@ -92,9 +119,17 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       await c.start(sendSms, { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300) }, { after })
   }
 
-  f.job(notify, (telling, { id, change }) =>
+  f.job(ring, ({ account, message, number }, { change }) =>
     change(async c => {
-      for (const account of new Set(telling.to)) await tell(c, id, await readAccount(c.queries, account), telling)
+      const own = c.systemIn('', account)
+      const { id, channelId } = message
+      const isSeen = id
+        ? !(await own.list('InboxItem', { query: { id, status: 'UNREAD' } })).length
+        : number !== undefined &&
+          (await own.list('ChatReadState', { query: { channel_id: channelId } })).some(
+            state => state.read_number >= number,
+          )
+      if (!isSeen) await c.start(push, { account, message })
     }),
   )
 
@@ -129,15 +164,20 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   f.job(sendSms, message => sendText(message))
 }
 
-/** In which ways the person wants to hear of this. */
-async function wishesOf(c: Changing, account: StoredAccount, { event, channel, mode = 'all', mentioned }: Telling) {
+type Wishes = (way: NotificationChannel) => boolean
+
+/** In which ways the person wants to hear of this. `state` is what they keep of the conversation, if it is about one. */
+function wishesOf(
+  account: StoredAccount,
+  { event, channel, mode = 'all', mentioned }: Telling,
+  state?: Records['ChatReadState'],
+): Wishes {
   const settings = settingsOf(account)
-  if (!channel) return (way: NotificationChannel) => isWanted(settings, event, way)
-  const [state] = await c.systemIn('', account.id).list('ChatReadState', { query: { channel_id: channel }, limit: 1 })
+  if (!channel) return way => isWanted(settings, event, way)
   const chosen = state?.notification_mode ?? mode
   const isMentioned = !!mentioned?.includes(account.id)
-  if (chosen === 'none' || (chosen === 'mentions' && !isMentioned)) return () => false
-  return (way: NotificationChannel) =>
+  if (state?.unfollowed_at || chosen === 'none' || (chosen === 'mentions' && !isMentioned)) return () => false
+  return way =>
     !!state?.notification_exceptions?.[way] ||
     isWanted(settings, event, way) ||
     (isMentioned && isWanted(settings, 'mentions', way))

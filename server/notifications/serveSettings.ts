@@ -1,11 +1,12 @@
 import { z } from 'zod'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import {
   digests,
   isWanted,
   type NotificationChannel,
   type NotificationDeliverySettings,
-  notificationChannels,
-  notificationEvents,
+  NOTIFICATION_CHANNELS,
+  NOTIFICATION_EVENTS,
   type NotificationSettingsResponse,
 } from '#common/notifications/settings.ts'
 import { mask } from '#server/account/shared/codes.ts'
@@ -18,20 +19,14 @@ import { hasSms } from '#server/core/sms.ts'
 import { readOwnSettings, settingsOf } from '#server/notifications/readOwnSettings.ts'
 import { endExceptions } from '#server/notifications/serveChatPreferences.ts'
 
-const switches = z.record(z.enum(notificationChannels), z.boolean()) // each of them
+const switches = z.record(z.enum(NOTIFICATION_CHANNELS), z.boolean()) // each of them
 const time = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'This is no time of day, such as 22:00.')
-const timeZone = z.string().refine(name => {
-  try {
-    return !!new Intl.DateTimeFormat('en', { timeZone: name })
-  } catch {
-    return false
-  }
-}, 'This time zone is not known.')
+const timeZone = z.string().refine(isTimeZone, 'This time zone is not known.')
 
 const settingsSchema: z.ZodType<NotificationDeliverySettings> = z.object({
   enabled: z.boolean(),
   channels: switches,
-  events: z.record(z.enum(notificationEvents), switches),
+  events: z.record(z.enum(NOTIFICATION_EVENTS), switches),
   quietHours: z.object({ enabled: z.boolean(), start: time, end: time, timeZone }),
   meetingActivitySound: z.boolean(),
   digest: z.object({ frequency: z.enum(digests), time }),
@@ -82,7 +77,7 @@ export function serveSettings(f: Pick<Registry<Record<never, never>>, 'path' | '
       const before = await readOwnSettings(c)
       const isTurnedOff = (way: NotificationChannel) =>
         isWanted(before, 'chat', way) && !isWanted(settings, 'chat', way)
-      await endExceptions(c, notificationChannels.filter(isTurnedOff))
+      await endExceptions(c, NOTIFICATION_CHANNELS.filter(isTurnedOff))
       await updateAccount(c.queries, c.caller.account, { notification_delivery: settings })
       return answerSettings(c, f.settings)
     },

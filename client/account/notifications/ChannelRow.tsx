@@ -15,7 +15,7 @@ import { Switch } from '#client/ui/kit/Switch.tsx'
 import {
   type NotificationChannel,
   type NotificationDeliverySettings,
-  notificationEvents,
+  NOTIFICATION_EVENTS,
   type NotificationSettingsResponse,
 } from '#common/notifications/settings.ts'
 
@@ -99,9 +99,9 @@ function SelectedEvents({ channel, settings }: Pick<ChannelRowProps, 'channel' |
   const { language } = useLanguage()
   const { enabled, channels, events } = settings
   const isOn = enabled && channels[channel]
-  const selected = notificationEvents.filter(event => isOn && events[event][channel])
+  const selected = NOTIFICATION_EVENTS.filter(event => isOn && events[event][channel])
   let names = selected.map(event => t(eventLabels[event])).join(language === 'fa' ? '، ' : ', ')
-  if (selected.length === notificationEvents.length) names = t('All events')
+  if (selected.length === NOTIFICATION_EVENTS.length) names = t('All events')
   return (
     <div className="truncate">
       {t('Selected events')}: {names || t('No events selected')}

@@ -194,6 +194,7 @@ function ExceptionsDialog({ exceptions, hasFailed, hasChanges, close }: Exceptio
         </DialogHeader>
         {hasChanges && <Notice>{t('Save your global settings changes first.')}</Notice>}
         <RiridaSearchInput
+          className="mt-md"
           aria-label={t('Search conversations')}
           placeholder={t('Search conversations')}
           value={query}

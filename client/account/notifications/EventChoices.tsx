@@ -5,8 +5,8 @@ import { channelLabels, eventLabels } from '#client/account/notifications/labels
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import {
   type NotificationDeliverySettings,
-  notificationChannels,
-  notificationEvents,
+  NOTIFICATION_CHANNELS,
+  NOTIFICATION_EVENTS,
 } from '#common/notifications/settings.ts'
 
 interface EventChoicesProps {
@@ -26,7 +26,7 @@ export function EventChoices({ settings, edit }: EventChoicesProps) {
           <th scope="col">
             <span className="sr-only">{t('Customize by event')}</span>
           </th>
-          {notificationChannels.map(channel => (
+          {NOTIFICATION_CHANNELS.map(channel => (
             <th key={channel} scope="col">
               {t(labels[channel])}
             </th>
@@ -34,10 +34,10 @@ export function EventChoices({ settings, edit }: EventChoicesProps) {
         </tr>
       </thead>
       <tbody>
-        {notificationEvents.map(event => (
+        {NOTIFICATION_EVENTS.map(event => (
           <tr key={event}>
             <th scope="row">{t(eventLabels[event])}</th>
-            {notificationChannels.map(channel => (
+            {NOTIFICATION_CHANNELS.map(channel => (
               <td key={channel}>
                 <Cell
                   label={`${t(eventLabels[event])}, ${t(labels[channel])}`}

@@ -17,7 +17,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
-import { notificationChannels } from '#common/notifications/settings.ts'
+import { NOTIFICATION_CHANNELS } from '#common/notifications/settings.ts'
 
 /** What people want to hear from all their workspaces, in which ways and when. */
 export default function NotificationSettings() {
@@ -56,7 +56,7 @@ export default function NotificationSettings() {
           </Switch>
         }
       >
-        {notificationChannels.map(channel => (
+        {NOTIFICATION_CHANNELS.map(channel => (
           <ChannelRow
             key={channel}
             channel={channel}

@@ -5,6 +5,7 @@ import { notificationSettingsService } from '#client/account/notifications/notif
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import type { NotificationDeliverySettings } from '#common/notifications/settings.ts'
 
 declare global {
@@ -14,7 +15,14 @@ declare global {
   }
 }
 
-const saved = createAnswerStore(notificationSettingsService.get, reload => {
+/** Whoever has not said where they are is taken to be where their device is. */
+async function readSettings() {
+  const answer = await notificationSettingsService.get()
+  answer.settings.quietHours.timeZone ||= browserTimeZone()
+  return answer
+}
+
+const saved = createAnswerStore(readSettings, reload => {
   // The server tells of every change to the account: a number verified in another tab makes more possible here.
   const follow = ({ detail }: WindowEventMap['ririda:entity-changed']) => {
     if (detail.entity === 'User') reload()

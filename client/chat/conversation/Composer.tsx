@@ -10,11 +10,10 @@ interface ComposerProps {
   channelId: string
   parentMessageId?: string
   placeholder: string
-  onSent: () => void
 }
 
 /** Where people write. What they have begun is there when they come back. */
-export function Composer({ channelId, parentMessageId, placeholder, onSent }: ComposerProps) {
+export function Composer({ channelId, parentMessageId, placeholder }: ComposerProps) {
   const t = useText()
   const scope = conversationScope(channelId, parentMessageId)
   const [text, setText] = useState(() => readDraft(scope))
@@ -33,7 +32,6 @@ export function Composer({ channelId, parentMessageId, placeholder, onSent }: Co
     setText('')
     removeDraft(scope)
     entry.current?.focus()
-    onSent()
   }
 
   function answerKey(event: KeyboardEvent) {
@@ -47,7 +45,7 @@ export function Composer({ channelId, parentMessageId, placeholder, onSent }: Co
       <textarea
         ref={entry}
         rows={1}
-        dir="auto"
+        dir={text ? 'auto' : undefined}
         className="chat-entry"
         aria-label={placeholder}
         placeholder={placeholder}

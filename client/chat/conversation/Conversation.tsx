@@ -40,8 +40,10 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
     <section className="chat-conversation" aria-label={name}>
       <header className="chat-head">
         {back}
-        <ConversationIcon channel={channel} size={32} presence={null} />
-        <div className="min-w-0">
+        <span className="contents max-md:hidden">
+          <ConversationIcon channel={channel} size={32} presence={null} />
+        </span>
+        <div className="chat-identity">
           <h1 className="truncate">
             <bdi>{name}</bdi>
           </h1>
@@ -66,12 +68,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
           />
         }
       />
-      <Composer
-        key={id}
-        channelId={id}
-        placeholder={t('Message {0}', name)}
-        onSent={() => void (messages.getSnapshot().hasNewer && messages.toLatest())}
-      />
+      <Composer key={id} channelId={id} placeholder={t('Message {0}', name)} />
     </section>
   )
 }

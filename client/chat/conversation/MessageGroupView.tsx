@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Children, type CSSProperties, type ReactNode } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import type { MessageGroup } from '#client/chat/conversation/groupMessages.ts'
 import { MessageText } from '#client/chat/conversation/MessageText.tsx'
@@ -33,6 +33,7 @@ export function MessageGroupView({ group, isOwn, people, directions, anchorId, o
       avatarUrl={avatar_url}
       time={time(group.messages[0]!)}
       end={isOwn && time(group.messages.at(-1)!)}
+      isContinued={group.isContinued}
     >
       {group.messages.map(message => (
         <MessageBubble
@@ -55,14 +56,22 @@ interface SaidProps {
   time?: string
   /** Stands below one's own messages. */
   end?: ReactNode
+  /** It only goes on with what stands above. */
+  isContinued?: boolean
   children: ReactNode
 }
 
-export function Said({ isOwn, name, avatarUrl, time, end, children }: SaidProps) {
+export function Said({ isOwn, name, avatarUrl, time, end, isContinued, children }: SaidProps) {
   const t = useText()
   return (
-    <article className="chat-said" data-own={isOwn || undefined} aria-label={isOwn ? t('You') : name}>
-      {!isOwn && (
+    <article
+      className="chat-said"
+      data-own={isOwn || undefined}
+      data-continued={isContinued || undefined}
+      style={{ '--messages': Children.count(children) } as CSSProperties}
+      aria-label={isOwn ? t('You') : name}
+    >
+      {!isOwn && !isContinued && (
         <>
           <Face name={name} src={avatarUrl} size={28} />
           <div className="chat-said-by">

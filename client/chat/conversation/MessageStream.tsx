@@ -1,8 +1,21 @@
 import './MessageStream.css'
-import { Fragment, type ReactNode, type RefObject, useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
+import {
+  Fragment,
+  type ReactNode,
+  type RefObject,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
+import { holdPlace } from '#client/chat/conversation/holdPlace.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
+import { useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useDays } from '#client/chat/conversation/useDays.ts'
 import type { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { WaitingMessages } from '#client/chat/conversation/WaitingMessages.tsx'
@@ -42,9 +55,33 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
   const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
   const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
 
+  const [isNearEnd, setIsNearEnd] = useState(true)
   const scroller = useRef<HTMLDivElement>(null)
+  const place = useRef<ReturnType<typeof holdPlace>>(null)
+  useLayoutEffect(() => {
+    place.current = holdPlace(scroller.current!)
+    return place.current.stop
+  }, [])
   useReading(scroller, messages, onRead)
-  useArrival(scroller, anchorId ?? firstUnreadId, isLoading)
+
+  // Brings into view what the person came for. The end is where they are anyway.
+  const target = isLoading ? null : (anchorId ?? firstUnreadId)
+  useLayoutEffect(() => {
+    const message = target && scroller.current!.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
+    if (!message) return
+    const line = message.closest('.chat-said')?.previousElementSibling
+    if (line?.classList.contains('chat-new-line')) place.current!.show(line, 8)
+    else place.current!.show(message, scroller.current!.clientHeight / 3)
+  }, [target])
+  const toEnd = useCallback(async () => {
+    if (window.getSnapshot().hasNewer) await window.toLatest()
+    place.current?.toEnd()
+  }, [window])
+  // Whoever writes something wants to see it.
+  const lastOwn = useWaitingMessages(scope).at(-1)?.key
+  useEffect(() => {
+    if (lastOwn) void toEnd()
+  }, [lastOwn, toEnd])
 
   return (
     <div className="chat-stream-frame">
@@ -72,6 +109,7 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
           ))}
           {hasNewer && <Edge key={`after ${messages.at(-1)?.id}`} onNear={window.loadNewer} />}
           {!hasNewer && <WaitingMessages scope={scope} known={messages} />}
+          <End onChange={setIsNearEnd} />
           {error && (
             <Notice
               tone="danger"
@@ -86,8 +124,8 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
           )}
         </div>
       </div>
-      {hasNewer && (
-        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void window.toLatest()}>
+      {(hasNewer || !isNearEnd) && !isLoading && (
+        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
           <RiridaArrowDown size={16} />
           {t('Newest messages')}
         </Button>
@@ -110,15 +148,18 @@ function Edge({ onNear }: { onNear: () => unknown }) {
   return <div ref={edge} className="h-px" />
 }
 
-/** Brings into view what the person came for. The end is where they are anyway. */
-function useArrival(scroller: RefObject<HTMLDivElement | null>, target: string | null, isLoading: boolean) {
+/** Whoever is further from it than a screen may want to go there. */
+function End({ onChange }: { onChange: (isNear: boolean) => void }) {
+  const end = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    if (!target || isLoading) return
-    const element = scroller.current?.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
-    const line = element?.closest('.chat-said')?.previousElementSibling
-    const place = line?.classList.contains('chat-new-line') ? line : element
-    place?.scrollIntoView({ block: line === place ? 'start' : 'center' })
-  }, [scroller, target, isLoading])
+    const observer = new IntersectionObserver(([entry]) => onChange(entry!.isIntersecting), {
+      root: end.current!.closest('.chat-stream'),
+      rootMargin: '100% 0px',
+    })
+    observer.observe(end.current!)
+    return () => observer.disconnect()
+  }, [onChange])
+  return <div ref={end} className="-mt-lg" />
 }
 
 const SETTLED_MS = 150

@@ -36,7 +36,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
   return (
     <aside className="chat-thread" aria-label={t('Replies')}>
       <header className="chat-head">
-        <div className="min-w-0 flex-1">
+        <div className="chat-identity">
           <h2>{t('Replies')}</h2>
           <p className="chat-standing">{t('In {0}', name)}</p>
         </div>
@@ -53,7 +53,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
           root && (
             <>
               <MessageGroupView
-                group={{ sender: root.sender_id, messages: [root], isNew: false }}
+                group={{ sender: root.sender_id, messages: [root], isNew: false, isContinued: false }}
                 isOwn={root.sender_id === email}
                 people={people}
                 directions={new Map()}
@@ -68,13 +68,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
           )
         }
       />
-      <Composer
-        key={rootId}
-        channelId={id}
-        parentMessageId={rootId}
-        placeholder={t('Write a reply')}
-        onSent={() => void (replies.getSnapshot().hasNewer && replies.toLatest())}
-      />
+      <Composer key={rootId} channelId={id} parentMessageId={rootId} placeholder={t('Write a reply')} />
     </aside>
   )
 }

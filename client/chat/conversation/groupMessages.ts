@@ -6,11 +6,15 @@ export interface MessageGroup {
   day?: string
   /** The messages from here on were unread. */
   isNew: boolean
+  /** It only goes on with the group above. */
+  isContinued: boolean
   sender: string
   messages: Message[]
 }
 
 const BREAK_MS = 5 * 60_000
+/** A browser draws groups as a whole, and those near the window only. They begin at the same messages however many are known. */
+const MOST = 10
 
 /** `dayOf` names the day of an instant, wherever the person is. */
 export function groupMessages(
@@ -25,8 +29,9 @@ export function groupMessages(
     const isOtherDay = !last || dayOf(last.created_date) !== dayOf(at)
     const isNew = message.id === firstUnreadId
     const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
-    if (isOtherDay || isNew || isLater || last?.sender_id !== sender)
-      groups.push({ ...(isOtherDay && { day: at }), isNew, sender, messages: [message] })
+    const isOther = isOtherDay || isNew || isLater || last?.sender_id !== sender
+    if (isOther || message.number % MOST === 0)
+      groups.push({ ...(isOtherDay && { day: at }), isNew, isContinued: !isOther, sender, messages: [message] })
     else groups.at(-1)!.messages.push(message)
     last = message
   }

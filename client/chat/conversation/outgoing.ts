@@ -65,9 +65,7 @@ export function deliverAll() {
   for (const scope of new Set(scopes.flatMap(([scope, id]) => (id ? scope! : [])))) void deliver(scope)
 }
 
-export function followOutbox() {
-  for (const name of ['online', 'ririda:realtime-connected'] as const) window.addEventListener(name, deliverAll)
-}
+for (const name of ['online', 'ririda:realtime-connected'] as const) window.addEventListener(name, deliverAll)
 
 const known = new Map<string, { text: string; waiting: WaitingMessage[] }>()
 

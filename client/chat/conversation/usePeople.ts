@@ -13,12 +13,13 @@ interface Writer {
 /** Who writes in a conversation, by address. Somebody who has left is known by their address alone. */
 export function usePeople({ workspace_id, otherParticipant }: Conversation) {
   const { user } = useAuth()
-  const { members } = useMemberDirectory(workspace_id ?? undefined)
+  const { members, isLoading } = useMemberDirectory(workspace_id ?? undefined)
   return useMemo(() => {
     const known = new Map([...members, user, otherParticipant].flatMap(each => (each ? [[each.email, each]] : [])))
     return (email: string): Writer => {
       const person = known.get(email)
-      return { email, name: userDisplayName(person, email), avatar_url: person?.avatar_url }
+      // For the moment until people are known, nobody is called by an address.
+      return { email, name: userDisplayName(person, isLoading ? '' : email), avatar_url: person?.avatar_url }
     }
-  }, [members, user, otherParticipant])
+  }, [members, isLoading, user, otherParticipant])
 }

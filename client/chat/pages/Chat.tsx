@@ -4,6 +4,7 @@ import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { Thread } from '#client/chat/conversation/Thread.tsx'
 import { useText } from '#client/chat/copy.ts'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
@@ -16,10 +17,14 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptyListDrawing, FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
+
+const isGeneralHere = ({ channel_kind, workspace_id }: ConversationRecord) =>
+  channel_kind === 'GENERAL' && workspace_id === getActiveWorkspaceId()
 
 /** One conversation, with a thread beside it. Without one in the address, the last one, or on a phone all of them. */
 export default function Chat() {
@@ -29,7 +34,7 @@ export default function Chat() {
   const isPhone = usePhoneLayout()
   const { conversations, isLoading, error } = useConversations()
   const [last] = useLastConversation()
-  const fallback = conversations.find(({ id }) => id === last) ?? conversations.find(({ type }) => type !== 'DM')
+  const fallback = conversations.find(({ id }) => id === last) ?? conversations.find(isGeneralHere)
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
@@ -52,6 +57,15 @@ export default function Chat() {
       />
     )
   if (fallback && !isPhone) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
+  if (!isPhone)
+    return (
+      <AppEmptyState
+        illustration={<EmptyListDrawing />}
+        title={t('Choose a conversation')}
+        description={t('They stand beside this page. Or write to somebody, and a new one begins.')}
+        action={<Button onClick={() => showChatDialog({ asks: 'new message' })}>{t('New message')}</Button>}
+      />
+    )
   return (
     <AppPage size="narrow">
       <AppPageHeader title={t('Chat')} />
@@ -60,7 +74,7 @@ export default function Chat() {
   )
 }
 
-function OpenConversation({ channel }: { channel: Parameters<typeof Conversation>[0]['channel'] }) {
+function OpenConversation({ channel }: { channel: ConversationRecord }) {
   const t = useText()
   const [query] = useSearchParams()
   const navigate = useNavigate()

@@ -1,6 +1,7 @@
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
+import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -9,11 +10,15 @@ interface ConversationIconProps {
   /** In pixels. */
   size: number
   presence?: string | null
+  /** Among many others a channel needs no colour of its own, unless somebody has given it one. */
+  isQuiet?: boolean
 }
 
 /** The person, or the mark of the channel. */
-export function ConversationIcon({ channel, size, presence }: ConversationIconProps) {
+export function ConversationIcon({ channel, size, presence, isQuiet }: ConversationIconProps) {
   if (channel.saved_messages) return <RiridaBookmark size={size} className="text-primary" />
+  const hasLook = channel.icon || channel.icon_background_color || channel.channel_photo
+  if (isQuiet && channel.type !== 'DM' && !hasLook) return <RiridaChannels size={size} />
   if (channel.type !== 'DM') return <EntityIcon entity={channel} type="CHANNEL" conversation size={size} />
   const { avatar_url } = channel.otherParticipant ?? {}
   return <NavigationAvatar label={conversationName(channel)} avatarUrl={avatar_url} presence={presence} size={size} />

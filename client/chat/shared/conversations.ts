@@ -14,17 +14,14 @@ export const conversationList = createConversationList({
 /** All conversations of the person, in whichever workspace, with what is new in each. Nobody has to refresh them. */
 export const useConversations = () => useSyncExternalStore(conversationList.subscribe, conversationList.getSnapshot)
 
-/** Has to run once, before anything changes. */
-export function followConversations() {
-  const reloadIfSeen = () => {
-    if (!document.hidden) conversationList.reload()
-  }
-  window.addEventListener('ririda:entity-changed', ({ detail }) => conversationList.hear(detail))
-  window.addEventListener('ririda:realtime-connected', ({ detail }) => {
-    if (!detail.isComplete) conversationList.reload()
-  })
-  window.addEventListener('workspace-access-changed', () => conversationList.reload())
-  document.addEventListener('visibilitychange', reloadIfSeen)
-  setInterval(reloadIfSeen, REFRESH_MS)
-  registerAccountCleanup(() => conversationList.clear())
+function reloadIfSeen() {
+  if (!document.hidden) conversationList.reload()
 }
+window.addEventListener('ririda:entity-changed', ({ detail }) => conversationList.hear(detail))
+window.addEventListener('ririda:realtime-connected', ({ detail }) => {
+  if (!detail.isComplete) conversationList.reload()
+})
+window.addEventListener('workspace-access-changed', () => conversationList.reload())
+document.addEventListener('visibilitychange', reloadIfSeen)
+setInterval(reloadIfSeen, REFRESH_MS)
+registerAccountCleanup(() => conversationList.clear())

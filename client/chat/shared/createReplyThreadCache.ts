@@ -18,7 +18,7 @@ export interface LoadOptions {
   maxAgeMs?: number
 }
 
-export const REPLY_THREAD_CACHE_MAX_AGE_MS = 15_000
+const REPLY_THREAD_CACHE_MAX_AGE_MS = 15_000
 const REPLY_THREAD_CACHE_LIMIT = 12
 
 const replyThreadCacheKey = (workspaceId: string, userKey: string) => {
@@ -27,7 +27,7 @@ const replyThreadCacheKey = (workspaceId: string, userKey: string) => {
 }
 
 /** Only threads of the chat count, and the counts are made from them. */
-export function normalizeReplyThreads({ threads, unread_count, unread_thread_count }: ReplyThreadSummary) {
+function normalizeReplyThreads({ threads, unread_count, unread_thread_count }: ReplyThreadSummary) {
   const isWhole = Array.isArray(threads) && threads.every(({ root, source_type }) => root?.id && source_type)
   if (!isWhole || (!threads.length && (unread_count > 0 || unread_thread_count > 0)))
     throw new Error('Could not load reply threads')
@@ -89,7 +89,11 @@ export function createReplyThreadCache(read: (workspaceId: string, fresh: boolea
       entries.get(replyThreadCacheKey(workspaceId, userKey)) ?? null,
 
     /** Shows a change that the server will confirm. */
-    updateCachedReplyThreads(workspaceId: string, userKey: string, change: (threads: ReplyThread[]) => ReplyThread[]) {
+    updateCachedReplyThreads: (
+      workspaceId: string,
+      userKey: string,
+      change: (threads: ReplyThread[]) => ReplyThread[],
+    ) => {
       const key = replyThreadCacheKey(workspaceId, userKey)
       const known = entries.get(key)
       return known ? store(key, workspaceId, userKey, { ...known.data, threads: change(known.data.threads) }) : null

@@ -20,7 +20,7 @@ import type { Conversation } from '#common/chat/functions.ts'
 const { change } = conversationList
 
 /** Keeps for the person alone where a conversation stands and whether it is read. */
-export function keepPreference(
+function keepPreference(
   { id: channelId }: Conversation,
   patch: Partial<Conversation>,
   preference: { pinned?: boolean; archived?: boolean; read?: true; unread?: true },

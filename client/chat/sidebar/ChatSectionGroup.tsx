@@ -11,6 +11,7 @@ import { SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRo
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { channelAttentionCount } from '#common/chat/badges.ts'
 
@@ -21,6 +22,7 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
   const name = useConversationName()(channel)
   const { canManageSpaces } = useWorkspaceAccess()
   const { isOpen, toggle } = useExpandedSections(channel.id)
+  const Arrow = isOpen ? ChevronDownGlyph : ChevronRightGlyph
   const all = [channel, ...children]
   const count = all.reduce((sum, each) => sum + channelAttentionCount(each), 0)
   return (
@@ -41,7 +43,10 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
         }
       >
         <button type="button" aria-expanded={isOpen} aria-controls={id} onClick={toggle}>
-          <EntityIcon entity={channel} type="CHANNEL" conversation expanded={isOpen} size={16} />
+          <span className="sidebar-space-icon" aria-hidden>
+            <EntityIcon entity={channel} type="CHANNEL" conversation expanded={isOpen} size={16} />
+            <Arrow width={14} height={14} className="sidebar-space-arrow rtl:-scale-x-100" />
+          </span>
           <SidebarRowLabel>{name}</SidebarRowLabel>
           <span title={t('{0} chats', children.length)}>
             <SidebarRowCount count={children.length} />

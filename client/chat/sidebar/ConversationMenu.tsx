@@ -12,6 +12,7 @@ import {
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceRow.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
@@ -66,6 +67,7 @@ export function ConversationMenu({ channel }: { channel: Conversation }) {
         label={archived_at ? t('Bring back') : t('Archive')}
         onSelect={() => archive(channel, !archived_at)}
       />
+      <NotificationChoice channel={channel} />
       {Object.values(rights).includes(true) && <DropdownMenuSeparator />}
       {isGroup && rights.canArrange && (
         <PlaceAction

@@ -40,10 +40,10 @@ export function ConversationRow({ channel, presence, level }: ConversationRowPro
       menu={<ConversationMenu channel={channel} />}
     >
       <Link to={chatUrl({ channel: channel.id })} aria-current={isCurrent ? 'page' : undefined}>
-        <ConversationIcon channel={channel} size={type === 'DM' ? 20 : 16} presence={presence} />
+        <ConversationIcon channel={channel} size={type === 'DM' ? 20 : 16} presence={presence} isQuiet />
         <SidebarRowLabel>{name}</SidebarRowLabel>
-        {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>G</Pill>}
-        {type === 'TEAM' && <Pill title={t('Team channel')}>T</Pill>}
+        {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
+        {type === 'TEAM' && <Pill title={t('Team channel')}>{'T'}</Pill>}
         {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
         {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
         {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
@@ -54,7 +54,7 @@ export function ConversationRow({ channel, presence, level }: ConversationRowPro
   )
 }
 
-export function useIsOpen(id: string) {
+function useIsOpen(id: string) {
   const isChat = useLocation().pathname === '/Chat'
   const [query] = useSearchParams()
   return isChat && query.get('channel') === id

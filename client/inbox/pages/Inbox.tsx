@@ -3,7 +3,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxRow } from '#client/inbox/shared/InboxRow.tsx'
 import { useInboxItems } from '#client/inbox/shared/useInboxItems.ts'
-import { markInboxItemsRead } from '#client/inbox/shared/useOpenNotification.ts'
+import { markAllInboxItemsRead } from '#client/inbox/shared/useOpenInboxNotification.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
@@ -63,7 +63,7 @@ export default function Inbox() {
         title={t('Inbox')}
         actions={
           unread.length > 0 && (
-            <Button variant="secondary" onClick={() => markInboxItemsRead(unread.map(({ id }) => id))}>
+            <Button variant="secondary" onClick={() => markAllInboxItemsRead(unread.map(({ id }) => id))}>
               {t('Mark all as read')}
             </Button>
           )

@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
-import { useOpenNotification } from '#client/inbox/shared/useOpenNotification.ts'
+import { useOpenInboxNotification } from '#client/inbox/shared/useOpenInboxNotification.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
@@ -32,7 +32,7 @@ const isPlain = ({ button, metaKey, ctrlKey, shiftKey, altKey }: MouseEvent) =>
 export function InboxRow({ item, onOpen }: InboxRowProps) {
   const t = useText()
   const { formatRelativeTime } = useDates()
-  const open = useOpenNotification()
+  const open = useOpenInboxNotification()
   const { title, message, url, told_at, update_count = 1, actor_email } = item
   const content = (
     <>

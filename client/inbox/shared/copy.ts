@@ -39,4 +39,9 @@ export const { textIn, useText } = defineCopy({
   'Nothing waits for later.': ['چیزی برای بعد نمانده است.', 'Sonraya kalan bir şey yok.'],
   'What you have cleared stands here.': ['هرچه پاک کرده‌اید اینجاست.', 'Temizledikleriniz burada durur.'],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
+  'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
+  'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
+  Nothing: ['هیچ‌کدام', 'Hiçbiri'],
+  'Notification preference saved.': ['تنظیم اعلان ذخیره شد.', 'Bildirim tercihi kaydedildi.'],
+  'Could not save notification preference': ['تنظیم اعلان ذخیره نشد', 'Bildirim tercihi kaydedilemedi'],
 })

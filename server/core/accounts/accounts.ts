@@ -83,9 +83,17 @@ export async function findMadeAccount({ query }: Queries, id: string, workspace:
   return (await query<{ email: string }>(sql, [id, workspace]))[0]
 }
 
-export async function readAccount({ query }: Queries, id: string): Promise<StoredAccount> {
-  const [row] = await query<{ email: string; doc: Partial<Doc> }>('select email, doc from account where id = $1', [id])
-  return { ...blank, ...row!.doc, id, email: row!.email }
+export async function readAccount(queries: Queries, id: string): Promise<StoredAccount> {
+  return (await readAccounts(queries, [id]))[0]!
+}
+
+/** Those of the accounts that there still are. */
+export async function readAccounts({ query }: Queries, ids: string[]): Promise<StoredAccount[]> {
+  const rows = await query<{ id: string; email: string; doc: Partial<Doc> }>(
+    'select id, email, doc from account where id = any($1)',
+    [ids],
+  )
+  return rows.map(({ id, email, doc }) => ({ ...blank, ...doc, id, email }))
 }
 
 /** What people say of themselves to their colleagues. */

@@ -37,6 +37,10 @@ export interface Telling {
   channel?: string
   /** Of a chat message: what the conversation says for those who have chosen nothing. */
   mode?: NotificationMode
+  /**
+   * Of a chat message: its number. Whoever has read so far by the time at which their devices would ring is left in peace.
+   */
+  number?: number
   /** Of a chat message: those of `to` whom it mentions. */
   mentioned?: string[]
   /** Of a call that rings. */

@@ -6,6 +6,7 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
+import { tellAssignees } from '#server/tasks/shared/tellAssignees.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
@@ -25,6 +26,7 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
   await tell(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
+  await tellAssignees(c, task)
   return task
 }
 
@@ -61,6 +63,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
       return { field, from: before[field] ?? null, to: after[field] ?? null }
     })
   await tell(c, after, 'task.updated', changes)
+  if (!isQuiet) await tellAssignees(c, after, before)
   if (!isSame(before.list_id, after.list_id)) {
     const { list_id, space_id, folder_id } = after
     const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })

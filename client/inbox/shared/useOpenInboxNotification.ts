@@ -7,15 +7,15 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isInboxItemUnread } from '#common/inbox/status.ts'
 
 /** Marks notifications as read, and says so if that fails. */
-export const markInboxItemsRead = (ids: string[]) =>
+export const markAllInboxItemsRead = (ids: string[]) =>
   attempt(() => changeInboxItemStatus(ids, 'mark_all_read'), { failed: textIn()('Could not mark it as read') })
 
 /** Leads to what a notification tells of, in whichever workspace that lies. */
-export function useOpenNotification() {
+export function useOpenInboxNotification() {
   const navigate = useNavigate()
   const shell = useShellContext()
   return async ({ id, status, url, source_workspace_id: workspace }: RecordOf<'InboxItem'>) => {
-    if (isInboxItemUnread({ status })) void markInboxItemsRead([id])
+    if (isInboxItemUnread({ status })) void markAllInboxItemsRead([id])
     if (!url) return
     if (workspace && shell && workspace !== shell.workspace?.id) await shell.openWorkspace(workspace, url)
     else await navigate(url)

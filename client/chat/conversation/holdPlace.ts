@@ -1,0 +1,68 @@
+/** The first of these, which stand below one another, that reaches below a line. */
+function firstBelow(elements: HTMLCollection, line: number) {
+  let [start, end] = [0, elements.length]
+  while (start < end) {
+    const middle = (start + end) >> 1
+    if (elements[middle]!.getBoundingClientRect().bottom > line) end = middle
+    else start = middle + 1
+  }
+  return elements[start]
+}
+
+interface Held {
+  element: Element
+  /** Its distance from the top of the stream. */
+  offset: number
+  /** The person came for it. It goes there as soon as there is room, unless they look around themselves. */
+  isTarget?: boolean
+}
+
+const moves = ['wheel', 'touchmove', 'pointerdown', 'keydown'] as const
+
+/**
+ * Keeps what somebody reads where it is, whatever is added above and below, and however high it turns out to be. The stream
+ * begins at its end (column-reverse), so that it stays there by itself.
+ */
+export function holdPlace(stream: HTMLElement) {
+  const content = stream.firstElementChild!
+  let held: Held | undefined
+  const offsetOf = (element: Element) => element.getBoundingClientRect().top - stream.getBoundingClientRect().top
+
+  function note() {
+    if (held?.isTarget) return
+    const isAtEnd = stream.scrollTop > -2
+    const element = isAtEnd ? undefined : firstBelow(content.children, stream.getBoundingClientRect().top)
+    held = element && { element, offset: offsetOf(element) }
+  }
+  function restore() {
+    if (held?.element.isConnected) stream.scrollTop += offsetOf(held.element) - held.offset
+    else held = undefined
+    note()
+  }
+  function release() {
+    held = undefined
+    note()
+  }
+
+  const observer = new ResizeObserver(restore)
+  observer.observe(content)
+  stream.addEventListener('scroll', note, { passive: true })
+  for (const move of moves) stream.addEventListener(move, release, { passive: true })
+
+  return {
+    /** Brings something into view. */
+    show(element: Element, offset: number) {
+      held = { element, offset, isTarget: true }
+      restore()
+    },
+    toEnd() {
+      held = undefined
+      stream.scrollTop = 0
+    },
+    stop: () => {
+      observer.disconnect()
+      stream.removeEventListener('scroll', note)
+      for (const move of moves) stream.removeEventListener(move, release)
+    },
+  }
+}

@@ -1,0 +1,111 @@
+import { expect, test, vi } from 'vitest'
+import { createMessageWindow, type Message } from '#client/chat/conversation/createMessageWindow.ts'
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import type { MessagePage } from '#common/chat/functions.ts'
+
+const message = (number: number, more: Partial<Message> = {}) =>
+  ({
+    id: `m${number}`,
+    channel_id: 'garden',
+    number,
+    body_rich: `${number}`,
+    created_date: new Date(Date.UTC(2030, 0, 1) + number * 60_000).toISOString(),
+    record_revision: '1',
+    ...more,
+  }) as Message
+
+/** A conversation at the server, whose places are numbers. */
+function converse(count: number, read = count) {
+  let messages = Array.from({ length: count }, (_, at) => message(at + 1))
+  const pageOf = (found: Message[]): MessagePage => ({
+    messages: found.toReversed(),
+    has_more: (found[0]?.number ?? 0) > messages[0]!.number,
+    has_more_after: !!found.length && found.at(-1)!.number < messages.at(-1)!.number,
+    oldest: String(found[0]?.number ?? ''),
+    newest: String(found.at(-1)?.number ?? ''),
+    anchor_message_id: null,
+    unread_count: 0,
+    read_number: read,
+    first_unread_message_id: found.find(({ number }) => number > read)?.id ?? null,
+  })
+  const list = createMessageWindow(
+    { channelId: 'garden' },
+    {
+      read: vi.fn<Parameters<typeof createMessageWindow>[1]['read']>(
+        async ({ limit = 50, before, after, ...wanted }) => {
+          const at = messages.findIndex(({ id }) => id === wanted.anchorMessageId)
+          if (at >= 0) return pageOf(messages.slice(at - 2, at + 3))
+          if (after) return pageOf(messages.filter(({ number }) => number > Number(after)).slice(0, limit))
+          return pageOf(messages.filter(({ number }) => !before || number < Number(before)).slice(-limit))
+        },
+      ),
+      readAgain: async ids => messages.filter(({ id }) => ids.includes(id)),
+    },
+  )
+  const stop = list.subscribe(() => {})
+  const shown = () => {
+    const { messages } = list.getSnapshot()
+    return [messages[0]?.number, messages.at(-1)?.number, messages.length]
+  }
+  return {
+    list,
+    shown,
+    stop,
+    write: (...more: Message[]) => (messages = [...messages, ...more]),
+    change: (next: (messages: Message[]) => Message[]) => (messages = next(messages)),
+  }
+}
+const notice = (more: Partial<EntityChangeEvent>) => ({ action: 'updated', ...more }) as EntityChangeEvent
+const news = notice({ entity: 'ChatChannel', id: 'garden' })
+
+test('it reads on at both ends from wherever somebody begins, until all is known', async () => {
+  const { list, shown } = converse(200)
+  await list.open('m100')
+  expect(shown()).toEqual([98, 102, 5])
+  await Promise.all([list.loadOlder(), list.loadNewer(), list.loadNewer()])
+  expect(shown()).toEqual([48, 152, 105])
+  for (let step = 0; step < 3; step++) await Promise.all([list.loadOlder(), list.loadNewer()])
+  expect([...shown(), list.getSnapshot().hasOlder, list.getSnapshot().hasNewer]).toEqual([1, 200, 200, false, false])
+})
+
+test('it follows what others write, change and delete', async () => {
+  const { list, shown, write, change } = converse(3)
+  await list.open()
+  write(message(4))
+  list.hear(news)
+  await vi.waitFor(() => expect(shown()).toEqual([1, 4, 4]))
+
+  change(all => all.flatMap(each => (each.id === 'm1' ? [] : { ...each, body_rich: 'New', record_revision: '2' })))
+  list.hear(notice({ entity: 'ChatMessage', id: 'm1', action: 'deleted' }))
+  list.hear(notice({ entity: 'ChatMessage', id: 'm2', revision: '2' }))
+  await vi.waitFor(() =>
+    expect(list.getSnapshot().messages.map(({ body_rich }) => body_rich)).toEqual(['New', '3', '4']),
+  )
+
+  // One's own message is there before the server tells of it, and once.
+  const own = message(5)
+  write(own)
+  list.hear(notice({ entity: 'ChatMessage', action: 'created', phase: 'confirmed', id: 'm5', record: own }))
+  expect(shown()).toEqual([2, 5, 4])
+  list.hear(news)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(shown()).toEqual([2, 5, 4])
+})
+
+test('after an absence only the end is read again, and what is new is marked', async () => {
+  const { list, shown, stop, write } = converse(60)
+  await list.open()
+  await list.loadOlder()
+  stop()
+  write(message(61), message(62))
+  list.hear(news)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(shown()).toEqual([1, 60, 60])
+  list.subscribe(() => {})
+  await list.open()
+  expect([...shown(), list.getSnapshot().firstUnreadId]).toEqual([1, 62, 62, 'm61'])
+
+  write(...Array.from({ length: 100 }, (_, at) => message(63 + at))) // more than one reading holds
+  await list.refresh()
+  expect(shown()).toEqual([113, 162, 50])
+})

@@ -1,0 +1,107 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+
+const write = async (page: Page, text: string, entry = /Message |پیام به /) => {
+  await page.getByRole('textbox', { name: entry }).fill(text)
+  await page.keyboard.press('Enter')
+}
+const conversation = (page: Page, name: string | RegExp) => page.getByRole('link', { name }).first()
+
+test('two people write to each other, in Persian too, and neither has to reload', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  await ada.getByRole('button', { name: 'Start new direct message' }).click()
+  await ada.getByRole('option', { name: /Bea/ }).click()
+  await write(ada, 'Do you have a minute?')
+
+  const bea = await visit('/Chat', { person: 'bea', language: 'fa' })
+  await conversation(bea, /Ada/).click()
+  await bea.getByText('Do you have a minute?').waitFor()
+  await write(bea, 'بله، حتماً')
+  const answer = ada.getByText('بله، حتماً')
+  await answer.waitFor()
+  expect(await answer.getAttribute('dir')).toBe('rtl')
+
+  // A thread beside the conversation.
+  await answer.hover()
+  await ada.getByRole('button', { name: 'Reply in thread' }).last().click()
+  await write(ada, 'Then at ten', /Write a reply/)
+  await bea.getByRole('button', { name: '۱ پاسخ' }).click()
+  await bea.getByText('Then at ten').waitFor()
+})
+
+test('somebody who is written to sees how much is new, until it is read in any of their tabs', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  const { data } = await ask(ada, 'gil', '/functions/createDM', { userId: 'ada@example.com' })
+  const channelId = data.channel.id
+  let sent = 0
+  const say = (bodyRich: string) =>
+    ask(ada, 'gil', '/functions/sendChatMessage', { channelId, bodyRich, client_request_id: `gil-${++sent}` })
+  await say('Hello')
+  await say('Anybody here?')
+  const other = await visit('/Spaces', { person: 'ada' })
+  const news = (page: Page) => page.getByRole('img', { name: '2 unread notifications in Gil' })
+  await news(ada).waitFor()
+  await news(other).waitFor()
+
+  await conversation(ada, /Gil/).click({ button: 'right' })
+  await ada.getByRole('menuitem', { name: 'Mark read' }).click()
+  await news(ada).waitFor({ state: 'detached' })
+  await news(other).waitFor({ state: 'detached' })
+})
+
+test('what is written without a connection shows at once, and arrives once', async () => {
+  const bea = await visit('/Chat', { person: 'bea', language: 'en' })
+  await bea.getByRole('button', { name: 'Create channel' }).click()
+  await bea.getByLabel('Channel name').fill('Boats')
+  await bea.getByRole('switch', { name: /Private channel/ }).click()
+  await bea.getByRole('button', { name: 'Create', exact: true }).click()
+  await write(bea, 'First')
+  const ada = await visit('/Chat', { person: 'ada' })
+  await conversation(ada, /Boats/).click()
+  await ada.getByText('First').waitFor()
+
+  await bea.context().setOffline(true)
+  await write(bea, 'Second')
+  await write(bea, 'Third')
+  await bea.getByText('Waits for the connection').waitFor()
+  await bea.context().setOffline(false)
+  await ada.getByText('Third').waitFor()
+  await bea.getByText('Waits for the connection').waitFor({ state: 'detached' })
+  for (const page of [ada, bea]) {
+    const log = page.getByRole('log', { name: 'Messages' })
+    const shown = (await log.innerText()).match(/First|Second|Third/g)
+    expect(shown).toEqual(['First', 'Second', 'Third'])
+  }
+})
+
+test('a long conversation opens where somebody left off, and reads on while they scroll', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Long', isPrivate: false }
+  const { data } = await ask(ada, 'ada', '/functions/createChatChannel', input)
+  const channelId = data.channel.id
+  const ids: string[] = []
+  for (let number = 1; number <= 110; number++) {
+    const message = { channelId, bodyRich: `Message ${number}.`, client_request_id: `long-${number}` }
+    ids.push((await ask(ada, 'ada', '/functions/sendChatMessage', message)).data.message.id)
+  }
+  const bea = await visit(`/Chat?channel=${channelId}`, { person: 'bea', language: 'en' })
+  await bea.getByText('Message 1.').waitFor()
+  await bea.getByText('New', { exact: true }).waitFor()
+  await bea.getByRole('button', { name: 'Newest messages' }).click()
+  await bea.getByText('Message 110.').waitFor()
+  const log = bea.getByRole('log', { name: 'Messages' })
+  await expect
+    .poll(async () => {
+      await log.hover()
+      await bea.mouse.wheel(0, -2000)
+      return bea.getByText('Message 20.').isVisible()
+    })
+    .toBe(true)
+
+  // A link leads to the very message.
+  await bea.goto(`/Chat?channel=${channelId}&message=${ids[54]}`)
+  const linked = bea.getByText('Message 55.')
+  await linked.waitFor()
+  await expect.poll(() => linked.evaluate(element => element.getBoundingClientRect().top)).toBeGreaterThan(50)
+})
