@@ -26,5 +26,6 @@ export const { useText } = defineCopy({
     'بارگذاری لوگو ناموفق بود. دوباره تلاش کنید.',
     'Logo yüklemesi başarısız oldu. Lütfen tekrar deneyin.',
   ],
+  '{0} new': ['{0} مورد تازه', '{0} yeni'],
   Integrations: ['اتصال‌ها', 'Entegrasyonlar'],
 })
