@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import { servePhoneVerification } from '#server/account/shared/servePhoneVerification.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
@@ -10,7 +10,6 @@ import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
 // Checking a code is slow on purpose.
-vi.setConfig({ testTimeout: 60_000 })
 
 const notifications = feature({}, f => servePhoneVerification(f, c => readAccount(c.queries, c.caller.account)))
 const { call, database, folder } = await openTestDoor([account, workspaces, spaces, notifications], { SMS: 'files' })

@@ -15,6 +15,7 @@ import { ServiceGate } from '#client/platform/ServiceGate.tsx'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import { Toaster } from '#client/ui/feedback/Toaster.tsx'
 import { ThemeProvider } from '#client/ui/theme/ThemeProvider.tsx'
+import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 
 /** From the outside in: each can use those before it. */
 const providers: ComponentType<{ children: ReactNode }>[] = [
@@ -34,7 +35,11 @@ const later = (load: () => Promise<() => () => void>) => () => {
 
 /** What goes on while somebody is signed in. Each answers how to stop. */
 const companions = [
-  later(async () => (await import('#client/core/live/connectRealtime.ts')).connectRealtime),
+  later(async () => {
+    // The first page has the connection for itself. What changes meanwhile, the server tells afterwards.
+    await new Promise<void>(resolve => whenPageSettled(document.body, resolve))
+    return (await import('#client/core/live/connectRealtime.ts')).connectRealtime
+  }),
   later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
   preloadMainPages,
 ]
@@ -64,7 +69,8 @@ export function RootApp() {
 }
 
 function Companions() {
-  const accountId = useAuth().user?.id
+  const { user } = useAuth()
+  const accountId = user?.must_change_password ? undefined : user?.id
   useEffect(() => {
     if (!accountId) return
     const stops = companions.map(start => start())

@@ -1,69 +1,48 @@
 import { useState } from 'react'
-import { Link } from 'react-router'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import type { NotificationPanelProps } from '#client/inbox/NotificationPanel.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
-import { InboxRow } from '#client/inbox/shared/InboxRow.tsx'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
-import { markAllInboxItemsRead } from '#client/inbox/shared/useOpenInboxNotification.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
-import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-/** The bell: what is new, without leaving the page. */
+const load = () => import('#client/inbox/NotificationPanel.tsx')
+const usePanel = createLateModule(load)
+const preload = () => void load().catch(() => {}) // opening it tries again
+
+/** The bell, and how much is new. What it opens loads when somebody reaches for it. */
 export default function NotificationBell() {
   const t = useText()
-  const items = useUnreadItems()
+  const { length: count } = useUnreadItems()
   const [isOpen, setIsOpen] = useState(false)
-  const close = () => setIsOpen(false)
-  const label = items.length ? t('Notifications, {0} unread', items.length) : t('Notifications')
-  return (
-    <Popover open={isOpen} onOpenChange={setIsOpen}>
-      <PopoverTrigger>
-        <RiridaIconButton label={label} className="relative">
-          <RiridaNotifications size={18} />
-          <ShellCountBadge value={items.length} placement="floating" ariaHidden />
-        </RiridaIconButton>
-      </PopoverTrigger>
-      <PopoverContent align="end" aria-label={t('Notifications')} className="w-[360px]">
-        <header className="flex items-center gap-xs px-sm py-xs">
-          <h2 className="me-auto type-h3">{t('Notifications')}</h2>
-          {items.length > 0 && (
-            <Button variant="ghost" size="sm" onClick={() => markAllInboxItemsRead(items.map(({ id }) => id))}>
-              {t('Mark all as read')}
-            </Button>
-          )}
-          <Link
-            to={createPageUrl('Settings', { section: 'notifications' })}
-            aria-label={t('Notification settings')}
-            data-tooltip={t('Notification settings')}
-            className="rd-icon-button"
-            onClick={close}
-          >
-            <RiridaSettings size={16} />
-          </Link>
-        </header>
-        {items.length ? (
-          <ul>
-            {items.map(item => (
-              <InboxRow key={item.id} item={item} onOpen={close} />
-            ))}
-          </ul>
-        ) : (
-          <AppEmptyState
-            title={t('All clear.')}
-            description={t('Nothing new for you. Whatever needs you shows up here.')}
-          />
-        )}
-        <Button variant="ghost" size="sm" asChild>
-          <Link to={createPageUrl('Inbox')} onClick={close}>
-            {t('All notifications')}
-          </Link>
-        </Button>
-      </PopoverContent>
-    </Popover>
+  const [isUsed, setIsUsed] = useState(false)
+  const open = () => {
+    setIsUsed(true)
+    setIsOpen(true)
+  }
+  const bell = (
+    <RiridaIconButton
+      label={count ? t('Notifications, {0} unread', count) : t('Notifications')}
+      aria-haspopup="dialog"
+      className="relative"
+      onPointerEnter={preload}
+      onFocus={preload}
+      onClick={isUsed ? undefined : open}
+    >
+      <RiridaNotifications size={18} />
+      <ShellCountBadge value={count} placement="floating" ariaHidden />
+    </RiridaIconButton>
   )
+  if (!isUsed) return bell
+  return (
+    <LatePanel isOpen={isOpen} setIsOpen={setIsOpen}>
+      {bell}
+    </LatePanel>
+  )
+}
+
+function LatePanel(props: NotificationPanelProps) {
+  const Panel = usePanel()?.default
+  return Panel ? <Panel {...props} /> : props.children
 }

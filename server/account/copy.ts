@@ -21,6 +21,31 @@ export const textIn = defineCopy({
     'هر کسی می‌تواند این پیوند را داشته باشد: نخست با ایمیل حساب بسازید.',
     'Bu bağlantı herkeste olabilir: önce e-postayla bir hesap açın.',
   ],
+  'Signing in does not lead there.': ['ورود به آنجا نمی‌رسد.', 'Oturum açma oraya götürmez.'],
+  'Your company has no sign-on here. Please sign in with your password.': [
+    'سازمان شما اینجا ورود سازمانی ندارد. لطفاً با رمز عبور وارد شوید.',
+    'Şirketinizin burada kurumsal girişi yok. Lütfen şifrenizle oturum açın.',
+  ],
+  'Your company’s sign-on does not answer. Please try again later.': [
+    'ورود سازمانی شما پاسخ نمی‌دهد. لطفاً بعداً دوباره تلاش کنید.',
+    'Şirketinizin girişi yanıt vermiyor. Lütfen daha sonra tekrar deneyin.',
+  ],
+  'There is no account for this address yet. Please ask for an invitation.': [
+    'هنوز حسابی برای این نشانی نیست. لطفاً دعوت‌نامه بخواهید.',
+    'Bu adres için henüz hesap yok. Lütfen davet isteyin.',
+  ],
+  'This attempt has ended. Please begin again.': [
+    'این تلاش پایان یافته است. لطفاً دوباره آغاز کنید.',
+    'Bu deneme sona erdi. Lütfen yeniden başlayın.',
+  ],
+  'Your company’s sign-on did not confirm an address of your company.': [
+    'ورود سازمانی نشانی‌ای از سازمان شما را تأیید نکرد.',
+    'Şirketinizin girişi, şirketinize ait bir adresi doğrulamadı.',
+  ],
+  'Your company’s sign-on has failed. Please try again.': [
+    'ورود سازمانی انجام نشد. لطفاً دوباره تلاش کنید.',
+    'Kurumsal giriş başarısız oldu. Lütfen tekrar deneyin.',
+  ],
   'Your Ririda account': ['حساب ریریدای شما', 'Ririda hesabınız'],
   'Choose a password, and your account is ready. The link works for a day.': [
     'یک رمز عبور انتخاب کنید تا حساب شما آماده شود. این پیوند یک روز کار می‌کند.',

@@ -7,6 +7,7 @@ import { answerSession, serveSignIn } from '#server/account/serveSignIn.ts'
 import { serveStepUp } from '#server/account/serveStepUp.ts'
 import { checkOwnPassword } from '#server/account/shared/confirmOwner.ts'
 import { language, newPassword, short } from '#server/account/shared/inputs.ts'
+import { serveSignOn } from '#server/account/sign-on/serveSignOn.ts'
 import { evenRestricted, member, signedIn } from '#server/core/access.ts'
 import { changePassword, listColleagues, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
@@ -114,6 +115,7 @@ export default feature({}, f => {
   )
 
   serveSignIn(f)
+  serveSignOn(f)
   serveStepUp(f)
   serveSecurity(f)
   serveDeletion(f)

@@ -180,7 +180,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       if (invite) await findInvitation(c, invite)
       else if (!settings.SIGN_UP) throw new Refusal(403, 'SIGN_UP_CLOSED', 'New accounts come by invitation here.')
       await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address)
-      const query = new URLSearchParams({ language, ...(contact && { contact }), ...(invite && { invite }) })
+      const query = new URLSearchParams({ ...(contact && { contact }), ...(invite && { invite }) })
       await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))
       return {}
     },
@@ -244,7 +244,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       return isKnown ? '' : makeLink(queries, signUpPurpose, email, new Date(Date.now() + 24 * hour))
     })
     const t = textIn(language)
-    const address = `${settings.ADDRESS}/?${query}`
+    const address = `${settings.ADDRESS}/${query && `?${query}`}`
     await sendMail({
       to: email,
       language,
@@ -252,7 +252,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       ...(token
         ? {
             text: t('Choose a password, and your account is ready. The link works for a day.'),
-            link: { label: t('Set up your account'), address: `${address}&email_signup=${token}` },
+            link: { label: t('Set up your account'), address: `${address}${query ? '&' : '?'}email_signup=${token}` },
           }
         : {
             text: t('You have an account already: sign in with this address.'),

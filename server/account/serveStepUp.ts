@@ -9,7 +9,7 @@ import {
   takeCode,
 } from '#server/account/shared/codes.ts'
 import { signedIn } from '#server/core/access.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import { newCode, storeCode } from '#server/core/accounts/codes.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import { noteVerified } from '#server/core/accounts/verified.ts'
@@ -35,9 +35,12 @@ export function serveStepUp(f: Registry<Record<never, never>>) {
     'POST /auth/security/step-up/verify',
     { input: codeAnswer, access: signedIn, changes: false },
     async (answer, c) => {
-      await takeCode(c, { purposes: ['step-up'], account: c.caller.account }, answer, ({ queries }) =>
-        noteVerified(queries, c.origin.token),
-      )
+      const { account, email } = c.caller
+      await takeCode(c, { purposes: ['step-up'], account }, answer, async ({ queries }, { channel, destinations }) => {
+        await noteVerified(queries, c.origin.token)
+        const isReached = channel === 'email' && destinations.email === email
+        if (isReached) await updateAccount(queries, account, { email_verified: true })
+      })
       return {}
     },
   )

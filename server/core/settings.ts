@@ -14,6 +14,25 @@ const address = (protocols: string[], sentence: string) =>
 const list = z.string().transform(text => text.split(',').flatMap(part => part.trim() || []))
 const emails = (sentence: string) => list.pipe(z.array(z.string().toLowerCase().pipe(z.email(sentence)))).default([])
 
+const signOn =
+  'SIGN_ON must be a list such as [{"issuer":"https://login.example.com","clientId":"…","clientSecret":"…","domains":["example.com"]}].'
+const domain = z.string().trim().toLowerCase()
+const identityProvider = z.object({
+  issuer: address(['http:', 'https:'], signOn),
+  clientId: z.string(),
+  clientSecret: z.string(),
+  domains: z.array(domain).min(1),
+})
+
+function readJson(text: string, context: z.RefinementCtx) {
+  try {
+    return JSON.parse(text) as unknown
+  } catch {
+    context.addIssue(signOn)
+    return z.NEVER
+  }
+}
+
 // No sentence repeats what it was given: it may be a secret.
 const schema = z.object({
   PORT: whole(65535, 'PORT must be a number up to 65535, such as 3000.').default(3000),
@@ -41,6 +60,8 @@ const schema = z.object({
     .enum(['0', '1'], 'SIGN_UP must be 1, or 0 if new accounts come by invitation only.')
     .default('1')
     .transform(text => text === '1'),
+  /** Identity providers, each with the domains whose people it knows. */
+  SIGN_ON: z.string().transform(readJson).pipe(z.array(identityProvider, signOn)).default([]),
   OWNER_EMAIL: z
     .string()
     .trim()

@@ -50,7 +50,7 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   const [, email = '', password = ''] = /Sign in as (\S+) with the password (\S+)/.exec(first.output)!
   const page = await visit('/', {}, first)
   await page.getByLabel('Email').fill(email)
-  await page.getByLabel('Password').fill(password)
+  await page.getByLabel('Password', { exact: true }).fill(password)
   await page.keyboard.press('Enter')
   await page.getByRole('link', { name: 'Photography' }).click()
   await page.getByRole('row', { name: 'Book the studio' }).waitFor()
@@ -59,7 +59,7 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   const [mail = ''] = readdirSync(join(DATA_DIR, 'mails'))
   const [, invite_token] = /\/invite\/([\w-]+)/.exec(readFileSync(join(DATA_DIR, 'mails', mail), 'utf8'))!
   const colleague = await visit(`/invite/${invite_token}`, {}, first)
-  await colleague.getByLabel('Password').fill('Hello-123')
+  for (const name of ['New password', 'Repeat the password']) await colleague.getByLabel(name).fill('Hello-123')
   await colleague.getByRole('button', { name: 'Join' }).click()
   await colleague.getByRole('link', { name: 'Photography' }).waitFor()
   await first.stop()

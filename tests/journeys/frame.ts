@@ -19,8 +19,14 @@ test('one tab goes to another workspace and the other stays, and what each adds 
   const other = await opening
 
   await page.reload()
-  await page.getByRole('combobox', { name: 'Choose workspace' }).click()
-  await page.getByRole('option', { name: 'Harbour' }).click()
+  await page.getByRole('button', { name: 'Choose workspace' }).click()
+  await page.getByRole('menuitemradio', { name: 'Harbour' }).click()
+  await page
+    .getByRole('link', { name: 'Piers' })
+    .or(page.getByRole('button', { name: 'Piers' }))
+    .first()
+    .waitFor()
+  await page.goto('/Spaces')
   await page.getByRole('heading', { name: 'Piers' }).waitFor()
   await other.getByRole('heading', { name: 'Studio' }).waitFor()
 
@@ -47,8 +53,8 @@ test('who is refused at another workspace stays where they are, and reads why', 
   await page.route('**/api/auth/user/active-workspace', route =>
     route.fulfill({ status: 403, json: { code: 'FORBIDDEN', message: 'You may not do this.' } }),
   )
-  await page.getByRole('combobox', { name: 'Choose workspace' }).click()
-  await page.getByRole('option', { name: 'Garden' }).click()
+  await page.getByRole('button', { name: 'Choose workspace' }).click()
+  await page.getByRole('menuitemradio', { name: 'Garden' }).click()
   await page.getByText('Garden could not be opened').waitFor()
   await page.getByRole('heading', { name: 'Studio' }).waitFor()
   await page.reload()
@@ -116,7 +122,7 @@ test('on a phone a swipe from the edge goes back, and a pull shows what is new',
   await ask(page, 'ada', '/entities/List', { name: 'Harbour', space_id: 'studio' })
   await page.getByRole('link', { name: 'Harbour' }).click()
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
-  await swipe(page, [4, 400], [60, 400])
+  await swipe(page, [4, 600], [40, 300])
   await swipe(page, [200, 400], [380, 400])
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 400], [260, 410])
@@ -128,4 +134,24 @@ test('on a phone a swipe from the edge goes back, and a pull shows what is new',
   await reading
   await page.getByText('Refreshing').waitFor({ state: 'detached' })
   await page.getByRole('navigation', { name: 'Mobile page navigation' }).getByRole('link', { name: 'Tasks' }).click()
+})
+
+test('on a phone the latest posts are two taps away, and lead to their place in the conversation', async () => {
+  const page = await visit('/Inbox', { person: 'bea', width: 390 })
+  const harbour = { workspace_id: 'workspace', type: 'GROUP', name: 'Harbour', isPrivate: false }
+  const channelId = (await ask(page, 'ada', '/functions/createChatChannel', harbour)).data.channel.id
+  const write = (bodyRich: string, parentMessageId?: string) => {
+    const client_request_id = crypto.randomUUID()
+    return ask(page, 'ada', '/functions/sendChatMessage', { client_request_id, channelId, bodyRich, parentMessageId })
+  }
+  const { message } = (await write('The boats are painted')).data
+  await write('All of them?', message.id)
+  await page.getByRole('link', { name: 'More', exact: true }).click()
+  await page.getByRole('link', { name: 'Posts' }).click()
+  const post = page.getByRole('link', { name: 'The boats are painted' })
+  await post.waitFor()
+  expect(await page.getByText('All of them?').count()).toBe(0)
+  await post.click()
+  await page.getByRole('textbox', { name: 'Message Harbour' }).waitFor()
+  await page.getByText('The boats are painted').waitFor()
 })

@@ -55,6 +55,7 @@ test('a photo is framed and stored, and colleagues see it', async () => {
 })
 
 test('what somebody types about themselves waits for a lost connection, and a place brings its time zone', async () => {
+  const phone = await visit('/Settings', { person: 'bea', width: 390 })
   const page = await visit('/Settings', { person: 'bea' })
   await page.getByLabel('Title').fill('Captain')
   await page.getByLabel('Country').click()
@@ -68,12 +69,10 @@ test('what somebody types about themselves waits for a lost connection, and a pl
   await page.getByRole('button', { name: 'Save profile' }).click()
   await page.getByText('Your profile could not be saved.').waitFor()
   await page.context().setOffline(false)
-  await page.getByRole('tab', { name: 'Appearance' }).click()
-  await page.getByRole('tab', { name: 'Profile' }).click()
+  await page.reload()
   await page.getByRole('button', { name: 'Save profile' }).click()
   await page.getByText('Profile updated').waitFor()
-  await page.reload()
-  await expect.poll(() => page.getByLabel('Title').inputValue()).toBe('Captain')
+  await expect.poll(() => phone.getByLabel('Title').inputValue()).toBe('Captain')
   const [bea] = await ask(page, 'ada', '/entities/User/filter', { query: { id: 'bea' } })
   expect(bea).toMatchObject({ title: 'Captain', location: 'Tehran, IR', timezone: 'Asia/Tehran' })
 })

@@ -45,15 +45,28 @@ test('a private list takes over the people of its space, but for those who are l
   await ada.getByLabel('List Name').fill('Minutes')
   await ada.getByRole('button', { name: 'Create', exact: true }).click()
 
-  for (const name of ['Salaries', 'Agenda']) {
+  const describeList = async (name: string) => {
     await row(ada, 'Board').click({ button: 'right' })
     await ada.getByRole('menuitem', { name: 'New list' }).click()
     await ada.getByLabel('Name').fill(name)
     await ada.getByRole('switch', { name: 'Private' }).check()
-    if (name === 'Agenda') await choosePerson(ada, 'Bea')
-    await ada.getByRole('button', { name: 'Create', exact: true }).click()
-    await row(ada, name).waitFor()
   }
+  const create = ada.getByRole('button', { name: 'Create', exact: true })
+  // While nobody knows whom the space is open to, a private list could be open to the wrong people.
+  const grants = /entities\/EntityAccess/
+  await ada.route(grants, route => route.abort())
+  await describeList('Salaries')
+  await ada.getByText('Who can open Board could not be read.').waitFor()
+  expect(await create.isEnabled()).toBe(false)
+  await ada.unroute(grants)
+  await ada.getByRole('button', { name: 'Try again' }).click()
+  await create.click()
+  await row(ada, 'Salaries').waitFor()
+
+  await describeList('Agenda')
+  await choosePerson(ada, 'Bea')
+  await create.click()
+  await row(ada, 'Agenda').waitFor()
   await open(bea, 'Board')
   await row(bea, 'Agenda').waitFor()
   await row(bea, 'Minutes').waitFor()

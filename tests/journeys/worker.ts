@@ -12,8 +12,8 @@ async function keepFiles(page: Page) {
   })
 }
 
-/** Waits until the browser has kept a list with these words. */
-const keepList = (page: Page, words: string) =>
+/** Waits until the browser has kept a list with all of these. */
+const keepList = (page: Page, ...names: string[]) =>
   page.waitForFunction(async wanted => {
     const done = <Result>(request: IDBRequest<Result>) =>
       new Promise<Result>(resolve => (request.onsuccess = () => resolve(request.result)))
@@ -22,8 +22,11 @@ const keepList = (page: Page, words: string) =>
     const database = await done(indexedDB.open('ririda-lists'))
     const lists = await done(database.transaction('reads').objectStore('reads').getAll())
     database.close()
-    return JSON.stringify(lists).includes(wanted)
-  }, words)
+    return lists.some(list => {
+      const rows: { name: string }[] = list.value?.rows ?? []
+      return wanted.every(name => rows.some(row => row.name === name))
+    })
+  }, names)
 
 test('without a connection the application opens with what was read, and sends later what is done there', async () => {
   const page = await visit('/Spaces', { person: 'ada', worker: true })
@@ -40,7 +43,7 @@ test('without a connection the application opens with what was read, and sends l
   }
   await add('Tent')
   await add('Stove')
-  await keepList(page, 'Stove')
+  await keepList(page, 'Tent', 'Stove')
   await keepFiles(page)
 
   await page.context().setOffline(true)

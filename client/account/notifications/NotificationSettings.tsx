@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { ChannelRow } from '#client/account/notifications/ChannelRow.tsx'
 import { ChatNotificationExceptions } from '#client/account/notifications/ChatNotificationExceptions.tsx'
@@ -6,10 +7,12 @@ import { EventChoices } from '#client/account/notifications/EventChoices.tsx'
 import { Schedule } from '#client/account/notifications/Schedule.tsx'
 import { useChannelTest } from '#client/account/notifications/useChannelTest.ts'
 import { useNotificationSettings } from '#client/account/notifications/useNotificationSettings.ts'
+import { SmsPhoneVerificationDialog } from '#client/account/security/SmsPhoneVerificationDialog.tsx'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { SettingsSaveBar } from '#client/account/shared/SettingsSaveBar.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -25,6 +28,7 @@ export default function NotificationSettings() {
   const navigate = useNavigate()
   const { answer, settings, edit, undo, save, reload, ...state } = useNotificationSettings()
   const { testing, sendChannelTest } = useChannelTest(reload)
+  const [isVerifying, setIsVerifying] = useState(false)
   if (!answer || !settings) {
     if (!state.loadError) return <PageLoader message={t('Loading notification settings...')} />
     return (
@@ -65,7 +69,7 @@ export default function NotificationSettings() {
             toggle={isOn => edit({ channels: { ...channels, [channel]: isOn } })}
             testing={testing}
             test={() => sendChannelTest(channel)}
-            verify={goToSecurity}
+            verify={channel === 'sms' ? () => setIsVerifying(true) : goToSecurity}
           />
         ))}
       </SettingsPanel>
@@ -86,6 +90,18 @@ export default function NotificationSettings() {
         <Schedule settings={settings} edit={edit} />
       </SettingsPanel>
       <ChatNotificationExceptions settings={settings} hasChanges={state.hasChanges} />
+      <SmsPhoneVerificationDialog
+        open={isVerifying}
+        onOpenChange={setIsVerifying}
+        initialPhone={answer.destinations.phone}
+        onVerified={() => {
+          toast({
+            title: t('Mobile number verified'),
+            description: t('To receive SMS notifications, turn on SMS and save your settings.'),
+          })
+          return reload()
+        }}
+      />
       {state.hasChanges && (
         <SettingsSaveBar
           label={t('Save notifications')}

@@ -144,4 +144,9 @@ export const { useText, textIn } = defineCopy({
   ],
   'Only when I’m mentioned': ['فقط وقتی منشن می‌شوم', 'Yalnızca benden bahsedildiğinde'],
   'Could not save notification exception': ['استثنای اعلان ذخیره نشد', 'Bildirim istisnası kaydedilemedi'],
+  'Mobile number verified': ['شماره موبایل تأیید شد', 'Cep telefonu doğrulandı'],
+  'To receive SMS notifications, turn on SMS and save your settings.': [
+    'برای دریافت اعلان پیامکی، پیامک را فعال کنید و تنظیمات را ذخیره کنید.',
+    'SMS bildirimleri almak için SMS’i açıp ayarlarınızı kaydedin.',
+  ],
 })

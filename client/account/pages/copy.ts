@@ -1,28 +1,29 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Language: ['زبان', 'Dil'],
-  'Welcome back': ['خوش برگشتید', 'Tekrar hoş geldiniz'],
-  'Sign in and carry on where you left off.': [
-    'وارد شوید و از همان‌جا که ماندید ادامه دهید.',
-    'Oturum açın ve kaldığınız yerden devam edin.',
+  'Account security': ['امنیت حساب', 'Hesap güvenliği'],
+  'Change your password': ['رمز عبور خود را تغییر دهید', 'Şifrenizi değiştirin'],
+  'For first login or after an admin reset, replace the temporary password with a new one.': [
+    'برای ورود اول یا بعد از ریست رمز، باید رمز موقت را با یک رمز جدید عوض کنید.',
+    'İlk girişte veya yönetici sıfırlamasından sonra geçici şifreyi yenisiyle değiştirin.',
   ],
-  Email: ['ایمیل', 'E-posta'],
-  Password: ['رمز عبور', 'Şifre'],
-  'Sign in': ['ورود', 'Oturum aç'],
-  'Signing in…': ['در حال ورود…', 'Oturum açılıyor…'],
-  'Join your team': ['به تیم خود بپیوندید', 'Ekibinize katılın'],
-  'Choose a password, or enter yours if you have an account here.': [
-    'رمز عبوری انتخاب کنید، یا اگر اینجا حساب دارید رمز خود را وارد کنید.',
-    'Bir şifre seçin; burada hesabınız varsa kendi şifrenizi girin.',
+  'Current temporary password': ['رمز موقت فعلی', 'Mevcut geçici şifre'],
+  'New password': ['رمز جدید', 'Yeni şifre'],
+  'Repeat new password': ['تکرار رمز جدید', 'Yeni şifreyi tekrarlayın'],
+  'Use at least {0} characters with uppercase, lowercase, a number, and a special character.': [
+    'رمز جدید باید حداقل {0} کاراکتر و شامل حرف بزرگ، حرف کوچک، عدد و نشانه باشد.',
+    'En az {0} karakter kullanın: büyük harf, küçük harf, bir rakam ve bir özel karakter.',
   ],
-  'At least 8 characters: small and capital letters, a number and a special character.': [
-    'دست‌کم ۸ نویسه: حرف کوچک و بزرگ لاتین، یک رقم و یک نویسهٔ ویژه.',
-    'En az 8 karakter: küçük ve büyük harf, bir rakam ve bir özel karakter.',
-  ],
-  Join: ['پیوستن', 'Katıl'],
-  'Signing in has failed. Please try again.': [
-    'ورود انجام نشد. لطفاً دوباره امتحان کنید.',
-    'Oturum açılamadı. Lütfen tekrar deneyin.',
+  'Save and continue': ['ذخیره و ورود', 'Kaydet ve devam et'],
+  'Saving...': ['در حال ذخیره...', 'Kaydediliyor...'],
+  'Sign out': ['خروج', 'Çıkış yap'],
+  Theme: ['پوسته', 'Tema'],
+  Light: ['روشن', 'Açık'],
+  Dark: ['تیره', 'Koyu'],
+  Device: ['دستگاه', 'Cihaz'],
+  'Your new password is saved.': ['رمز جدید شما ذخیره شد.', 'Yeni şifreniz kaydedildi.'],
+  'Could not change password. Check the temporary password.': [
+    'تغییر رمز انجام نشد. رمز موقت را بررسی کنید.',
+    'Şifre değiştirilemedi. Geçici şifreyi kontrol edin.',
   ],
 })

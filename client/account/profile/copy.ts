@@ -39,7 +39,7 @@ export const { useText, textIn } = defineCopy({
 
   // What people say of themselves
   'Your colleagues see this in every workspace.': [
-    'همکارانتان در همهٔ فضاهای کاری این را می‌بینند.',
+    'همکارانتان در همهٔ ورکاسپیس‌ها این را می‌بینند.',
     'İş arkadaşlarınız bunu her çalışma alanında görür.',
   ],
   Profile: ['پروفایل', 'Profil'],

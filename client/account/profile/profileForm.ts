@@ -1,3 +1,4 @@
+import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import type { Account, Profile } from '#common/account/session.ts'
 import { normalizeEditReminderSetting } from '#common/tasks/taskEditReminder.ts'
 
@@ -23,3 +24,17 @@ export function changesOf(account: Account, edits: Partial<ProfileForm>): Partia
   const isChanged = (name: keyof ProfileForm) => JSON.stringify(edited[name]) !== JSON.stringify(saved[name])
   return Object.fromEntries(names.filter(isChanged).map(name => [name, edited[name]]))
 }
+
+const keyOfEdits = () => draftKey('profile')
+
+/** What was typed and not saved when the person last left the page. */
+export function readEdits(): Partial<ProfileForm> {
+  try {
+    return JSON.parse(readDraft(keyOfEdits()) || '{}')
+  } catch {
+    return {}
+  }
+}
+
+export const writeEdits = (edits: Partial<ProfileForm>) =>
+  writeDraft(keyOfEdits(), Object.keys(edits).length ? JSON.stringify(edits) : '')

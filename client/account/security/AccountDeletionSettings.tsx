@@ -1,6 +1,7 @@
 import { type SubmitEvent, useEffect, useState } from 'react'
 import { useText } from '#client/account/security/copy.ts'
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
+import { isCancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -88,7 +89,7 @@ function useSubmit(work: () => Promise<Change>, onChange: (change: Change) => vo
     try {
       onChange(await work())
     } catch (error) {
-      setProblem(error)
+      if (!isCancelled(error)) setProblem(error)
     } finally {
       setIsBusy(false)
     }

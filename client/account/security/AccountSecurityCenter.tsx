@@ -66,6 +66,10 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
     )
 
   const { security, sessions } = state
+  const unverified = {
+    email: security.emailVerified ? '' : security.email,
+    sms: security.phoneVerified ? '' : security.phone,
+  }
   const others = sessions.filter(({ current }) => !current)
 
   async function verify(answer: CodeAnswer) {
@@ -85,6 +89,7 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
         title: enabled ? t('Turn on two-step sign-in') : t('Turn off two-step sign-in'),
         inputLabel: t('Current password'),
         inputType: 'password',
+        confirmLabel: enabled ? t('Turn on') : t('Turn off'),
       })
       if (!password) return
       await authService.setTwoFactor({ enabled, password })
@@ -164,7 +169,7 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
       {channel && (
         <ContactDialog
           channel={channel}
-          known={channel === 'email' ? (security.emailVerified ? '' : security.email) : security.phone}
+          known={unverified[channel]}
           needsPassword={!security.emailVerified && !security.phoneVerified}
           request={(destination, password) => authService.startSecurityContact({ channel, destination, password })}
           verify={verify}

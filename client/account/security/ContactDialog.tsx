@@ -5,6 +5,7 @@ import { PhoneNumberField, type TypedNumber } from '#client/account/security/Pho
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { DeliveryAnimation } from '#client/account/step-up/DeliveryAnimation.tsx'
 import { OtpCodeInput } from '#client/account/step-up/OtpCodeInput.tsx'
+import { isCancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
 import { successPause } from '#client/account/step-up/successPause.ts'
 import { useCountdown } from '#client/account/step-up/useCountdown.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
@@ -63,7 +64,7 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
   const [sent, setSent] = useState<SentCode & { to: string }>()
   const [code, setCode] = useState('')
   const [busy, setBusy] = useState<'request' | 'verify' | 'done'>()
-  const [problem, setProblem] = useState<{ text: string; isUnheard?: boolean }>()
+  const [problem, setProblem] = useState<{ text: string; isUnheard?: boolean; isPassword?: boolean }>()
   const [hasFailed, setHasFailed] = useState(false)
   const [untilResend, waitToResend] = useCountdown()
   const [untilExpiry, waitToExpire] = useCountdown()
@@ -73,7 +74,12 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
   const destination = isText ? internationalPhone(number.digits, number.country) : email.trim()
   const isValid = isText ? isValidMobileNumber(number.digits, number.country) : /^\S+@\S+\.\S+$/.test(destination)
   const fail = (error: unknown, fallback: string) =>
-    setProblem({ text: requestErrorText(error, language, fallback), isUnheard: isNetworkError(error) })
+    setProblem({
+      text: requestErrorText(error, language, fallback),
+      isUnheard: isNetworkError(error),
+      isPassword: (error as { code?: string }).code === 'WRONG_PASSWORD',
+    })
+  const destinationProblem = problem?.isPassword ? undefined : problem?.text
 
   const isCodeStep = !!sent
   useEffect(() => {
@@ -95,6 +101,7 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
       waitToExpire(challenge.expiresInSeconds || 600)
       waitToResend(challenge.resendAfterSeconds || 60)
     } catch (error) {
+      if (isCancelled(error)) return
       setHasFailed(true)
       fail(error, t('Could not send the code'))
       const { response } = error as { response?: { data?: Partial<CodeSending> } }
@@ -198,9 +205,9 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
           ) : (
             <div className="grid gap-lg">
               {isText ? (
-                <PhoneNumberField value={number} onChange={edit(setNumber)} error={problem?.text} />
+                <PhoneNumberField value={number} onChange={edit(setNumber)} error={destinationProblem} />
               ) : (
-                <FormField label={t('Email')} error={problem?.text}>
+                <FormField label={t('Email')} error={destinationProblem}>
                   <Input
                     type="email"
                     autoComplete="email"
@@ -210,7 +217,11 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
                 </FormField>
               )}
               {needsPassword && (
-                <FormField label={t('Current password')} hint={t('Only for your first contact. Later a code will do.')}>
+                <FormField
+                  label={t('Current password')}
+                  error={problem?.isPassword ? problem.text : undefined}
+                  hint={t('Only for your first contact. Later a code will do.')}
+                >
                   <PasswordInput
                     autoComplete="current-password"
                     value={password}

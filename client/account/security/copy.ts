@@ -26,6 +26,8 @@ export const { useText, textIn } = defineCopy({
   Enabled: ['فعال', 'Etkin'],
   'Turn on two-step sign-in': ['فعال کردن ورود دومرحله‌ای', 'İki adımlı girişi aç'],
   'Turn off two-step sign-in': ['غیرفعال کردن ورود دومرحله‌ای', 'İki adımlı girişi kapat'],
+  'Turn on': ['فعال کردن', 'Aç'],
+  'Turn off': ['غیرفعال کردن', 'Kapat'],
   'Current password': ['رمز عبور فعلی', 'Mevcut şifre'],
 
   'Signed-in devices': ['دستگاه‌های وارد شده', 'Oturum açık cihazlar'],

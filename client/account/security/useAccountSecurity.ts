@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useText } from '#client/account/security/copy.ts'
+import { isCancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -59,6 +60,7 @@ export function useAccountSecurity() {
       const text = await action()
       if (text) setOutcome({ area, isFailure: false, text })
     } catch (error) {
+      if (isCancelled(error)) return
       const text = requestErrorText(error, language, t('The operation failed.'))
       setOutcome({ area, isFailure: true, text })
     } finally {

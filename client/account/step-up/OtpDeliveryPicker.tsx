@@ -10,10 +10,12 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
 
+export type SendCode = (challengeToken: string, channel: CodeChannel) => Promise<CodeSending>
+
 interface OtpDeliveryPickerProps {
   challenge: CodeChallenge
   onChange: (challenge: CodeChallenge) => void
-  sendCode: (challengeToken: string, channel: CodeChannel) => Promise<CodeSending>
+  sendCode: SendCode
 }
 
 /** Where a code is to go. Sends it there, and again when the person has waited long enough. */

@@ -9,6 +9,7 @@ export const { useText, textIn } = defineCopy({
   'Verification code': ['کد تأیید', 'Doğrulama kodu'],
   'Verify and continue': ['تأیید و ادامه', 'Doğrula ve devam et'],
   'Could not start verification.': ['تأیید هویت آغاز نشد.', 'Doğrulama başlatılamadı.'],
+  'The code has six digits.': ['کد شش رقم دارد.', 'Kod altı hanelidir.'],
   'Verification failed.': ['تأیید انجام نشد.', 'Doğrulama başarısız oldu.'],
   'Security verification cancelled': ['تأیید امنیتی لغو شد', 'Güvenlik doğrulaması iptal edildi'],
   'Where should we send your verification code?': [

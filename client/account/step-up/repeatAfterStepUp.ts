@@ -8,8 +8,12 @@ export interface StepUpRequest {
   reject: (reason: Error) => void
 }
 
+class Cancelled extends Error {}
+
 /** The person would rather not. */
-export const cancelled = () => new Error('Security verification cancelled')
+export const cancelled = () => new Cancelled('Security verification cancelled')
+/** Nobody needs to be told what they have just done. */
+export const isCancelled = (error: unknown) => error instanceof Cancelled
 
 declare global {
   interface WindowEventMap {

@@ -1,4 +1,5 @@
 import { Suspense } from 'react'
+import { useLocation } from 'react-router'
 import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
 import { PageTrouble } from '#client/boot/trouble/PageTrouble.tsx'
@@ -9,9 +10,10 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** Pages for people who are signed in. Anybody else signs in first, and is then where they wanted to go. */
 export function WorkspaceAppRoutes() {
-  const { user, isLoadingAuth } = useAuth()
-  if (!user && isLoadingAuth && accessTokenStore.get()) return <PageLoader page />
-  if (!user) return <PageSurface page="SignIn" address="" />
+  const { user, isLoadingAuth, isArriving } = useAuth()
+  const { search } = useLocation()
+  if (!user && isLoadingAuth && (isArriving || accessTokenStore.get())) return <PageLoader page />
+  if (!user || isAboutSigningIn(search)) return <PageSurface page="SignIn" address="" />
   return (
     <ErrorBoundary
       name="frame"
@@ -31,4 +33,10 @@ export function WorkspaceAppRoutes() {
       </Suspense>
     </ErrorBoundary>
   )
+}
+
+/** The links in some mails lead to the sign-in page, whoever is signed in there. */
+function isAboutSigningIn(search: string) {
+  const query = new URLSearchParams(search)
+  return query.get('authPreview') === '1' || query.has('reset') || query.has('email_signup')
 }

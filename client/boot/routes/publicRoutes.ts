@@ -35,11 +35,14 @@ export function findPublicRoute({ pathname: path, search }: Address, hostPage = 
   const workspaceId = decode(/^\/(?:Knowledge|CustomerPortal)\/([^/]+)\/?$/.exec(path)?.[1] ?? '')
   if (workspaceId)
     return { page: path.startsWith('/K') ? 'CrmKnowledgePublication' : 'CrmCustomerPortal', props: { workspaceId } }
+  const query = new URLSearchParams(search)
+  const invitation = query.get('invite') ?? query.get('workspace_invite')
+  if (invitation) return { page: 'Invitation', props: { token: invitation } }
   if (/^\/invite\/[^/]+\/?$/i.test(path)) return { page: 'Invitation', props: { token: decode(token) } }
   if (path === '/__orlek_worker') return { page: 'OrlekMeetingWorker' }
   if (isMeetingLinkPath(path, hostPage)) return { page: 'PublicMeetingJoin', props: { token } }
   if (isClipLinkPath(path, hostPage)) return { page: 'PublicClipShare', props: { token } }
   if (isPublicFormPath(path)) return { page: 'FormPublicResponder' }
-  if (path === '/FormSubmission' && new URLSearchParams(search).has('signToken')) return { page: 'FormSubmission' }
+  if (path === '/FormSubmission' && query.has('signToken')) return { page: 'FormSubmission' }
   if (isBookingPath(path)) return { page: 'CalendarPublicBooking' }
 }

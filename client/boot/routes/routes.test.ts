@@ -13,6 +13,8 @@ test.each<[path: string, page?: string, props?: Record<string, string>]>([
   ['/Knowledge/a/b'],
   ['/Knowledge/%zz'],
   ['/CustomerPortal/acme/', 'CrmCustomerPortal', { workspaceId: 'acme' }],
+  ['/invite/a%2Fb', 'Invitation', { token: 'a/b' }],
+  ['/?workspace_invite=b&invite=a', 'Invitation', { token: 'a' }],
   ['/__orlek_worker', 'OrlekMeetingWorker'],
   ['/m/abc-defg-hij', 'PublicMeetingJoin', { token: 'abc-defg-hij' }],
   ['/abc-defg-hij'],

@@ -14,7 +14,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
-import { PlaceAction } from '#client/spaces/shared/PlaceRow.tsx'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
@@ -41,7 +41,7 @@ import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 /** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
-export function ConversationMenu({ channel }: { channel: Conversation }) {
+export default function ConversationMenu({ channel }: { channel: Conversation }) {
   const t = useText()
   const actions = useConversationActions()
   const { canManageSpaces } = useWorkspaceAccess()

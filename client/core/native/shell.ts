@@ -27,6 +27,11 @@ export interface StatusBarPlugin {
   setAppearance?: (look: { dark: boolean; background: string; system: boolean }) => Promise<void>
 }
 
+/** Shows the company's own sign-on, apart from this page. Fails if the person closes it. */
+export interface AuthenticationPlugin {
+  authenticate: (attempt: { url: string }) => Promise<{ url: string }>
+}
+
 /** Keeps the session's token where no other application can read it. */
 export interface SessionPlugin {
   getToken: () => Promise<{ token?: string }>
@@ -167,6 +172,7 @@ export interface ShellPlugins {
   RiridaApp: AppPlugin
   RiridaStatusBar: StatusBarPlugin
   RiridaSession: SessionPlugin
+  RiridaAuthentication: AuthenticationPlugin
   RiridaTransfers: TransfersPlugin
   RiridaFiles: FilesPlugin
   RiridaPush: PushPlugin

@@ -15,10 +15,22 @@ export interface InvitationInfo {
 }
 
 export interface NewInvitation {
-  email: string
+  /** Without it the answer holds a link for whoever gets it. */
+  email?: string
   /** Without it the workspace's role for newcomers. */
   role_id?: string
+  access_mode?: 'FULL' | 'EMAIL_ONLY'
   language?: Language
+  /** For how long the invitation stands: 30 by itself. */
+  expires_in_days?: number
+}
+
+export interface SentInvitation {
+  /** Belongs after "/invite/". Only the receiver of a mail learns the one in it. */
+  token?: string
+  invite: { id: string; roleName: string; createdBy: string; createdAt: string; expiresAt: string }
+  /** Nothing of it for a link. */
+  delivery: { status?: 'sent' | 'failed' }
 }
 
 export const workspaceInvites = {
@@ -35,11 +47,7 @@ export const workspaceInvites = {
 
   /** Mails somebody a link, or another one with another role. */
   create: (workspaceId: string, invitation: NewInvitation) =>
-    request<{ invite: RecordOf<'WorkspaceInvite'> }>(
-      'POST',
-      `/workspaces/${encodeURIComponent(workspaceId)}/invites`,
-      invitation,
-      undefined,
-      { requestWorkspaceId: workspaceId },
-    ),
+    request<SentInvitation>('POST', `/workspaces/${encodeURIComponent(workspaceId)}/invites`, invitation, undefined, {
+      requestWorkspaceId: workspaceId,
+    }),
 }

@@ -80,6 +80,22 @@ export const authService = {
     return storeSessionAnswer(await request<SessionAnswer>('POST', path, answer, undefined, withoutSession))
   },
 
+  /** Whether companies sign in their people here. */
+  ssoOptions: () => request<{ available: boolean }>('GET', '/auth/sso/options', undefined, undefined, withoutSession),
+  /** Answers where the company asks who the person is. From there they come back to `return_url`. */
+  startSso: (attempt: { identifier: string; return_url: string; language: string; native_code_challenge?: string }) =>
+    request<{ authorizationUrl?: string }>('POST', '/auth/sso/start', attempt, undefined, withoutSession),
+  exchangeHandoff: async (handoffToken: string, codeVerifier?: string) =>
+    storeSessionAnswer(
+      await request<SignInAnswer>(
+        'POST',
+        '/auth/handoff/exchange',
+        { handoffToken, codeVerifier },
+        undefined,
+        withoutSession,
+      ),
+    ),
+
   /** Whether people can make accounts for themselves here. */
   emailSignupOptions: () =>
     request<{ availability: 'available' | 'closed' }>(

@@ -82,7 +82,12 @@ afterEach(() => {
 test('a person signs in, is still there after a reload, and signs out', async () => {
   const session = open()
   await settle()
-  expect(session.getSnapshot()).toEqual({ user: null, isLoadingAuth: false, authError: null })
+  expect(session.getSnapshot()).toMatchObject({
+    user: null,
+    isLoadingAuth: false,
+    authError: null,
+    pendingMfaChallenge: null,
+  })
   await session.login(ada, { beforeCommit: async () => expect(session.getSnapshot().user).toBeNull() })
   expect([session.getSnapshot().user?.id, getActiveWorkspaceId()]).toEqual(['ada', 'studio'])
 
@@ -101,7 +106,11 @@ test('without a connection the application opens with whoever was there, and ask
   refuse = () => 0
   const session = open()
   await settle()
-  expect(session.getSnapshot()).toMatchObject({ user: { id: 'ada' }, isLoadingAuth: false, authError: 'Network Error' })
+  expect(session.getSnapshot()).toMatchObject({
+    user: { id: 'ada' },
+    isLoadingAuth: false,
+    authError: expect.stringContaining('cannot be reached'),
+  })
 })
 
 test('a session that the server has ended ends here, but never one that began since', async () => {

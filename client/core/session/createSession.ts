@@ -1,5 +1,6 @@
 import { isAbortError, isNetworkError } from '#client/core/http/requestErrors.ts'
 import { shellPlugin } from '#client/core/native/shell.ts'
+import { takeHandoffTokenFromUrl } from '#client/core/navigation/portalLinks.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import type { authService, CodeCredentials, Credentials, InvitationAnswer } from '#client/core/session/authService.ts'
 import {
@@ -27,6 +28,7 @@ import {
   rememberSessionUser,
 } from '#client/core/session/sessionUser.ts'
 import { watchIdleness } from '#client/core/session/watchIdleness.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import type { Account, CodeQuestion, SessionAnswer, SignInAnswer } from '#common/account/session.ts'
 
 declare global {
@@ -40,7 +42,9 @@ export interface SessionState {
   user: Account | null
   /** The session is being checked: nobody knows yet whether the person is signed in. */
   isLoadingAuth: boolean
-  /** Why the last check failed. */
+  /** The person comes from their company's sign-on: a moment later they are signed in. */
+  isArriving: boolean
+  /** Why the last check failed, in the person's language. */
   authError: string | null
   /** What is asked besides the password: signing in goes on when it is answered. */
   pendingMfaChallenge: CodeQuestion | null
@@ -61,11 +65,13 @@ type Service = Pick<
   | 'login'
   | 'verifyMfa'
   | 'completeWorkspaceInvite'
+  | 'exchangeHandoff'
   | 'refreshSession'
   | 'logout'
   | 'activity'
   | 'recordActivity'
   | 'updateActiveWorkspace'
+  | 'me'
 >
 
 const statusOf = (error: unknown) => (error as { response?: { status?: number } } | null)?.response?.status ?? 0
@@ -86,6 +92,7 @@ export function createSession(service: Service, restart = () => window.location.
   let state: SessionState = {
     user: readCachedUser(),
     isLoadingAuth: true,
+    isArriving: /[#&]ririda_sso=/.test(window.location.hash),
     authError: null,
     pendingMfaChallenge: null,
   }
@@ -147,7 +154,7 @@ export function createSession(service: Service, restart = () => window.location.
   ): Promise<SignInAnswer> {
     const answer = await answering
     if (answer.mfaRequired) {
-      show({ pendingMfaChallenge: answer })
+      show({ pendingMfaChallenge: answer, isLoadingAuth: false })
       return answer
     }
     if (!isValidSessionUser(answer.user)) {
@@ -194,10 +201,25 @@ export function createSession(service: Service, restart = () => window.location.
         show({ user: null })
         return null
       }
-      show({ authError: (error as Error).message })
+      show({ authError: localizeUiError(error) })
       throw error
     } finally {
       show({ isLoadingAuth: false })
+    }
+  }
+
+  /** Takes up the session that somebody brings along from elsewhere. Answers whether there was one. */
+  async function arrive() {
+    const token = takeHandoffTokenFromUrl()
+    if (!token) return false
+    try {
+      await signIn(service.exchangeHandoff(token), 'Login did not return a valid user')
+      return true
+    } catch (error) {
+      show({ authError: localizeUiError(error) })
+      return false
+    } finally {
+      show({ isArriving: false })
     }
   }
 
@@ -244,6 +266,15 @@ export function createSession(service: Service, restart = () => window.location.
     if (!own || !other || own === other) updateUser(user)
   }
 
+  /** The person may have changed their account on another device. */
+  function followAccount({ detail: { entity, id } }: WindowEventMap['ririda:entity-changed']) {
+    if (entity !== 'User' || !id || id !== state.user?.id) return
+    service.me().then(
+      user => user.id === state.user?.id && updateUser(user),
+      () => {}, // the next check of the session brings it too
+    )
+  }
+
   /** What another tab has done with the token that all tabs share. */
   function followOtherTabs({ key }: StorageEvent) {
     if (key !== 'access_token' && key !== null) return
@@ -259,15 +290,20 @@ export function createSession(service: Service, restart = () => window.location.
     const expire = () => void clear()
     window.addEventListener('ririda:auth-expired', expire, { signal })
     window.addEventListener('ririda:profile-updated', followProfile, { signal })
+    window.addEventListener('ririda:entity-changed', followAccount, { signal })
     window.addEventListener('ririda:active-workspace-chosen', choice => void saveChoice(choice), { signal })
     window.addEventListener('storage', followOtherTabs, { signal })
     let checking: Promise<unknown> | undefined
     const check = () => {
-      checking ??= checkAppState({ optional: true })
+      checking ??= arrive()
+        .then((hasArrived): unknown => hasArrived || checkAppState({ optional: true }))
         .catch(() => {}) // the state tells why
         .finally(() => (checking = undefined))
     }
     check()
+    // So much has changed that the account may have, too: its address, for one.
+    const catchUp = ({ detail }: WindowEventMap['ririda:realtime-connected']) => detail.isComplete || check()
+    window.addEventListener('ririda:realtime-connected', catchUp, { signal })
     if (shellPlugin('RiridaSession')) followForeground(check, signal)
     return () => {
       connections.abort()
@@ -290,8 +326,8 @@ export function createSession(service: Service, restart = () => window.location.
       ),
     /** Notes where the code has gone, or that the person would rather begin anew. */
     setPendingMfaChallenge: (pendingMfaChallenge: CodeQuestion | null) => show({ pendingMfaChallenge }),
-    completeWorkspaceInvite: (invitation: InvitationAnswer) =>
-      signIn(service.completeWorkspaceInvite(invitation), 'Invitation did not return a valid user'),
+    completeWorkspaceInvite: (invitation: InvitationAnswer, options?: SignInOptions) =>
+      signIn(service.completeWorkspaceInvite(invitation), 'Invitation did not return a valid user', options),
     logout: () => logout(true),
     /** Signs out on this device; the routes then show the sign-in page. */
     navigateToLogin: () => clear(),

@@ -16,6 +16,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type InboxAction, inboxItemLane, isInboxItemUnread } from '#common/inbox/status.ts'
 
@@ -33,11 +34,15 @@ export function InboxRow({ item, onOpen }: InboxRowProps) {
   const t = useText()
   const { formatRelativeTime } = useDates()
   const open = useOpenInboxNotification()
-  const { title, message, url, told_at, update_count = 1, actor_email } = item
+  const { title, message, url, told_at, update_count = 1, actor_email, source_workspace_id } = item
+  const { members } = useMemberDirectory(source_workspace_id ?? undefined)
   const content = (
     <>
       {actor_email ? (
-        <PersonAvatar profile={{ email: actor_email }} size={28} />
+        <PersonAvatar
+          profile={members.find(({ email }) => email === actor_email) ?? { email: actor_email }}
+          size={28}
+        />
       ) : (
         <RiridaNotifications size={20} className="mx-xs" />
       )}

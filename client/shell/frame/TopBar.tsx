@@ -1,41 +1,23 @@
-import { Link } from 'react-router'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
-import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { RiridaChevronsUpDown } from '#client/ui/icons/RiridaChevronsUpDown.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
-import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuItem,
-  DropdownMenuLabel,
-  DropdownMenuSeparator,
-  DropdownMenuTrigger,
-} from '#client/ui/kit/DropdownMenu.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { WorkspaceSelect } from '#client/ui/people/WorkspaceSelect.tsx'
+
+const AccountMenu = lazyPage(() => import('#client/shell/frame/AccountMenu.tsx'), 'AccountMenu')
+const WorkspaceMenu = lazyPage(() => import('#client/shell/sidebar/WorkspaceMenu.tsx'), 'WorkspaceMenu')
 
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 
 export function TopBar({ openSearch }: { openSearch: () => void }) {
   const t = useText()
-  const { workspace, workspaces, openWorkspace } = useShellContext()!
   return (
     <header className="rd-os-topbar">
-      {isSlotFilled('WorkspaceMenu') ? (
-        <Slot name="WorkspaceMenu" with={{}} />
-      ) : (
-        <WorkspaceSelect
-          value={workspace?.id}
-          workspaces={workspaces}
-          onValueChange={id => void openWorkspace(id)}
-          triggerClassName="rd-os-workspace"
-        />
-      )}
+      <WorkspaceButton />
       {isSlotFilled('CommandPalette') && (
         <button type="button" className="rd-os-search" aria-keyshortcuts="Control+K Meta+K" onClick={openSearch}>
           <RiridaSearch size={16} />
@@ -45,41 +27,36 @@ export function TopBar({ openSearch }: { openSearch: () => void }) {
       )}
       <div className="ms-auto flex items-center gap-sm">
         <Slot name="TopBar" with={{}} />
-        <AccountMenu />
+        <AccountButton />
       </div>
     </header>
   )
 }
 
-function AccountMenu() {
+/** Where the person is, and the way to their other workspaces. */
+function WorkspaceButton() {
+  const t = useText()
+  const { workspace } = useShellContext()!
+  const late = useLateLayer(WorkspaceMenu.preload)
+  if (!workspace) return null
+  const button = (
+    <button type="button" className="rd-os-workspace" {...(!late.isLoaded && late.reach)}>
+      <WorkspaceIdentity workspace={workspace} />
+      <span className="sr-only">, {t('Choose workspace')}</span>
+      <RiridaChevronsUpDown size={14} />
+    </button>
+  )
+  return late.isLoaded ? <WorkspaceMenu {...late.layer}>{button}</WorkspaceMenu> : button
+}
+
+function AccountButton() {
   const t = useText()
   const { user } = useShellContext()!
-  const { logout } = useAuth()
-  return (
-    <DropdownMenu>
-      <DropdownMenuTrigger>
-        <button type="button" aria-label={t('Your account')} className="rounded-full">
-          <PersonAvatar profile={user} size={28} />
-        </button>
-      </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        <DropdownMenuLabel className="truncate">
-          <bdi>{user.email}</bdi>
-        </DropdownMenuLabel>
-        {hasPage('Settings') && (
-          <DropdownMenuItem asChild>
-            <Link to={createPageUrl('Settings')}>
-              <RiridaSettings size={16} />
-              {t('Settings')}
-            </Link>
-          </DropdownMenuItem>
-        )}
-        <DropdownMenuSeparator />
-        <DropdownMenuItem onSelect={() => void logout()}>
-          <RiridaLogout size={16} />
-          {t('Sign out')}
-        </DropdownMenuItem>
-      </DropdownMenuContent>
-    </DropdownMenu>
+  const late = useLateLayer(AccountMenu.preload)
+  const button = (
+    <button type="button" aria-label={t('Your account')} className="rounded-full" {...(!late.isLoaded && late.reach)}>
+      <PersonAvatar profile={user} size={28} />
+    </button>
   )
+  return late.isLoaded ? <AccountMenu {...late.layer}>{button}</AccountMenu> : button
 }

@@ -16,6 +16,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'Mobile page navigation': ['ناوبری موبایل', 'Mobil sayfa gezintisi'],
   'Search or jump to…': ['جست‌وجو یا رفتن به…', 'Ara ya da git…'],
+  'Choose workspace': ['انتخاب فضای کاری', 'Çalışma alanı seç'],
   'Your account': ['حساب شما', 'Hesabınız'],
   Settings: ['تنظیمات', 'Ayarlar'],
   'Sign out': ['خروج', 'Oturumu kapat'],

@@ -13,8 +13,6 @@ export interface Slots {
   Sidebar: { hidden: boolean }
   /** Channels and direct messages, within the sidebar and on a phone's home page. */
   SidebarConversations: object
-  /** The name of the workspace in the top bar, which opens the others. */
-  WorkspaceMenu: object
   /** Drawn at the end of the top bar, before the person's own picture: the bell. */
   TopBar: object
   /** All apps. On a phone it fills the screen. */

@@ -1,24 +1,19 @@
-import { useNavigate } from 'react-router'
-import { canOpenSettingsSection } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
-import { workspaceSettingsLabel, workspaceSettingsUrl } from '#client/shell/shared/workspaceSettings.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
-import { PlaceAction, PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
-import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SpaceTree } from '#client/spaces/shared/SpaceTree.tsx'
 import { useIsWorkspaceOpen } from '#client/spaces/shared/treePreferences.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
-import { RiridaPlug } from '#client/ui/icons/RiridaPlug.ts'
-import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+
+const WorkspaceActions = lazyPage(() => import('#client/shell/sidebar/WorkspaceActions.tsx'), 'WorkspaceActions')
 
 /** One workspace among several, with its spaces. It goes by the workspace access around it. */
 export function WorkspaceTreeBranch({ workspace }: { workspace: RecordOf<'Workspace'> }) {
@@ -53,40 +48,13 @@ interface WorkspaceTreeRowProps {
 }
 
 function WorkspaceTreeRow({ workspace, children }: WorkspaceTreeRowProps) {
-  const t = useText()
-  const { language } = useLanguage()
   const access = useWorkspaceAccess()
-  const navigate = useNavigate()
-  const { id, name } = workspace
-  const hasSettings = hasPage('WorkspaceSettings')
-  const links = [
-    access.canOpenWorkspaceSettings && hasSettings && (
-      <PlaceAction
-        key="settings"
-        icon={RiridaSettings}
-        label={workspaceSettingsLabel(workspace, language)}
-        onSelect={() => navigate(workspaceSettingsUrl(id))}
-      />
-    ),
-    canOpenSettingsSection(access, 'integrations') && hasSettings && (
-      <PlaceAction
-        key="integrations"
-        icon={RiridaPlug}
-        label={t('Integrations')}
-        onSelect={() => navigate(workspaceSettingsUrl(id, 'integrations'))}
-      />
-    ),
-    access.canManageSpaces && (
-      <PlaceAction
-        key="space"
-        icon={RiridaPlus}
-        label={t('Create Space')}
-        onSelect={() => showSpaceDialog({ asks: 'new space', workspaceId: id })}
-      />
-    ),
-  ].filter(Boolean)
+  const hasSettings = access.canOpenWorkspaceSettings && hasPage('WorkspaceSettings')
   return (
-    <PlaceRow name={name} menu={links.length > 0 && links}>
+    <PlaceRow
+      name={workspace.name}
+      menu={(hasSettings || access.canManageSpaces) && <WorkspaceActions workspace={workspace} />}
+    >
       {children}
     </PlaceRow>
   )

@@ -40,6 +40,7 @@ export const { useText } = defineCopy({
   'Folder Name': ['نام پوشه', 'Klasör adı'],
   'List Name': ['نام لیست', 'Liste adı'],
   'e.g., Q1 Projects': ['مثلاً پروژه‌های بهار', 'ör. 1. çeyrek projeleri'],
+  'e.g., Project Docs': ['مثلاً اسناد پروژه', 'ör. Proje belgeleri'],
   'e.g., Backlog': ['مثلاً بک‌لاگ', 'ör. İş listesi'],
   'You can always add more later': [
     'بعداً هر زمان می‌توانید بیشتر بیفزایید',

@@ -1,45 +1,38 @@
-import { type ComponentProps, type MouseEvent, type ReactNode, useState } from 'react'
-import { SidebarActionMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
+import type { ComponentProps, ReactElement } from 'react'
+import { type LazyPage, lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { SidebarRow } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
-import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
-import { DropdownMenu, DropdownMenuItem, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
+
+const PlaceMenu = lazyPage(() => import('#client/spaces/shared/PlaceMenu.tsx'), 'PlaceMenu')
 
 interface PlaceRowProps extends ComponentProps<typeof SidebarRow> {
   name: string
-  /** The items of its menu. Without any there is none. */
-  menu?: ReactNode
+  /** What draws the items of its menu: a `lazyPage`, since few menus are ever opened. */
+  menu?: ReactElement | false
 }
 
-/** The row of a workspace, space, folder or list, with a menu that a right click opens too. */
+/** The row of a workspace, space, folder, list or conversation, with a menu that a right click opens too. */
 export function PlaceRow({ name, menu, tools, ...row }: PlaceRowProps) {
   const t = useText()
-  const [isOpen, setIsOpen] = useState(false)
-  // There are many rows, and few of their menus are ever opened.
-  const [isUsed, setIsUsed] = useState(false)
-  const open = (event: MouseEvent) => {
-    event.preventDefault()
-    setIsUsed(true)
-    setIsOpen(true)
-  }
+  const late = useLateLayer(() => Promise.all([PlaceMenu.preload(), menu && (menu.type as LazyPage).preload()]))
   const button = (
-    <RiridaIconButton label={t('{0} menu', name)} aria-haspopup="menu" onClick={isUsed ? undefined : open}>
+    <RiridaIconButton label={t('{0} menu', name)} {...(!late.isLoaded && late.reach)}>
       <RiridaMore size={16} />
     </RiridaIconButton>
   )
   return (
     <SidebarRow
-      onContextMenu={menu ? open : undefined}
+      onContextMenu={menu ? event => void late.openSoon(event) : undefined}
       tools={
         <>
           {tools}
-          {menu && isUsed ? (
-            <DropdownMenu open={isOpen} onOpenChange={setIsOpen}>
-              <DropdownMenuTrigger>{button}</DropdownMenuTrigger>
-              <SidebarActionMenu heading={name}>{menu}</SidebarActionMenu>
-            </DropdownMenu>
+          {menu && late.isLoaded ? (
+            <PlaceMenu name={name} button={button} {...late.layer}>
+              {menu}
+            </PlaceMenu>
           ) : (
             menu && button
           )}
@@ -49,17 +42,3 @@ export function PlaceRow({ name, menu, tools, ...row }: PlaceRowProps) {
     />
   )
 }
-
-interface PlaceActionProps {
-  icon: RiridaIcon
-  label: string
-  tone?: 'danger'
-  onSelect: () => unknown
-}
-
-export const PlaceAction = ({ icon: Icon, label, onSelect, ...item }: PlaceActionProps) => (
-  <DropdownMenuItem onSelect={() => void onSelect()} {...item}>
-    <Icon size={16} />
-    {label}
-  </DropdownMenuItem>
-)

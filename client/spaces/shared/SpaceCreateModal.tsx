@@ -116,16 +116,14 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
                     onChange={event => change({ description: event.target.value })}
                   />
                 </FormField>
-                <div className="grid gap-lg md:grid-cols-2">
-                  <IconColorPicker
-                    inheritWorkspaceTheme
-                    selectedIcon={form.icon}
-                    selectedColor={form.color}
-                    onIconChange={icon => change({ icon })}
-                    onColorChange={color => change({ color })}
-                  />
-                  <Logo space={form} onChange={logo_url => change({ logo_url })} />
-                </div>
+                <IconColorPicker
+                  inheritWorkspaceTheme
+                  selectedIcon={form.icon}
+                  selectedColor={form.color}
+                  onIconChange={icon => change({ icon })}
+                  onColorChange={color => change({ color })}
+                />
+                <Logo space={form} onChange={logo_url => change({ logo_url })} />
                 <Switch checked={form.is_private} onCheckedChange={is_private => change({ is_private })}>
                   {t('Private space')}
                   <span className="block type-caption text-muted">
@@ -194,7 +192,7 @@ function Logo({ space, onChange }: LogoProps) {
   return (
     <div>
       <div className="rd-label">{t('Space Logo (optional)')}</div>
-      <div className="flex min-h-[48px] items-center gap-sm">
+      <div className="flex items-center gap-sm">
         <EntityIcon entity={space} size={32} />
         <input ref={input} type="file" accept="image/*" hidden onChange={event => void choose(event)} />
         <Button type="button" variant="outline" size="sm" onClick={() => input.current?.click()}>
@@ -232,11 +230,14 @@ interface StartingStructureProps {
 function StartingStructure({ value, onChange, disabled }: StartingStructureProps) {
   const t = useText()
   const isFolder = value.type !== 'list'
+  const placeholders = { folder: t('e.g., Q1 Projects'), list: t('e.g., Backlog'), both: t('e.g., Project Docs') }
   const name = (
     <FormField label={isFolder ? t('Folder Name') : t('List Name')}>
       <Input
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- the field that had the focus has just gone
+        autoFocus
         value={value.name}
-        placeholder={isFolder ? t('e.g., Q1 Projects') : t('e.g., Backlog')}
+        placeholder={placeholders[value.type]}
         onChange={event => onChange({ ...value, name: event.target.value })}
       />
     </FormField>

@@ -1,27 +1,19 @@
 import { useState } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
-import { useText } from '#client/spaces/copy.ts'
 import { moveListInHierarchy } from '#client/spaces/moves.ts'
 import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
-import { PlaceAction, PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
+import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
-import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace, togglePlace, useIsExpanded } from '#client/spaces/shared/treePreferences.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
-import { usePlaceActions } from '#client/spaces/usePlaceActions.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
-import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
-import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
-import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
-import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
-import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
-import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+
+const FolderActions = lazyPage(() => import('#client/spaces/tree/FolderActions.tsx'), 'FolderActions')
 
 interface FolderRowProps extends FolderContents {
   space: RecordOf<'Space'>
@@ -71,39 +63,6 @@ export function FolderRow({ space, folder, lists, currentListId }: FolderRowProp
           </RowBlocks>
         )}
       </SidebarSpaceChildren>
-    </>
-  )
-}
-
-function FolderActions({ space, folder }: { space: RecordOf<'Space'>; folder: RecordOf<'Folder'> }) {
-  const t = useText()
-  const { canDeleteLists } = useTree()
-  const { rename, duplicate, archive, remove } = usePlaceActions()
-  return (
-    <>
-      <PlaceAction
-        icon={RiridaListPlus}
-        label={t('New list')}
-        onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
-      />
-      <DropdownMenuSeparator />
-      <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Folder', folder)} />
-      <PlaceAction
-        icon={RiridaBrush}
-        label={t('Color')}
-        onSelect={() => showSpaceDialog({ asks: 'color of a folder', place: folder })}
-      />
-      <PlaceAction
-        icon={RiridaFolderInput}
-        label={t('Move…')}
-        onSelect={() => showSpaceDialog({ asks: 'where a folder goes', place: folder })}
-      />
-      <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
-      <DropdownMenuSeparator />
-      <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Folder', folder)} />
-      {canDeleteLists && (
-        <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('Folder', folder)} />
-      )}
     </>
   )
 }

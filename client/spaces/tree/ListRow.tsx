@@ -1,27 +1,18 @@
 import { memo, use } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarListRow } from '#client/shell/shared/SidebarListRow.tsx'
-import { useText } from '#client/spaces/copy.ts'
 import { moveListInHierarchy, moveTaskToList, putAt } from '#client/spaces/moves.ts'
 import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hierarchyDrag.ts'
 import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
-import { PlaceAction, PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
-import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { landingSide, useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
-import { usePlaceActions } from '#client/spaces/usePlaceActions.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
-import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
-import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
-import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
-import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
-import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
-import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+
+const ListActions = lazyPage(() => import('#client/spaces/tree/ListActions.tsx'), 'ListActions')
 
 interface ListRowProps {
   list: RecordOf<'List'>
@@ -80,42 +71,4 @@ function CountedList({ list }: { list: RecordOf<'List'> }) {
   const { language } = useLanguage()
   const openTasks = use(OpenTasksContext)
   return <SidebarListRow list={list} language={language} count={openTasks?.[list.id] || undefined} />
-}
-
-function ListActions({ list }: { list: RecordOf<'List'> }) {
-  const t = useText()
-  const { canManageLists, canDeleteLists, canEditTasks } = useTree()
-  const { rename, duplicate, archive, remove, addTaskTo, copyLink } = usePlaceActions()
-  return (
-    <>
-      {canEditTasks && <PlaceAction icon={RiridaPlus} label={t('New task')} onSelect={() => addTaskTo(list)} />}
-      <PlaceAction
-        icon={RiridaLink}
-        label={t('Copy link')}
-        onSelect={() => copyLink('ListView', { list_id: list.id })}
-      />
-      {canManageLists && (
-        <>
-          <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('List', list)} />
-          <PlaceAction
-            icon={RiridaBrush}
-            label={t('Color and icon')}
-            onSelect={() => showSpaceDialog({ asks: 'look of a list', place: list })}
-          />
-          <PlaceAction
-            icon={RiridaFolderInput}
-            label={t('Move…')}
-            onSelect={() => showSpaceDialog({ asks: 'where a list goes', place: list })}
-          />
-          <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
-          <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('List', list)} />
-        </>
-      )}
-      {canDeleteLists && (
-        <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('List', list)} />
-      )}
-    </>
-  )
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
+import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
 import { SearchGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Radio, RadioGroup } from '#client/ui/kit/RadioGroup.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
@@ -105,6 +106,23 @@ export default function Choices() {
           </TabPanel>
         ))}
       </Tabs>
+      <ChoiceCards
+        label={say('Start with', 'آغاز با', 'Başlangıç')}
+        value={mode}
+        onValueChange={setMode}
+        options={[
+          {
+            value: 'simple',
+            title: say('List', 'لیست', 'Liste'),
+            description: say('Start adding tasks directly.', 'بی‌درنگ تسک اضافه کنید.', 'Hemen görev ekleyin.'),
+          },
+          {
+            value: 'advanced',
+            title: say('Folder', 'پوشه', 'Klasör'),
+            description: say('Group several lists.', 'چند لیست را گروه‌بندی کنید.', 'Birkaç listeyi gruplayın.'),
+          },
+        ]}
+      />
     </>
   )
 }

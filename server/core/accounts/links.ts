@@ -29,6 +29,14 @@ export async function openLink({ query }: Queries, purpose: string, token: strin
   return link.subject
 }
 
+/** The same for a token that works once. */
+export async function takeLink({ query }: Queries, purpose: string, token: string) {
+  const sql = 'delete from link where token = $1 and purpose = $2 and until > now() returning subject'
+  const [link] = await query<{ subject: string }>(sql, [hashToken(token), purpose])
+  if (!link) throw linkExpired()
+  return link.subject
+}
+
 /** Closes all links to `subject`: one of them was used. */
 export const closeLinks = ({ query }: Queries, purpose: string, subject: string) =>
   query('delete from link where subject = $1 and purpose = $2', [subject, purpose])

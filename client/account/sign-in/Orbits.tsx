@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { Brand } from '#client/ui/Brand.tsx'
+import { BrandMark } from '#client/ui/Brand.tsx'
 import { RiridaAttendance } from '#client/ui/icons/RiridaAttendance.ts'
 import { RiridaCalendar } from '#client/ui/icons/RiridaCalendar.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
@@ -47,12 +47,13 @@ export function Orbits() {
             const place = {
               left: `calc(50% + cos(${angle}) * ${radius}px)`,
               top: `calc(50% + sin(${angle}) * ${radius}px)`,
+              animationDelay: `${(at + (radius > 200 ? 6 : 0)) * 90}ms`,
             } satisfies CSSProperties
             return (
               <span
                 key={at}
                 style={place}
-                className={`absolute grid size-[52px] -translate-1/2 place-items-center rounded-xl bg-bg-elevated shadow-float ${tones[at % 4]}`}
+                className={`auth-moon absolute grid size-[52px] -translate-1/2 place-items-center bg-bg-elevated shadow-float ${tones[at % 4]}`}
               >
                 <App size={28} />
               </span>
@@ -60,8 +61,8 @@ export function Orbits() {
           })}
         </div>
       ))}
-      <span className="relative rounded-xl bg-bg-elevated p-lg shadow-float">
-        <Brand />
+      <span className="relative grid size-[92px] place-items-center rounded-[26px] bg-bg-elevated shadow-float">
+        <BrandMark className="size-[52px]" />
       </span>
     </div>
   )

@@ -1,0 +1,75 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import AuthScreen from '#client/account/sign-in/AuthScreen.tsx'
+import { authService } from '#client/core/session/authService.ts'
+import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
+
+beforeEach(() => void vi.spyOn(authService, 'emailSignupOptions').mockResolvedValue({ availability: 'closed' }))
+afterEach(() => {
+  vi.restoreAllMocks()
+  localStorage.clear()
+  for (const name of ['lang', 'dir']) document.documentElement.removeAttribute(name)
+})
+
+function open(auth: Partial<Auth>) {
+  render(
+    <AuthContext value={{ user: null, pendingMfaChallenge: null, ...auth } as Auth}>
+      <AuthScreen />
+    </AuthContext>,
+    { wrapper: MemoryRouter },
+  )
+}
+
+function refusal(status: 401 | 403, message: string) {
+  const config = {} as InternalAxiosRequestConfig
+  const response = { status, data: { message }, statusText: '', headers: {}, config }
+  return new AxiosError(message, 'ERR', config, null, response)
+}
+
+test('a refused password goes, with the reason below it, and the address stays', async () => {
+  const login = vi.fn<Auth['login']>()
+  open({ login })
+  const email = screen.getByLabelText<HTMLInputElement>('Email')
+  const password = screen.getByLabelText<HTMLInputElement>('Password')
+  const submit = async (problem: Error) => {
+    login.mockRejectedValueOnce(problem)
+    fireEvent.submit(email.form!)
+    return (await screen.findByRole('alert')).textContent
+  }
+
+  fireEvent.submit(email.form!)
+  expect(screen.getAllByRole('alert')[0]!.textContent).toContain('Enter your e-mail address')
+  fireEvent.change(email, { target: { value: ' ada@example.com ' } })
+  fireEvent.change(password, { target: { value: ' secret ' } })
+  login.mockRejectedValueOnce(refusal(401, 'The password is wrong.'))
+  fireEvent.submit(email.form!)
+  await waitFor(() => expect(password.value).toBe(''))
+  expect(document.activeElement).toBe(password)
+  expect(document.getElementById(password.getAttribute('aria-describedby')!)!.textContent).toBe(
+    'The password is wrong.',
+  )
+  expect(login.mock.calls[0]![0]).toEqual({ email: 'ada@example.com', password: ' secret ', remember: true })
+  expect(email.value).toContain('ada@example.com')
+
+  fireEvent.change(password, { target: { value: 'secret' } })
+  expect(await submit(new AxiosError('Network Error', 'ERR_NETWORK'))).toContain('cannot be reached')
+  expect(password.value).toBe('secret')
+  fireEvent.click(screen.getByText('فارسی'))
+  expect(screen.getByRole('alert').textContent).toContain('سرور در دسترس نیست')
+  expect([document.documentElement.dir, localStorage.getItem('language')]).toEqual(['rtl', 'fa'])
+  fireEvent.click(screen.getByText('English'))
+})
+
+test('a code of five digits is not sent, and nothing is before one was asked for', () => {
+  const login = vi.fn<Auth['login']>()
+  const method = { channel: 'email', maskedDestination: 'a•••@example.com', available: true } as const
+  const challenge = { mfaRequired: true, challengeToken: 'x', channel: 'email', methods: [method], sent: true } as const
+  open({ login, pendingMfaChallenge: { ...challenge, methods: [method] } })
+  const code = screen.getByLabelText<HTMLInputElement>('Verification code')
+  fireEvent.change(code, { target: { value: '12345' } })
+  fireEvent.submit(code.form!)
+  expect(screen.getByRole('alert').textContent).toContain('six digits')
+  expect(login).not.toHaveBeenCalled()
+})

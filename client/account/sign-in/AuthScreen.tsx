@@ -1,0 +1,94 @@
+import { useRef, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { returnAddress } from '#client/account/sign-in/authAddress.ts'
+import { CodeView } from '#client/account/sign-in/CodeView.tsx'
+import { useText } from '#client/account/sign-in/copy.ts'
+import { EmailSignupForm } from '#client/account/sign-in/EmailSignupForm.tsx'
+import { RegisterView } from '#client/account/sign-in/RegisterView.tsx'
+import { ResetView } from '#client/account/sign-in/ResetView.tsx'
+import { SignInView } from '#client/account/sign-in/SignInView.tsx'
+import { storeBrowserCredential } from '#client/account/sign-in/storeBrowserCredential.ts'
+import { successPause } from '#client/account/step-up/successPause.ts'
+import type { InvitationInfo } from '#client/core/services/workspaceInvites.ts'
+import type { CodeCredentials, Credentials } from '#client/core/session/authService.ts'
+import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+
+/** An invitation that somebody has opened, and what its link tells. */
+export interface OpenInvitation extends InvitationInfo {
+  token: string
+}
+
+interface AuthScreenProps {
+  /** Called instead of going where the address leads. */
+  onSignedIn?: () => void
+  invitation?: OpenInvitation
+  /** What the person should know before they sign in, in their language. */
+  notice?: string
+}
+
+export type SignIn = (
+  credentials: Credentials | CodeCredentials,
+  /** Shows that the server has agreed. */
+  showSuccess?: () => Promise<void>,
+) => Promise<void>
+
+/** Everything by which people get a session: signing in, the code of the second step, and making an account. */
+export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScreenProps) {
+  const { authError, login, navigateToLogin, pendingMfaChallenge } = useAuth()
+  const location = useLocation()
+  const navigate = useNavigate()
+  const t = useText()
+  const [isSigningUp, setIsSigningUp] = useState(false)
+  const [hasNewPassword, setHasNewPassword] = useState(false)
+  const typed = useRef<Credentials>(undefined)
+  const query = new URLSearchParams(location.search)
+
+  /** Before the session shows, so that no page opens that the person is not to see. */
+  async function leave() {
+    if (onSignedIn || invitation) return // they lead on from here
+    await navigate(returnAddress({ ...location, hostname: window.location.hostname }), { replace: true })
+  }
+
+  const signIn: SignIn = async (credentials, showSuccess = successPause) => {
+    const isFirstStep = 'password' in credentials
+    if (isFirstStep) typed.current = credentials
+    const sent = isFirstStep ? credentials : { ...credentials, remember_mfa: typed.current?.remember }
+    const answer = await login(sent, { beforeCommit: () => showSuccess().then(leave) })
+    if (answer.mfaRequired) return
+    const { email = '', password = '' } = typed.current ?? {}
+    typed.current = undefined
+    void storeBrowserCredential(email, password)
+    if (answer.workspace) setActiveWorkspaceId(answer.workspace.id, { explicit: true })
+    onSignedIn?.()
+  }
+
+  async function finishReset() {
+    query.delete('reset')
+    setHasNewPassword(true)
+    await navigateToLogin() // whoever was signed in here has been signed out with all others
+    await navigate({ pathname: location.pathname, search: query.toString() }, { replace: true })
+  }
+
+  const signUpToken = query.get('email_signup') ?? ''
+  const resetToken = query.get('reset')
+  if (pendingMfaChallenge) return <CodeView challenge={pendingMfaChallenge} signIn={signIn} />
+  if (resetToken) return <ResetView token={resetToken} onDone={finishReset} />
+  if (signUpToken || (invitation?.recipientEmail && !invitation.hasAccount))
+    return <RegisterView signUpToken={signUpToken} invitation={invitation} notice={notice} leave={leave} />
+  if (isSigningUp) return <EmailSignupForm invitation={invitation} onBack={() => setIsSigningUp(false)} />
+  return (
+    <SignInView
+      signIn={signIn}
+      leave={leave}
+      onSignedIn={onSignedIn}
+      invitation={invitation}
+      notice={
+        hasNewPassword
+          ? t('Your new password is set. Sign in with it.')
+          : notice || query.get('sso_error') || authError || ''
+      }
+      onSignUp={() => setIsSigningUp(true)}
+    />
+  )
+}

@@ -1,0 +1,23 @@
+import { taskCodeFromTasksHost } from '#client/core/navigation/appAddresses.ts'
+import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
+import { isChatHost } from '#client/core/navigation/productHosts.ts'
+
+type Address = Pick<Location, 'pathname' | 'search' | 'hash' | 'hostname'>
+
+/** What the address asks of the sign-in page, and of nobody after it. */
+const spent = ['authPreview', 'create_account', 'invite', 'workspace_invite', 'email_signup']
+
+/** Where somebody goes who has signed in: to what they wanted to see, if a link led there, or else to the start page. */
+export function returnAddress({ pathname, search, hash, hostname }: Address) {
+  const query = new URLSearchParams(search)
+  for (const name of spent) query.delete(name)
+  const kept = query.size ? `?${query}` : ''
+  if (isChatHost(hostname)) return `/Chat${kept}`
+  if (/^\/Settings\/?$/i.test(pathname) && query.get('accountDeletion') === '1') return `/Settings${kept}`
+  const isLink =
+    isNotificationLinkPath(pathname) ||
+    !!taskCodeFromTasksHost(pathname, hostname) ||
+    /^\/TaskPermalink\/?$/i.test(pathname)
+  if (isLink) return `${pathname}${kept}${hash}`
+  return pathname === '/CRM' ? `/CRM${kept}` : `/${kept}`
+}

@@ -1,0 +1,66 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/inbox/shared/copy.ts'
+import { InboxRow } from '#client/inbox/shared/InboxRow.tsx'
+import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
+import { markAllInboxItemsRead } from '#client/inbox/shared/useOpenInboxNotification.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+
+export interface NotificationPanelProps {
+  isOpen: boolean
+  setIsOpen: (isOpen: boolean) => void
+  /** The bell. */
+  children: ReactNode
+}
+
+/** What is new, without leaving the page. */
+export default function NotificationPanel({ isOpen, setIsOpen, children }: NotificationPanelProps) {
+  const t = useText()
+  const items = useUnreadItems()
+  const close = () => setIsOpen(false)
+  return (
+    <Popover open={isOpen} onOpenChange={setIsOpen}>
+      <PopoverTrigger>{children}</PopoverTrigger>
+      <PopoverContent align="end" aria-label={t('Notifications')} className="w-[360px]">
+        <header className="flex items-center gap-xs px-sm py-xs">
+          <h2 className="me-auto type-h3">{t('Notifications')}</h2>
+          {items.length > 0 && (
+            <Button variant="ghost" size="sm" onClick={() => markAllInboxItemsRead(items.map(({ id }) => id))}>
+              {t('Mark all as read')}
+            </Button>
+          )}
+          <Link
+            to={createPageUrl('Settings', { section: 'notifications' })}
+            aria-label={t('Notification settings')}
+            data-tooltip={t('Notification settings')}
+            className="rd-icon-button"
+            onClick={close}
+          >
+            <RiridaSettings size={16} />
+          </Link>
+        </header>
+        {items.length ? (
+          <ul>
+            {items.map(item => (
+              <InboxRow key={item.id} item={item} onOpen={close} />
+            ))}
+          </ul>
+        ) : (
+          <AppEmptyState
+            title={t('All clear.')}
+            description={t('Nothing new for you. Whatever needs you shows up here.')}
+          />
+        )}
+        <Button variant="ghost" size="sm" asChild>
+          <Link to={createPageUrl('Inbox')} onClick={close}>
+            {t('All notifications')}
+          </Link>
+        </Button>
+      </PopoverContent>
+    </Popover>
+  )
+}

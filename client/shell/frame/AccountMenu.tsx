@@ -1,0 +1,52 @@
+import type { ReactElement } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useText } from '#client/shell/frame/copy.ts'
+import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+
+interface AccountMenuProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** The button that opens it. */
+  children: ReactElement
+}
+
+/** Who is here, what they have set up, and the way out. */
+export default function AccountMenu({ children, ...layer }: AccountMenuProps) {
+  const t = useText()
+  const { user, logout } = useAuth()
+  return (
+    <DropdownMenu {...layer}>
+      <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        <DropdownMenuLabel className="truncate">
+          <bdi>{user?.email}</bdi>
+        </DropdownMenuLabel>
+        {hasPage('Settings') && (
+          <DropdownMenuItem asChild>
+            <Link to={createPageUrl('Settings')}>
+              <RiridaSettings size={16} />
+              {t('Settings')}
+            </Link>
+          </DropdownMenuItem>
+        )}
+        <DropdownMenuSeparator />
+        <DropdownMenuItem onSelect={() => void logout()}>
+          <RiridaLogout size={16} />
+          {t('Sign out')}
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

@@ -1,0 +1,42 @@
+import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useText } from '#client/shell/more/copy.ts'
+import { ListStatus } from '#client/shell/more/ListStatus.tsx'
+import { MoreRow } from '#client/shell/more/MoreRow.tsx'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+
+/** All channels of the open workspace. */
+export function ConversationList() {
+  const t = useText()
+  const nameOf = useConversationName()
+  const workspaceId = useShellContext()?.workspace?.id
+  const { conversations, isLoading, error } = useConversations()
+  const channels = conversations.filter(({ type, workspace_id }) => type !== 'DM' && workspace_id === workspaceId)
+  return (
+    <ListStatus
+      isLoading={isLoading}
+      error={error}
+      reload={() => conversationList.reload()}
+      empty={t('There is no channel yet')}
+    >
+      {channels.map(channel => {
+        const count = channelAttentionCount(channel)
+        return (
+          <MoreRow
+            key={channel.id}
+            to={chatUrl({ channel: channel.id })}
+            icon={<ConversationIcon channel={channel} size={28} />}
+            title={nameOf(channel)}
+            detail={channel.last_message_preview}
+            isUnread={count > 0}
+            end={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}
+          />
+        )
+      })}
+    </ListStatus>
+  )
+}

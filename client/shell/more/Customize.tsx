@@ -1,0 +1,118 @@
+import { useState } from 'react'
+import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
+import { useText } from '#client/shell/more/copy.ts'
+import { type Destination, inWorkspace, quickLinks, settings } from '#client/shell/more/destinations.ts'
+import { MoreRow } from '#client/shell/more/MoreRow.tsx'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
+import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
+import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
+import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+
+/** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
+export function Customize() {
+  const t = useText()
+  const { logout } = useAuth()
+  return (
+    <>
+      <Workspaces />
+      <Destinations title={t('In this workspace')} all={inWorkspace} />
+      <Destinations title={t('Settings')} all={settings} />
+      <Destinations title={t('More tools')} all={quickLinks} />
+      <div className="grid gap-sm">
+        {isSlotFilled('Launcher') && (
+          <Button variant="outline" onClick={() => dispatchAppEvent('ririda:open-launcher', null)}>
+            <RiridaApps size={16} />
+            {t('All apps')}
+          </Button>
+        )}
+        <Button variant="outline" onClick={() => void logout()}>
+          <RiridaLogout size={16} />
+          {t('Sign out')}
+        </Button>
+      </div>
+    </>
+  )
+}
+
+/** Those of these places that there are, and that the person may open. */
+function Destinations({ title, all }: { title: string; all: readonly Destination[] }) {
+  const t = useText()
+  const access = useWorkspaceAccess()
+  const isOpen = ({ page }: Destination) =>
+    hasPage(page) && pageAccessGuard(page.replace(/\?.*/, ''), access, page.replace(/^[^?]*/, '')).allowed
+  const shown = all.filter(isOpen)
+  if (!shown.length) return null
+  return (
+    <section>
+      <SectionHeader title={title} />
+      <ul>
+        {shown.map(({ title: name, description, page, icon: Icon }) => (
+          <MoreRow
+            key={name}
+            to={`/${page}`}
+            icon={<Icon size={20} />}
+            title={t(name)}
+            detail={description && t(description)}
+          />
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+const shownAtFirst = 6
+
+/** The person's workspaces, the open one first. A tap opens another. */
+function Workspaces() {
+  const t = useText()
+  const { workspace: open, workspaces, openWorkspace } = useShellContext()!
+  const badges = useWorkspaceBadges()
+  const [showsAll, setShowsAll] = useState(false)
+  const inOrder = workspaces.toSorted((a, b) => Number(b.id === open?.id) - Number(a.id === open?.id))
+  return (
+    <section>
+      <SectionHeader title={t('Workspaces')} />
+      <ul className="grid gap-xs">
+        {inOrder.slice(0, showsAll ? undefined : shownAtFirst).map(workspace => {
+          const { inbox = 0, chat = 0 } = badges[workspace.id] ?? {}
+          const isOpen = workspace.id === open?.id
+          return (
+            <li key={workspace.id}>
+              <button
+                type="button"
+                aria-pressed={isOpen}
+                className="more-row w-full"
+                onClick={() => void openWorkspace(workspace.id)}
+              >
+                <WorkspaceIdentity workspace={workspace} className="col-span-2" />
+                <span className="more-row-end flex items-center gap-sm">
+                  <ShellCountBadge
+                    value={inbox + chat}
+                    tone="danger"
+                    ariaLabel={t('{0} unread notifications in {1}', inbox + chat, workspace.name)}
+                  />
+                  {isOpen && <RiridaCheck size={16} />}
+                </span>
+              </button>
+            </li>
+          )
+        })}
+      </ul>
+      {workspaces.length > shownAtFirst && !showsAll && (
+        <Button variant="ghost" onClick={() => setShowsAll(true)}>
+          {t('Show all workspaces')}
+        </Button>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,85 @@
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { draftKey, readDraft } from '#client/core/device/drafts.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/shell/more/copy.ts'
+import { ListStatus } from '#client/shell/more/ListStatus.tsx'
+import { MoreRow } from '#client/shell/more/MoreRow.tsx'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { userDisplayName } from '#common/core/text/displayName.ts'
+
+const limit = 60
+
+interface MessageListProps {
+  /** Those that the person has sent, with what they have not sent yet. Or those that begin something. */
+  only?: 'own' | 'roots'
+}
+
+/** The latest messages of the open workspace, each with the way to its place. */
+export function MessageList({ only }: MessageListProps) {
+  const t = useText()
+  const { formatRelativeTime } = useDates()
+  const nameOf = useConversationName()
+  const { user, workspace } = useShellContext()!
+  const { members } = useMemberDirectory(workspace?.id)
+  const { conversations } = useConversations()
+  const query =
+    only === 'own' ? { sender_id: user.email.toLowerCase() } : only === 'roots' ? { parent_message_id: null } : {}
+  const messages = useRecords('ChatMessage', { query, sort: '-created_date', limit })
+  return (
+    <>
+      {only === 'own' && <Drafts />}
+      <ListStatus {...messages} empty={t('Nothing has been written yet')}>
+        {messages.records.map(({ id, channel_id, parent_message_id, sender_id, body_text, created_date }) => {
+          const sender = members.find(({ email }) => email === sender_id) ?? { email: sender_id }
+          const channel = conversations.find(each => each.id === channel_id)
+          const place = [userDisplayName(sender, sender_id), channel && nameOf(channel)].filter(Boolean).join(' · ')
+          return (
+            <MoreRow
+              key={id}
+              to={chatUrl({ channel: channel_id, message: id, thread: parent_message_id ?? undefined })}
+              icon={<PersonAvatar profile={sender} size={28} />}
+              title={body_text || t('Attachment')}
+              detail={place}
+              end={formatRelativeTime(created_date)}
+            />
+          )
+        })}
+      </ListStatus>
+    </>
+  )
+}
+
+/** What the person has typed on this device and not sent. */
+function Drafts() {
+  const t = useText()
+  const nameOf = useConversationName()
+  const { conversations } = useConversations()
+  const drafts = conversations.flatMap(channel => {
+    const text = readDraft(draftKey('chat', channel.id))
+    return text ? [{ channel, text }] : []
+  })
+  if (!drafts.length) return null
+  return (
+    <section>
+      <SectionHeader title={t('Drafts')} />
+      <ul>
+        {drafts.map(({ channel, text }) => (
+          <MoreRow
+            key={channel.id}
+            to={chatUrl({ channel: channel.id })}
+            icon={<RiridaPencil size={18} />}
+            title={text}
+            detail={nameOf(channel)}
+          />
+        ))}
+      </ul>
+    </section>
+  )
+}

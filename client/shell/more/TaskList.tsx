@@ -1,0 +1,47 @@
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/shell/more/copy.ts'
+import { ListStatus } from '#client/shell/more/ListStatus.tsx'
+import { MoreRow } from '#client/shell/more/MoreRow.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
+
+/** The tasks of the open workspace, the latest change first. */
+export function TaskList() {
+  const t = useText()
+  const { formatRelativeTime } = useDates()
+  const [showsClosed, setShowsClosed] = useState(false)
+  const query = showsClosed ? {} : { is_closed: false }
+  const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
+  const { records: spaces } = useRecords('Space', { sort: 'name' }, { isWhole: true })
+  const { records: lists } = useRecords('List', { sort: 'name' }, { isWhole: true })
+  const statusOf = createTaskStatusResolver({ spaces })
+  return (
+    <>
+      <Switch checked={showsClosed} onCheckedChange={setShowsClosed}>
+        {t('Show closed tasks')}
+      </Switch>
+      <ListStatus {...tasks} empty={t('There is no task yet')}>
+        {tasks.records.map(task => (
+          <MoreRow
+            key={task.id}
+            to={createPageUrl('ListView', { list_id: task.list_id })}
+            icon={<StatusProgressCircle status={statusOf(task)} size={20} />}
+            title={task.title}
+            detail={lists.find(({ id }) => id === task.list_id)?.name}
+            end={formatRelativeTime(task.updated_date)}
+          />
+        ))}
+      </ListStatus>
+      {tasks.hasMore && (
+        <Button variant="outline" onClick={tasks.loadMore}>
+          {t('Show more')}
+        </Button>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,83 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Chat Activity': ['فعالیت گفت‌وگوها', 'Sohbet Etkinliği'],
+  'Recent chat movement across your workspace channels and direct messages.': [
+    'تازه‌ترین پیام‌های کانال‌ها و گفت‌وگوهای مستقیم شما.',
+    'Kanallarınızdaki ve doğrudan mesajlarınızdaki son hareketler.',
+  ],
+  'Drafts & Sent': ['پیش‌نویس‌ها و فرستاده‌ها', 'Taslaklar ve Gönderilenler'],
+  'Your sent messages and any saved draft text we can recover locally.': [
+    'پیام‌های فرستادهٔ شما و پیش‌نویس‌هایی که روی این دستگاه مانده‌اند.',
+    'Gönderdiğiniz mesajlar ve bu cihazda kalan taslaklar.',
+  ],
+  Posts: ['پست‌ها', 'Gönderiler'],
+  'Root channel posts across the workspace, ready to open in context.': [
+    'پیام‌های آغازگر در کانال‌های فضای کاری، آمادهٔ باز شدن در جای خود.',
+    'Çalışma alanı kanallarında konuşma başlatan gönderiler.',
+  ],
+  'All Channels': ['همهٔ کانال‌ها', 'Tüm Kanallar'],
+  'Every accessible channel in this workspace.': [
+    'همهٔ کانال‌های این فضای کاری که به آن‌ها دسترسی دارید.',
+    'Bu çalışma alanında erişebildiğiniz tüm kanallar.',
+  ],
+  'All Spaces': ['همهٔ فضاها', 'Tüm Alanlar'],
+  'All spaces you can access from the current workspace.': [
+    'همهٔ فضاهایی که از این فضای کاری به آن‌ها دسترسی دارید.',
+    'Bu çalışma alanından erişebildiğiniz tüm alanlar.',
+  ],
+  'All Tasks': ['همهٔ تسک‌ها', 'Tüm Görevler'],
+  'Every active task in the current workspace.': [
+    'همهٔ تسک‌های فعال این فضای کاری.',
+    'Bu çalışma alanındaki tüm etkin görevler.',
+  ],
+  Customize: ['شخصی‌سازی', 'Özelleştir'],
+  'Quick access to sidebar and workspace setup surfaces.': [
+    'دسترسی سریع به فضای کاری و تنظیمات آن.',
+    'Çalışma alanına ve ayarlarına hızlı erişim.',
+  ],
+
+  More: ['بیشتر', 'Daha fazla'],
+  'There is no channel yet': ['هنوز کانالی نیست', 'Henüz kanal yok'],
+  'Nothing has been written yet': ['هنوز چیزی نوشته نشده است', 'Henüz bir şey yazılmadı'],
+  'There is no task yet': ['هنوز تسکی نیست', 'Henüz görev yok'],
+  'Show closed tasks': ['نمایش تسک‌های بسته', 'Kapalı görevleri göster'],
+  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
+  Attachment: ['پیوست', 'Ek'],
+  Drafts: ['پیش‌نویس‌ها', 'Taslaklar'],
+
+  Workspaces: ['فضاهای کاری', 'Çalışma alanları'],
+  '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
+  'Show all workspaces': ['نمایش همهٔ فضاهای کاری', 'Tüm çalışma alanlarını göster'],
+  'In this workspace': ['در این فضای کاری', 'Bu çalışma alanında'],
+  'More tools': ['ابزارهای دیگر', 'Diğer araçlar'],
+  'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
+  'Sign out': ['خروج', 'Oturumu kapat'],
+
+  Settings: ['تنظیمات', 'Ayarlar'],
+  'Your settings': ['تنظیمات شما', 'Ayarlarınız'],
+  'Profile, language and look': ['نمایه، زبان و ظاهر', 'Profil, dil ve görünüm'],
+  Notifications: ['اعلان‌ها', 'Bildirimler'],
+  'What reaches you, and where': ['چه چیزی و از کجا به شما می‌رسد', 'Size ne, nereden ulaşır'],
+  Workspace: ['فضای کاری', 'Çalışma alanı'],
+  'Its name, logo and rules': ['نام، نشان و قاعده‌های آن', 'Adı, logosu ve kuralları'],
+  Members: ['اعضا', 'Üyeler'],
+  'Who is here, and new people': ['اعضای کنونی و افراد تازه', 'Kimler burada, kimler gelecek'],
+  Integrations: ['اتصال‌ها', 'Entegrasyonlar'],
+  'What works together with Ririda': ['ابزارهایی که با ریریدا کار می‌کنند', 'Ririda ile birlikte çalışanlar'],
+  Security: ['امنیت', 'Güvenlik'],
+  'How people sign in': ['شیوهٔ ورود افراد', 'Kişilerin giriş yöntemi'],
+  'Roles and permissions': ['نقش‌ها و دسترسی‌ها', 'Roller ve izinler'],
+  'Who may do what': ['چه کسی چه کاری می‌تواند بکند', 'Kim neyi yapabilir'],
+  Statuses: ['وضعیت‌ها', 'Durumlar'],
+  'The steps that tasks go through': ['گام‌هایی که تسک‌ها می‌گذرانند', 'Görevlerin geçtiği adımlar'],
+
+  Interactions: ['تعامل‌ها', 'Etkileşimler'],
+  'Time tracking': ['ثبت زمان', 'Zaman takibi'],
+  Reports: ['گزارش‌ها', 'Raporlar'],
+  Dashboard: ['داشبورد', 'Pano'],
+  Templates: ['قالب‌ها', 'Şablonlar'],
+  'Import and export': ['ورود و خروج داده', 'İçe ve dışa aktarma'],
+  'Deleted items': ['موارد حذف‌شده', 'Silinen öğeler'],
+  Help: ['راهنما', 'Yardım'],
+})

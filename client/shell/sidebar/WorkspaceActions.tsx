@@ -1,0 +1,48 @@
+import { useNavigate } from 'react-router'
+import { canOpenSettingsSection } from '#client/core/access/pageAccess.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { workspaceSettingsLabel, workspaceSettingsUrl } from '#client/shell/shared/workspaceSettings.ts'
+import { useText } from '#client/shell/sidebar/copy.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { RiridaPlug } from '#client/ui/icons/RiridaPlug.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What people do with one workspace among several. */
+export default function WorkspaceActions({ workspace }: { workspace: RecordOf<'Workspace'> }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const access = useWorkspaceAccess()
+  const navigate = useNavigate()
+  const { id } = workspace
+  const hasSettings = hasPage('WorkspaceSettings')
+  return (
+    <>
+      {access.canOpenWorkspaceSettings && hasSettings && (
+        <PlaceAction
+          icon={RiridaSettings}
+          label={workspaceSettingsLabel(workspace, language)}
+          onSelect={() => navigate(workspaceSettingsUrl(id))}
+        />
+      )}
+      {canOpenSettingsSection(access, 'integrations') && hasSettings && (
+        <PlaceAction
+          icon={RiridaPlug}
+          label={t('Integrations')}
+          onSelect={() => navigate(workspaceSettingsUrl(id, 'integrations'))}
+        />
+      )}
+      {access.canManageSpaces && (
+        <PlaceAction
+          icon={RiridaPlus}
+          label={t('Create Space')}
+          onSelect={() => showSpaceDialog({ asks: 'new space', workspaceId: id })}
+        />
+      )}
+    </>
+  )
+}

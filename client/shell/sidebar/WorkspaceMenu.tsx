@@ -1,0 +1,61 @@
+import { type ReactElement, useState } from 'react'
+import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { useText } from '#client/shell/sidebar/copy.ts'
+import { NewWorkspaceDialog } from '#client/shell/sidebar/NewWorkspaceDialog.tsx'
+import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+
+interface WorkspaceMenuProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** The button that opens it. */
+  children: ReactElement
+}
+
+/** The person's workspaces, with what is new in each, and the way to a new one. */
+export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps) {
+  const t = useText()
+  const { workspace, workspaces, openWorkspace } = useShellContext()!
+  const badges = useWorkspaceBadges()
+  const [isCreating, setIsCreating] = useState(false)
+  const go = (id: string) => void openWorkspace(id)
+  return (
+    <>
+      <DropdownMenu {...layer}>
+        <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
+        <DropdownMenuContent>
+          <DropdownMenuRadioGroup value={workspace?.id} onValueChange={go}>
+            {workspaces.map(each => {
+              const { inbox = 0, chat = 0 } = badges[each.id] ?? {}
+              return (
+                <DropdownMenuRadioItem key={each.id} value={each.id}>
+                  <WorkspaceIdentity workspace={each} />
+                  {each.id !== workspace?.id && (
+                    <ShellCountBadge value={inbox + chat} tone="danger" className="ms-auto" />
+                  )}
+                </DropdownMenuRadioItem>
+              )
+            })}
+          </DropdownMenuRadioGroup>
+          <DropdownMenuSeparator />
+          <DropdownMenuItem onSelect={() => setIsCreating(true)}>
+            <RiridaPlus size={16} />
+            {t('New workspace')}
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      {isCreating && <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={go} />}
+    </>
+  )
+}

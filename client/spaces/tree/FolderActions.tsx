@@ -1,0 +1,48 @@
+import { useText } from '#client/spaces/copy.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { usePlaceActions } from '#client/spaces/usePlaceActions.tsx'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
+import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What people do with a folder. */
+export default function FolderActions({ space, folder }: { space: RecordOf<'Space'>; folder: RecordOf<'Folder'> }) {
+  const t = useText()
+  const { canDeleteLists } = useTree()
+  const { rename, duplicate, archive, remove } = usePlaceActions()
+  return (
+    <>
+      <PlaceAction
+        icon={RiridaListPlus}
+        label={t('New list')}
+        onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
+      />
+      <DropdownMenuSeparator />
+      <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Folder', folder)} />
+      <PlaceAction
+        icon={RiridaBrush}
+        label={t('Color')}
+        onSelect={() => showSpaceDialog({ asks: 'color of a folder', place: folder })}
+      />
+      <PlaceAction
+        icon={RiridaFolderInput}
+        label={t('Move…')}
+        onSelect={() => showSpaceDialog({ asks: 'where a folder goes', place: folder })}
+      />
+      <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
+      <DropdownMenuSeparator />
+      <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Folder', folder)} />
+      {canDeleteLists && (
+        <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('Folder', folder)} />
+      )}
+    </>
+  )
+}

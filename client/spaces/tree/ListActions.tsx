@@ -1,0 +1,54 @@
+import { useText } from '#client/spaces/copy.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { usePlaceActions } from '#client/spaces/usePlaceActions.tsx'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
+import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What people do with a list. */
+export default function ListActions({ list }: { list: RecordOf<'List'> }) {
+  const t = useText()
+  const { canManageLists, canDeleteLists, canEditTasks } = useTree()
+  const { rename, duplicate, archive, remove, addTaskTo, copyLink } = usePlaceActions()
+  return (
+    <>
+      {canEditTasks && <PlaceAction icon={RiridaPlus} label={t('New task')} onSelect={() => addTaskTo(list)} />}
+      <PlaceAction
+        icon={RiridaLink}
+        label={t('Copy link')}
+        onSelect={() => copyLink('ListView', { list_id: list.id })}
+      />
+      {canManageLists && (
+        <>
+          <DropdownMenuSeparator />
+          <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('List', list)} />
+          <PlaceAction
+            icon={RiridaBrush}
+            label={t('Color and icon')}
+            onSelect={() => showSpaceDialog({ asks: 'look of a list', place: list })}
+          />
+          <PlaceAction
+            icon={RiridaFolderInput}
+            label={t('Move…')}
+            onSelect={() => showSpaceDialog({ asks: 'where a list goes', place: list })}
+          />
+          <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
+          <DropdownMenuSeparator />
+          <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('List', list)} />
+        </>
+      )}
+      {canDeleteLists && (
+        <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('List', list)} />
+      )}
+    </>
+  )
+}

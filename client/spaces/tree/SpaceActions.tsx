@@ -1,0 +1,100 @@
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useText } from '#client/spaces/copy.ts'
+import { reorderSidebarSpaces } from '#client/spaces/moves.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
+import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { usePlaceActions } from '#client/spaces/usePlaceActions.tsx'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
+import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
+import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
+import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
+import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
+import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface SpaceActionsProps {
+  space: RecordOf<'Space'>
+  /** The spaces among which it can change its place, or none. */
+  group: readonly RecordOf<'Space'>[]
+}
+
+/** What people do with a space. */
+export default function SpaceActions({ space, group }: SpaceActionsProps) {
+  const t = useText()
+  const { workspaceId, canManageSpaces, canManageLists, canDeleteSpaces } = useTree()
+  const { rename, duplicate, archive, remove, addFolder, copyLink } = usePlaceActions()
+  const [pinned, changePinned] = usePinnedSpaces(workspaceId)
+  const [, changeHidden] = useHiddenSpaces(workspaceId)
+  const { id } = space
+  const isPinned = pinned.includes(id)
+  const place = group.findIndex(each => each.id === id)
+  const move = (target: RecordOf<'Space'>) => reorderSidebarSpaces(group, id, target.id, workspaceId)
+  const [above, below] = [group[place - 1], place < 0 ? undefined : group[place + 1]]
+  return (
+    <>
+      {canManageLists && (
+        <>
+          <PlaceAction
+            icon={RiridaListPlus}
+            label={t('New list')}
+            onSelect={() => showSpaceDialog({ asks: 'new list', space })}
+          />
+          <PlaceAction icon={RiridaFolderPlus} label={t('New folder')} onSelect={() => addFolder(space)} />
+          <DropdownMenuSeparator />
+        </>
+      )}
+      <PlaceAction
+        icon={isPinned ? RiridaPinOff : RiridaPin}
+        label={isPinned ? t('Unpin') : t('Pin to the top')}
+        onSelect={() => changePinned(ids => (isPinned ? ids.filter(each => each !== id) : [...ids, id]))}
+      />
+      {above && <PlaceAction icon={RiridaArrowUp} label={t('Move up')} onSelect={() => move(above)} />}
+      {below && <PlaceAction icon={RiridaArrowDown} label={t('Move down')} onSelect={() => move(below)} />}
+      <PlaceAction
+        icon={RiridaEyeOff}
+        label={t('Hide from the sidebar')}
+        onSelect={() => changeHidden(ids => [...ids, id])}
+      />
+      {hasPage('SpaceDetail') && (
+        <PlaceAction
+          icon={RiridaLink}
+          label={t('Copy link')}
+          onSelect={() => copyLink('SpaceDetail', { space_id: id })}
+        />
+      )}
+      {canManageSpaces && (
+        <>
+          <DropdownMenuSeparator />
+          <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Space', space)} />
+          <PlaceAction
+            icon={RiridaSettings}
+            label={t('Edit space')}
+            onSelect={() => showSpaceDialog({ asks: 'edit a space', place: space })}
+          />
+          <PlaceAction
+            icon={RiridaBrush}
+            label={t('Color and icon')}
+            onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
+          />
+          <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
+          <DropdownMenuSeparator />
+          <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Space', space)} />
+        </>
+      )}
+      {canDeleteSpaces && (
+        <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('Space', space)} />
+      )}
+    </>
+  )
+}

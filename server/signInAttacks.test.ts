@@ -1,0 +1,92 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import account from '#server/account/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { startIdentityProvider } from '#tests/identityProvider.ts'
+import { readMail } from '#tests/mails.ts'
+import { ageCodes, password } from '#tests/people.ts'
+
+// What strangers try at the door. Each attempt is made against the real server.
+vi.setConfig({ testTimeout: 60_000 })
+
+const provider = await startIdentityProvider()
+afterAll(provider.stop)
+const ADDRESS = 'http://ririda.test'
+const settings = { SIGN_ON: provider.settings, ADDRESS, SIGN_UP: '0' }
+const { call, database, door, folder } = await openTestDoor([account, workspaces], settings)
+beforeEach(() => ageCodes(database, 20))
+
+const start = (identifier: string, return_url = `${ADDRESS}/Spaces?view=2#now`, more = {}) =>
+  door.inject({ method: 'POST', url: '/api/auth/sso/start', payload: { identifier, return_url, ...more } })
+
+/** Shows the provider who somebody is, and answers where it sends their browser. */
+async function signOn(email: string, as = email) {
+  const started = await start(email)
+  const cookie = String(started.headers['set-cookie']).split(';')[0]!
+  const question = new URL(started.json().authorizationUrl)
+  question.searchParams.set('email', as)
+  const { headers } = await fetch(question, { redirect: 'manual' })
+  const { pathname, search } = new URL(headers.get('location')!)
+  return { cookie, back: pathname + search }
+}
+
+/** Comes back from there, and answers what the application is told. */
+async function comeBack({ cookie, back }: { cookie: string; back: string }) {
+  const { headers } = await door.inject({ method: 'GET', url: back, headers: { cookie } })
+  const { hash, searchParams } = new URL(headers.location!)
+  const fragment = new URLSearchParams(hash.slice(1))
+  return { handoffToken: fragment.get('ririda_sso') ?? '', problem: searchParams.get('sso_error') ?? '', fragment }
+}
+const exchange = (handoffToken: string, cookie = '') =>
+  call('', 'POST /auth/handoff/exchange', { handoffToken }, { cookie })
+
+test('a company signs in its people, who come back to where they were', async () => {
+  const attempt = await signOn('ada@example.com')
+  const { handoffToken, fragment } = await comeBack(attempt)
+  expect(fragment.get('ririda_return_fragment')).toBe('#now')
+  expect(await exchange(handoffToken, attempt.cookie)).toMatchObject({ user: { id: 'ada' } })
+  expect(await exchange(handoffToken, attempt.cookie)).toBe('404 LINK_EXPIRED')
+})
+
+test('nobody takes up the session of somebody else', async () => {
+  const attempt = await signOn('ada@example.com')
+  // The address of the last step, opened in another browser, begins nothing there.
+  expect((await comeBack({ ...attempt, cookie: '' })).problem).toContain('This attempt has ended')
+  expect((await comeBack(attempt)).problem).toContain('This attempt has ended')
+  const other = await signOn('ada@example.com')
+  const { handoffToken } = await comeBack(other)
+  expect(await exchange(handoffToken, 'ririda_sign_on=stolen')).toBe('403 SIGN_ON_FAILED')
+  expect(await exchange(handoffToken, other.cookie)).toBe('404 LINK_EXPIRED')
+})
+
+test.for([
+  ['the people of another company', 'ada@elsewhere.test'],
+  ['an address that it has not verified', 'unverified@example.com'],
+  ['somebody without an account', 'nobody@example.com'],
+])('a company does not vouch for %s', async ([, as]) => {
+  const { handoffToken, problem } = await comeBack(await signOn('ada@example.com', as))
+  expect([handoffToken, !!problem]).toEqual(['', true])
+})
+
+test.for([
+  ['https://evil.test/'],
+  [`${ADDRESS}.evil.test/`],
+  [`http://ririda.test@evil.test/`],
+  ['javascript:alert(1)'],
+  ['//evil.test'],
+  [`ririda://app/auth/callback?state=${'s'.repeat(43)}`], // without a challenge only a browser may ask
+  ['https://evil.test/', { native_code_challenge: 'c'.repeat(43) }],
+] as const)('no session travels to %s', async ([address, more]) => {
+  expect((await start('ada@example.com', address, more)).json()).toMatchObject({ code: 'WRONG_INPUT' })
+})
+
+test('an invitation opens for nobody but its receiver', async () => {
+  await call('ada', 'POST /workspaces/workspace/invites', { workspace_id: 'workspace', email: 'una@example.com' })
+  const { token } = await readMail(folder, 'una@example.com')
+  expect(await call('gil', `POST /workspace-invites/${token}/accept`)).toBe('403 OTHER_ACCOUNT')
+  const complete = { invite_token: token, password: 'Stolen-1' }
+  expect(await call('', 'POST /auth/workspace-invite/complete', complete)).toBe('409 ACCOUNT_EXISTS')
+  expect(await call('', 'POST /auth/login', { email: 'una@example.com', password })).toMatchObject({
+    user: { id: 'una' },
+  })
+})
