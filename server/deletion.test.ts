@@ -23,6 +23,7 @@ test('whoever deletes their account can keep it for a while, and leaves to other
 
   await call('bea', 'POST /workspaces', { name: 'Garden' })
   expect(await call('bea', 'GET /auth/security/account-deletion/preview')).toEqual({
+    hasPassword: true,
     owned: [],
     deleted: ['Garden'],
     left: ['Example'],

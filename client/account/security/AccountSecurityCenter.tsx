@@ -84,14 +84,16 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
 
   const switchTwoStep = (enabled: boolean) =>
     runSecurityAction('two-step', async () => {
-      const password = await prompt({
-        title: enabled ? t('Turn on two-step sign-in') : t('Turn off two-step sign-in'),
-        inputLabel: t('Current password'),
-        inputType: 'password',
-        confirmLabel: enabled ? t('Turn on') : t('Turn off'),
-      })
-      if (!password) return
-      await authService.setTwoFactor({ enabled, password })
+      const password =
+        security.hasPassword &&
+        (await prompt({
+          title: enabled ? t('Turn on two-step sign-in') : t('Turn off two-step sign-in'),
+          inputLabel: t('Current password'),
+          inputType: 'password',
+          confirmLabel: enabled ? t('Turn on') : t('Turn off'),
+        }))
+      if (security.hasPassword && !password) return
+      await authService.setTwoFactor({ enabled, password: password || '' })
       await reload()
     })
 

@@ -147,6 +147,7 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
             challenge={sent}
             isExpired={!untilExpiry}
             verify={check}
+            failure={t('Could not verify the code')}
             delivery={
               <div className="rd-delivery-row">
                 <DeliveryAnimation channel={channel} state={busy === 'sending' ? 'sending' : 'sent'} />

@@ -16,6 +16,8 @@ export interface CodeEntryProps {
   isExpired?: boolean
   /** Hands the code in. `showSuccess` lets the person see that it was right, before the screen goes on. */
   verify: (answer: CodeAnswer, showSuccess: () => Promise<void>) => Promise<unknown>
+  /** What to say of a code that failed without a reason. */
+  failure?: string
   /** Why there is no challenge. */
   trouble?: string
   className?: string
@@ -25,7 +27,16 @@ export interface CodeEntryProps {
 
 /** Takes in a code. */
 export function CodeEntry(props: CodeEntryProps) {
-  const { challenge, delivery, isExpired = false, verify, trouble, className = 'grid gap-lg', children } = props
+  const {
+    challenge,
+    delivery,
+    isExpired = false,
+    verify,
+    failure,
+    trouble,
+    className = 'grid gap-lg',
+    children,
+  } = props
   const t = useText()
   const { language } = useLanguage()
   const [code, setCode] = useState('')
@@ -58,7 +69,7 @@ export function CodeEntry(props: CodeEntryProps) {
       })
     } catch (error) {
       setStatus(undefined)
-      const text = requestErrorText(error, language, t('Verification failed.'))
+      const text = requestErrorText(error, language, failure ?? t('Verification failed.'))
       setProblem({ text, isUnheard: isNetworkError(error) })
     }
   }
