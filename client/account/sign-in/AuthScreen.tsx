@@ -39,10 +39,10 @@ export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScree
   const location = useLocation()
   const navigate = useNavigate()
   const t = useText()
-  const [isSigningUp, setIsSigningUp] = useState(false)
   const [hasNewPassword, setHasNewPassword] = useState(false)
   const typed = useRef<Credentials>(undefined)
   const query = new URLSearchParams(location.search)
+  const [isSigningUp, setIsSigningUp] = useState(query.get('create_account') === '1')
 
   /** Before the session shows, so that no page opens that the person is not to see. */
   async function leave() {
