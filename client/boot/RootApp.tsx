@@ -37,7 +37,7 @@ const later = (load: () => Promise<() => () => void>) => () => {
 const companions = [
   later(async () => {
     // The first page has the connection for itself. What changes meanwhile, the server tells afterwards.
-    await new Promise<void>(resolve => whenPageSettled(document.body, resolve))
+    await new Promise<void>(resolve => whenPageSettled(document.body, () => setTimeout(resolve, 300)))
     return (await import('#client/core/live/connectRealtime.ts')).connectRealtime
   }),
   later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),

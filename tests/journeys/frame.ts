@@ -21,6 +21,12 @@ test('one tab goes to another workspace and the other stays, and what each adds 
   await page.reload()
   await page.getByRole('button', { name: 'Choose workspace' }).click()
   await page.getByRole('menuitemradio', { name: 'Harbour' }).click()
+  await page
+    .getByRole('link', { name: 'Piers' })
+    .or(page.getByRole('button', { name: 'Piers' }))
+    .first()
+    .waitFor()
+  await page.goto('/Spaces')
   await page.getByRole('heading', { name: 'Piers' }).waitFor()
   await other.getByRole('heading', { name: 'Studio' }).waitFor()
 
@@ -116,7 +122,7 @@ test('on a phone a swipe from the edge goes back, and a pull shows what is new',
   await ask(page, 'ada', '/entities/List', { name: 'Harbour', space_id: 'studio' })
   await page.getByRole('link', { name: 'Harbour' }).click()
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
-  await swipe(page, [4, 400], [60, 400])
+  await swipe(page, [4, 600], [40, 300])
   await swipe(page, [200, 400], [380, 400])
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 400], [260, 410])

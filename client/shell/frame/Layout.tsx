@@ -1,10 +1,9 @@
 import './frame.css'
-import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
+import { type CSSProperties, lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
-import { PhoneMechanics } from '#client/shell/frame/PhoneMechanics.tsx'
 import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
 import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
 import { keepSidebarWidth, limitSidebarWidth, readInitialSidebarWidth } from '#client/shell/frame/sidebarWidth.ts'
@@ -18,7 +17,10 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 import type { Account } from '#common/account/session.ts'
+
+const PhoneMechanics = lazy(() => import('#client/shell/frame/PhoneMechanics.tsx'))
 
 interface LayoutProps {
   user: Account
@@ -36,6 +38,9 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const [layer, setLayer] = useState<'Launcher' | 'CommandPalette' | null>(null)
   const [chosenWidth, setChosenWidth] = useState(readInitialSidebarWidth)
   const sidebarWidth = limitSidebarWidth(chosenWidth)
+  // The first page has the connection for itself.
+  const [isSettled, setIsSettled] = useState(false)
+  useEffect(() => whenPageSettled(document.body, () => setIsSettled(true)), [])
   const counts = useShellCounts()
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
@@ -106,13 +111,17 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
           {isPhone && (
             <>
               <PhoneTabs currentPageName={currentPageName} />
-              <PhoneMechanics />
+              {isSettled && (
+                <Suspense>
+                  <PhoneMechanics />
+                </Suspense>
+              )}
             </>
           )}
         </div>
         {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
         {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
-        <Slot name="Overlay" with={{}} />
+        {isSettled && <Slot name="Overlay" with={{}} />}
       </WorkspaceAccessProvider>
     </ShellContext>
   )

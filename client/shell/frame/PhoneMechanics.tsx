@@ -14,7 +14,7 @@ function readAnew() {
 }
 
 /** Lets the page behave as an application of the phone does. */
-export function PhoneMechanics() {
+export default function PhoneMechanics() {
   const isRtl = useLanguage().language === 'fa'
   useEffect(() => {
     const page = document.querySelector<HTMLElement>('.rd-os-page')!

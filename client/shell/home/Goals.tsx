@@ -1,17 +1,18 @@
 import { type FormEvent, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/shell/home/copy.ts'
-import { addGoal, changeGoal, deleteGoal } from '#client/shell/home/data.ts'
+import { addGoal } from '#client/shell/home/data.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Popover, PopoverClose, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+
+const GoalPopover = lazyPage(() => import('#client/shell/home/GoalPopover.tsx'), 'GoalPopover')
 
 /** What somebody wants to reach. Nobody else sees it. */
 export function Goals({ email }: { email: string }) {
@@ -69,57 +70,27 @@ function NewGoal({ email, close }: { email: string; close: () => void }) {
 
 function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
   const t = useText()
-  const { id, title, progress } = goal
-  const [moved, setMoved] = useState<number>()
-  const shown = moved ?? progress
-
-  async function keep() {
-    if (moved === undefined || moved === progress) return
-    const patch = { progress: moved, status: moved === 100 ? ('done' as const) : ('active' as const) }
-    await attempt(() => changeGoal(id, patch), { failed: t('Could not change the goal') })
-    setMoved(undefined)
-  }
-
+  const late = useLateLayer(GoalPopover.preload)
+  const { title, progress } = goal
+  const button = (
+    <button type="button" className="home-goal" {...(!late.isLoaded && late.reach)}>
+      <StatusProgressCircle
+        status={{ progress, color: 'var(--rd-text-muted)', group: progress === 100 ? 'done' : 'active' }}
+        aria-hidden
+      />
+      <span dir="auto">{title}</span>
+      <span>{t('{0}%', progress)}</span>
+    </button>
+  )
   return (
     <li>
-      <Popover onOpenChange={isOpen => !isOpen && void keep()}>
-        <PopoverTrigger>
-          <button type="button" className="home-goal">
-            <StatusProgressCircle
-              status={{ progress: shown, color: 'var(--rd-text-muted)', group: shown === 100 ? 'done' : 'active' }}
-              aria-hidden
-            />
-            <span dir="auto">{title}</span>
-            <span>{t('{0}%', shown)}</span>
-          </button>
-        </PopoverTrigger>
-        <PopoverContent className="grid gap-md p-lg">
-          <FormField label={t('Progress')}>
-            <input
-              type="range"
-              min={0}
-              max={100}
-              step={5}
-              value={shown}
-              aria-valuetext={t('{0}%', shown)}
-              onChange={event => setMoved(event.target.valueAsNumber)}
-              className="w-full accent-primary"
-            />
-          </FormField>
-          <div className="flex justify-between gap-sm">
-            <Button
-              variant="ghost"
-              size="sm"
-              onClick={() => void attempt(() => deleteGoal(id), { failed: t('Could not delete the goal') })}
-            >
-              {t('Delete')}
-            </Button>
-            <PopoverClose asChild>
-              <Button size="sm">{t('Done')}</Button>
-            </PopoverClose>
-          </div>
-        </PopoverContent>
-      </Popover>
+      {late.isLoaded ? (
+        <GoalPopover goal={goal} {...late.layer}>
+          {button}
+        </GoalPopover>
+      ) : (
+        button
+      )}
     </li>
   )
 }
