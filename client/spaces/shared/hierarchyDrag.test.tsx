@@ -1,3 +1,4 @@
+import '#client/spaces/actions/moves.ts' // else the first drag waits for it
 import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { normalizeHierarchyDragPayload, taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
