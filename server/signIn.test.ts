@@ -67,6 +67,10 @@ test('an account that a workspace makes opens with a mailed code, and only to a 
   const { data } = await create('ada')
   expect(data).toMatchObject({ users: [{ full_name: 'Eda' }], memberships: [{ role_id: 'workspace-user' }] })
   expect(await create('ada', { require_new_account: true })).toBe('409 ACCOUNT_EXISTS')
+  expect(await create('ada', { users: [{ email: 'una@example.com' }] })).toEqual({
+    data: { memberships: [], users: [] },
+  })
+  expect((await readMail(folder, 'una@example.com')).text).toContain('/invite/')
 
   const entered = await answerCode(await login('eda@example.com', 'Welcome-1'), 'eda@example.com')
   const { token, user } = entered.json()

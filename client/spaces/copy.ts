@@ -15,6 +15,8 @@ export const { useText, textIn } = defineCopy({
 
   // The tree
   '{0} menu': ['منوی {0}', '{0} menüsü'],
+  'All Tasks': ['همه کارها', 'Tüm Görevler'],
+  'Shared with me': ['اشتراک‌شده با من', 'Benimle paylaşılanlar'],
   'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   'Could not load. Retry': ['بارگذاری نشد؛ تلاش دوباره', 'Yüklenemedi. Tekrar dene'],
   'Nothing here yet.': ['هنوز چیزی اینجا نیست.', 'Burada henüz bir şey yok.'],

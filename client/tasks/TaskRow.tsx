@@ -2,9 +2,11 @@ import { memo, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { changeTask } from '#client/tasks/data.ts'
 import { StatusMenu } from '#client/tasks/StatusMenu.tsx'
+import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 
 type Task = RecordOf<'Task'>
@@ -12,14 +14,24 @@ type Task = RecordOf<'Task'>
 /** A task whose title and status are changed in place, by those who may. */
 export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
   const { language } = useLanguage()
+  const { canEditTasks } = useWorkspaceAccess()
   const [problem, setProblem] = useState<unknown>()
   const change = (seen: Task, patch: Patch<'Task'>) => {
     setProblem(undefined)
     changeTask(seen, patch).catch(setProblem)
   }
   return (
-    <tr className="h-row border-b border-grid max-md:h-touch">
+    <tr
+      className="group relative h-row border-b border-grid max-md:h-touch"
+      {...taskDragSourceProps(task, canEditTasks)}
+    >
       <td>
+        {canEditTasks && (
+          <RiridaGrip
+            size={16}
+            className="absolute -start-lg my-sm cursor-grab text-muted opacity-0 group-hover:opacity-100 max-md:hidden"
+          />
+        )}
         <TitleField task={task} onChange={change} />
         {!!problem && (
           <p role="alert" className="pb-xs type-caption text-danger">

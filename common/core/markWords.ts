@@ -6,14 +6,20 @@ export interface Part {
   isMatch: boolean
 }
 
+function plainLetter(letter: string) {
+  const folded = foldLetters(letter)
+  return /^[\p{L}\p{N}]*$/u.test(folded) ? folded : ' '
+}
+
 /** Splits a text where the words stand that somebody searches for, in whichever way they were typed. */
 export function markWords(text: string, search: string): Part[] {
   let folded = ''
   const origins: number[] = [] // where each folded letter stands in the text
+  const known = new Map<string, string>() // a text has few letters, and each of them often
   let at = 0
   for (const letter of text) {
-    const same = foldLetters(letter)
-    const plain = /^[\p{L}\p{N}]*$/u.test(same) ? same : ' '
+    const plain = known.get(letter) ?? plainLetter(letter)
+    known.set(letter, plain)
     for (let i = 0; i < plain.length; i++) origins.push(at)
     folded += plain
     at += letter.length

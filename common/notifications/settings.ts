@@ -57,7 +57,7 @@ const mailed: NotificationEvent[] = [
   'support',
 ]
 
-export const defaultNotificationSettings = (timeZone?: string | null): NotificationDeliverySettings => ({
+const defaultNotificationSettings = (timeZone?: string | null): NotificationDeliverySettings => ({
   enabled: true,
   channels: { inApp: true, email: true, sms: false, push: true },
   events: eachEvent(event => ({

@@ -27,11 +27,11 @@ export function resolveInheritedMemberEmails({ space, folder, accesses, director
     ...named.map(({ principal_id }) => principal_id),
   ])
   const known = new Map(directory.map(entry => [entry.email, entry]))
-  const people = emails.map(email => ({
-    ...known.get(email),
-    email,
-    ...((known.get(email)?.is_intern ?? !known.has(email)) && { member_type: 'guest' }),
-  }))
+  const people = emails.map(email => {
+    const entry = known.get(email)
+    // Who is not in the directory reaches only what they are named for, and so do interns.
+    return { ...entry, email, member_type: !entry || entry.is_intern ? 'guest' : '' }
+  })
   return [...effectiveAccess(line, accesses, listedPeople(people, teams, ownerEmail)).keys()]
 }
 

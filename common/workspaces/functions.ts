@@ -15,11 +15,14 @@ interface NewMembers {
   /** For those who name none. */
   role_id?: string
   member_type?: string
-  /** Refuses people who have an account already, instead of taking them in with it. */
+  /** Refuses people who have an account already, instead of inviting them. */
   require_new_account?: boolean
 }
 
-/** Makes accounts for people, who sign in with the workspace's starting password and then choose their own. */
+/**
+ * Makes accounts for people, who sign in with the workspace's starting password and then choose their own. Who has an
+ * account already gets an invitation instead, and is not in the answer.
+ */
 export const createWorkspaceUsers = change<
   (input: NewMembers) => {
     memberships: RecordOf<'WorkspaceMembership'>[]

@@ -6,6 +6,7 @@ declare module '#common/core/records.ts' {
       name: string
       /** Owns the workspace: the address alone decides, whatever role the person holds. */
       owner_email: string
+      logo_url?: string | null
       is_archived?: boolean
       /** Accounts that are made for newcomers begin with a password of the workspace. */
       login_password?: { is_set: boolean }

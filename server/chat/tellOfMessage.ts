@@ -47,6 +47,7 @@ export const serveTelling = ({ message, account, workspace }: Told, { change }: 
       workspace: workspace ?? undefined,
       actor: told.sender_id,
       channel: channel.id,
+      number: root ? undefined : told.number,
       mode: channel.default_notification_mode,
       mentioned: people.filter(({ email }) => isForAll || named.includes(email)).map(({ id }) => id),
     })

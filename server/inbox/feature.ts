@@ -22,7 +22,11 @@ export default feature(functions, f => {
       title: z.string().max(1000),
       message: z.string().max(10_000),
       source_workspace_id: id,
-      url: z.string().startsWith('/').max(2000).nullish(),
+      url: z
+        .string()
+        .regex(/^\/(?!\/)/)
+        .max(2000)
+        .nullish(),
       group_key: id,
       update_count: z.number().int().min(1).optional(),
       actor_email: id,

@@ -11,6 +11,7 @@ import { serveInvitations } from '#server/workspaces/serveInvitations.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 
 const email = z.string().trim().toLowerCase().pipe(z.email())
+const logo = z.string().max(2000).nullish()
 const access_mode = z.enum(['FULL', 'EMAIL_ONLY']).optional()
 const permissions = z.union([z.array(z.string()), z.record(z.string(), z.boolean())])
 
@@ -20,6 +21,7 @@ export default feature(functions, f => {
     fields: {
       name: z.string(),
       owner_email: email,
+      logo_url: logo,
       is_archived: z.boolean().optional(),
       login_password: z.object({ is_set: z.boolean() }).optional(),
     },
@@ -128,15 +130,17 @@ export default feature(functions, f => {
     {
       input: {
         name: z.string().trim().min(1).max(200),
+        logo_url: logo,
         client_request_id: z.string().default(() => crypto.randomUUID()),
       },
       access: signedIn,
       changes: true,
     },
-    ({ name, client_request_id }, c) => {
+    async ({ name, logo_url, client_request_id }, c) => {
       // The same request makes the same workspace. Nobody may choose its id, which says who reads what lies in it.
       const id = createHash('sha256').update(`${c.caller.account} ${client_request_id}`).digest('hex').slice(0, 32)
-      return createWorkspace(c, id, name)
+      const workspace = await createWorkspace(c, id, name)
+      return logo_url ? c.systemIn(id).update('Workspace', id, { logo_url }) : workspace
     },
   )
 
@@ -146,6 +150,7 @@ export default feature(functions, f => {
       input: {
         workspace_id: z.string(),
         name: z.string().trim().min(1).max(200).optional(),
+        logo_url: logo,
         is_archived: z.boolean().optional(),
       },
       access: [on('Workspace', 'workspace_id', 'VIEW'), may('workspace.settings.manage')],

@@ -6,7 +6,13 @@ import type * as functions from '#common/workspaces/functions.ts'
 import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
 import { newPassword } from '#server/account/shared/inputs.ts'
 import { anyone, may, on, signedIn } from '#server/core/access.ts'
-import { changePassword, createAccount, findAccount, findMadeAccount } from '#server/core/accounts/accounts.ts'
+import {
+  changePassword,
+  createAccount,
+  findAccount,
+  findMadeAccount,
+  readAccount,
+} from '#server/core/accounts/accounts.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import {
   newTemporaryPassword,
@@ -172,17 +178,19 @@ export function serveInvitations(f: Registry<typeof functions>) {
         const known = await findAccount(c.queries, email)
         if (known && require_new_account)
           throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} already has a Ririda account. Invite them instead.`)
-        const id =
-          known?.id ??
-          (await createAccount(c.queries, {
-            email,
-            password,
-            full_name,
-            must_change_password: true,
-            made_in: workspaceId,
-          }))
+        if (known) {
+          // Whoever has an account decides themselves where they belong, and who may read what they say of themselves.
+          if (!(await findWorkspaces(c.queries, known.id)).includes(workspaceId)) {
+            const language = (await readAccount(c.queries, known.id)).language_preference ?? 'en'
+            const { id } = await invite(c, workspaceId, { user_email: email, role_id, language })
+            await c.start(sendInvitation, { workspace: workspaceId, invite: id })
+          }
+          continue
+        }
+        const made = { must_change_password: true, made_in: workspaceId }
+        const id = await createAccount(c.queries, { email, password, full_name, ...made })
         answer.memberships.push(await addMember(c, workspaceId, { id, email }, { role_id, member_type }))
-        answer.users.push({ id, email, full_name: known?.full_name ?? full_name })
+        answer.users.push({ id, email, full_name })
       }
       return answer
     },

@@ -29,6 +29,14 @@ test('what comes to mind is kept for today, and no colleague finds it', async ()
   await start.getByText('Call the bank').waitFor({ state: 'detached' })
   await bea.getByRole('button', { name: 'Undo' }).click()
   await start.getByText('Call the bank').waitFor()
+
+  // Nothing is lost on the way through a tunnel.
+  await bea.context().setOffline(true)
+  await field.fill('Buy stamps')
+  await bea.keyboard.press('Enter')
+  await start.getByText('Buy stamps').waitFor()
+  await bea.context().setOffline(false)
+  await expect.poll(() => findTasks('bea'), { timeout: 30_000 }).toHaveLength(2)
 })
 
 test('a word from a message leads to it, and nobody outside of the channel finds it', async () => {
@@ -80,4 +88,19 @@ test('an app is found by its name in any language, and the way back only closes 
   await apps.waitFor({ state: 'detached' })
   await page.goBack()
   await page.waitForURL(/Spaces/)
+})
+
+test('what was found in another workspace opens there', async () => {
+  const page = await visit('/', { person: 'bea' })
+  const cafe = await ask(page, 'bea', '/workspaces', { name: 'Café' })
+  const inCafe = (path: string, data: object) => ask(page, 'bea', path, { workspace_id: cafe.id, ...data })
+  const space = await inCafe('/entities/Space', { name: 'Terrace' })
+  const list = await inCafe('/entities/List', { name: 'Chairs to paint', space_id: space.id })
+  await page.getByRole('button', { name: 'Search or jump to…' }).click()
+  await page.getByRole('combobox', { name: 'Search or jump to…' }).fill('chairs')
+  await page.getByRole('option', { name: /Chairs to paint.*Café/ }).click()
+  await page.getByRole('heading', { name: 'Chairs to paint' }).waitFor()
+  expect(new URL(page.url()).searchParams.get('list_id')).toBe(list.id)
+  await page.goto('/')
+  await page.getByRole('region', { name: 'Recent' }).getByText('Chairs to paint').waitFor()
 })

@@ -57,8 +57,8 @@ export default function AppearanceSettings() {
       <Choices label={t('Language')} value={language} options={languageNames} onChoose={setLanguage} />
       <Choices label={t('Light or dark')} value={theme.themeMode} options={modes} onChoose={theme.setThemeMode} />
       <Choices label={t('Text size')} value={theme.fontScale} options={sizes} onChoose={theme.setFontScale} />
-      <div className="max-md:hidden" />
       <Swatches
+        className="md:col-start-1"
         label={t('Accent color')}
         value={theme.colorScheme}
         options={theme.colorSchemeOptions}
@@ -115,14 +115,15 @@ function Choices({ label, value, options, onChoose }: ChoicesProps) {
 }
 
 interface SwatchesProps extends Omit<ChoicesProps, 'options'> {
+  className?: string
   options: { key: string; color: string }[]
   names: Record<string, string>
 }
 
-function Swatches({ label, value, options, names, onChoose }: SwatchesProps) {
+function Swatches({ label, value, options, names, onChoose, className }: SwatchesProps) {
   const id = useId()
   return (
-    <div role="radiogroup" aria-labelledby={id}>
+    <div role="radiogroup" aria-labelledby={id} className={className}>
       <div id={id} className="rd-label">
         {label}
       </div>

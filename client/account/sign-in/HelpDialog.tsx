@@ -27,7 +27,7 @@ interface HelpDialogProps {
 }
 
 /** For people who cannot sign in: a link for a new password, or a message to somebody who can help. */
-export function HelpDialog({ identifier, onClose }: HelpDialogProps) {
+export default function HelpDialog({ identifier, onClose }: HelpDialogProps) {
   const t = useText()
   const [kind, setKind] = useState<'password' | 'message'>('password')
   return (

@@ -1,13 +1,13 @@
 import { isAxiosError } from 'axios'
-import { type SubmitEvent, useEffect, useRef, useState } from 'react'
+import { type SubmitEvent, Suspense, useEffect, useRef, useState } from 'react'
 import { AuthFrame } from '#client/account/sign-in/AuthFrame.tsx'
 import { AuthPasswordField } from '#client/account/sign-in/AuthPasswordField.tsx'
 import type { OpenInvitation, SignIn } from '#client/account/sign-in/AuthScreen.tsx'
 import { useText } from '#client/account/sign-in/copy.ts'
 import { EmailField } from '#client/account/sign-in/EmailField.tsx'
-import { HelpDialog } from '#client/account/sign-in/HelpDialog.tsx'
 import { CompanySignOn } from '#client/account/sign-on/CompanySignOn.tsx'
 import { successPause } from '#client/account/step-up/successPause.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -15,6 +15,9 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+
+// Most people know their password.
+const HelpDialog = lazyPage(() => import('#client/account/sign-in/HelpDialog.tsx'), 'HelpDialog')
 
 const AUTH_EMAIL_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]{2,}$/
 
@@ -130,7 +133,9 @@ export function SignInView({ signIn, leave, onSignedIn, invitation, notice, onSi
           onSignedIn={onSignedIn}
         />
       </form>
-      {helpFor !== undefined && <HelpDialog identifier={helpFor} onClose={() => setHelpFor(undefined)} />}
+      <Suspense>
+        {helpFor !== undefined && <HelpDialog identifier={helpFor} onClose={() => setHelpFor(undefined)} />}
+      </Suspense>
     </AuthFrame>
   )
 }

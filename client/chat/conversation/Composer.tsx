@@ -1,5 +1,5 @@
 import './Composer.css'
-import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { conversationScope, say } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
 import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
@@ -18,6 +18,10 @@ export function Composer({ channelId, parentMessageId, placeholder }: ComposerPr
   const scope = conversationScope(channelId, parentMessageId)
   const [text, setText] = useState(() => readDraft(scope))
   const entry = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    // On a phone the keyboard would cover what there is to read.
+    if (window.matchMedia('(pointer: fine)').matches) entry.current?.focus({ preventScroll: true })
+  }, [])
   const isReady = !!text.trim()
 
   function write(next: string) {

@@ -170,10 +170,12 @@ function useReading(
   messages: readonly Message[],
   onRead: (message: Message) => void,
 ) {
+  const hasSettled = useRef(false)
   useEffect(() => {
     const stream = scroller.current!
     let timer: ReturnType<typeof setTimeout>
     const look = () => {
+      hasSettled.current = true
       if (document.hidden || !document.hasFocus()) return
       const end = stream.getBoundingClientRect().bottom
       const shown = [...stream.querySelectorAll<HTMLElement>('[data-chat-message-id]')]
@@ -185,7 +187,9 @@ function useReading(
       clearTimeout(timer)
       timer = setTimeout(look, SETTLED_MS)
     }
-    lookSoon()
+    // What arrives before somebody's eyes is never new to them, not even for a moment.
+    if (hasSettled.current && stream.scrollTop > -2) look()
+    else lookSoon()
     const connections = new AbortController()
     const { signal } = connections
     stream.addEventListener('scroll', lookSoon, { signal, passive: true })

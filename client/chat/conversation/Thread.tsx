@@ -13,6 +13,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { messageDirections } from '#client/ui/text/textDirection.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 interface ThreadProps {
@@ -56,7 +57,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
                 group={{ sender: root.sender_id, messages: [root], isNew: false, isContinued: false }}
                 isOwn={root.sender_id === email}
                 people={people}
-                directions={new Map()}
+                directions={messageDirections([root]).directions}
                 anchorId={null}
               />
               {!!root.last_reply_number && (

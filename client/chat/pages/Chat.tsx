@@ -23,8 +23,11 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
 
-const isGeneralHere = ({ channel_kind, workspace_id }: ConversationRecord) =>
-  channel_kind === 'GENERAL' && workspace_id === getActiveWorkspaceId()
+/** Where somebody goes on who asks for no conversation by name: never in another workspace. */
+function findFallback(conversations: readonly ConversationRecord[], last: string) {
+  const here = conversations.filter(({ workspace_id }) => [null, getActiveWorkspaceId()].includes(workspace_id))
+  return here.find(({ id }) => id === last) ?? here.find(({ channel_kind }) => channel_kind === 'GENERAL')
+}
 
 /** One conversation, with a thread beside it. Without one in the address, the last one, or on a phone all of them. */
 export default function Chat() {
@@ -34,7 +37,7 @@ export default function Chat() {
   const isPhone = usePhoneLayout()
   const { conversations, isLoading, error } = useConversations()
   const [last] = useLastConversation()
-  const fallback = conversations.find(({ id }) => id === last) ?? conversations.find(isGeneralHere)
+  const fallback = findFallback(conversations, last)
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
@@ -108,7 +111,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
         openThread={root => navigate(chatUrl({ channel: id, thread: root }))}
         back={
           isPhone && (
-            <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}))}>
+            <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>
               <RiridaArrowLeft size={20} className="rtl:-scale-x-100" />
             </RiridaIconButton>
           )
@@ -120,7 +123,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
           channel={channel}
           rootId={thread}
           messageId={message}
-          close={() => navigate(chatUrl({ channel: id }))}
+          close={() => navigate(chatUrl({ channel: id }), { replace: true })}
         />
       )}
     </div>

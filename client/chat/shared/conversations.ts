@@ -14,14 +14,17 @@ export const conversationList = createConversationList({
 /** All conversations of the person, in whichever workspace, with what is new in each. Nobody has to refresh them. */
 export const useConversations = () => useSyncExternalStore(conversationList.subscribe, conversationList.getSnapshot)
 
-function reloadIfSeen() {
-  if (!document.hidden) conversationList.reload()
+let reloadedAt = Date.now()
+function reloadIfOld() {
+  if (document.hidden || Date.now() - reloadedAt < REFRESH_MS) return
+  reloadedAt = Date.now()
+  conversationList.reload()
 }
 window.addEventListener('ririda:entity-changed', ({ detail }) => conversationList.hear(detail))
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
   if (!detail.isComplete) conversationList.reload()
 })
 window.addEventListener('workspace-access-changed', () => conversationList.reload())
-document.addEventListener('visibilitychange', reloadIfSeen)
-setInterval(reloadIfSeen, REFRESH_MS)
+document.addEventListener('visibilitychange', reloadIfOld)
+setInterval(reloadIfOld, REFRESH_MS + 1000)
 registerAccountCleanup(() => conversationList.clear())

@@ -20,6 +20,8 @@ export interface Source {
 
 /** Many things are often changed in one go. */
 const GATHER_MS = 30
+/** While nobody looks at the page. */
+const GATHER_HIDDEN_MS = 3_000
 
 const nothing: ConversationList = { conversations: [], isLoading: true, error: null }
 
@@ -114,11 +116,14 @@ export function createConversationList({ read, markRead }: Source) {
   function note(id: string | undefined) {
     if (id) changed.add(id)
     else isStale = true
-    clearTimeout(timer)
-    timer = setTimeout(() => {
-      if (isStale && listeners.size) void readAll()
-      else readChanged()
-    }, GATHER_MS)
+    timer ??= setTimeout(
+      () => {
+        timer = undefined
+        if (isStale && listeners.size) void readAll()
+        else readChanged()
+      },
+      document.hidden ? GATHER_HIDDEN_MS : GATHER_MS,
+    )
   }
 
   return {

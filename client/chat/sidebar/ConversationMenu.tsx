@@ -2,6 +2,7 @@ import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { useFavorites } from '#client/chat/shared/favorites.ts'
 import {
   archive,
   markRead,
@@ -28,6 +29,7 @@ import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import {
   DropdownMenuRadioGroup,
@@ -48,6 +50,7 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
   const email = useAuth().user?.email ?? ''
   const rights = channelRights(channel, { email, canManageSpaces })
   const { id, pinned_at, archived_at, marked_unread } = channel
+  const { isFavorite, toggle } = useFavorites()
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
   const isGroup = isSection(channel)
   return (
@@ -61,6 +64,11 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
         icon={pinned_at ? RiridaPinOff : RiridaPin}
         label={pinned_at ? t('Unpin') : t('Pin')}
         onSelect={() => pin(channel, !pinned_at)}
+      />
+      <PlaceAction
+        icon={RiridaStar}
+        label={isFavorite(id) ? t('Remove from favorites') : t('Add to favorites')}
+        onSelect={() => toggle(id)}
       />
       <PlaceAction
         icon={archived_at ? RiridaArchiveRestore : RiridaArchive}

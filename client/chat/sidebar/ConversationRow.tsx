@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { useFavorites } from '#client/chat/shared/favorites.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
@@ -14,6 +15,7 @@ import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { channelAttentionCount, chatBadgeTone, notificationModeOf } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -25,10 +27,11 @@ interface ConversationRowProps {
 }
 
 /** One conversation in the sidebar: who or what it is, and what is new in it. */
-export function ConversationRow({ channel, presence, level }: ConversationRowProps) {
+export const ConversationRow = memo(function ConversationRow({ channel, presence, level }: ConversationRowProps) {
   const t = useText()
   const name = useConversationName()(channel)
   const isCurrent = useIsOpen(channel.id)
+  const { isFavorite } = useFavorites()
   const hasReplies = useUnreadReplies().has(channel.id)
   const { type, channel_kind, is_private, pinned_at, marked_unread } = channel
   const count = channelAttentionCount(channel)
@@ -44,6 +47,7 @@ export function ConversationRow({ channel, presence, level }: ConversationRowPro
         <SidebarRowLabel>{name}</SidebarRowLabel>
         {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
         {type === 'TEAM' && <Pill title={t('Team channel')}>{'T'}</Pill>}
+        {isFavorite(channel.id) && <Mark icon={RiridaStar} label={t('Favorite')} />}
         {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
         {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
         {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
@@ -52,7 +56,7 @@ export function ConversationRow({ channel, presence, level }: ConversationRowPro
       </Link>
     </PlaceRow>
   )
-}
+})
 
 function useIsOpen(id: string) {
   const isChat = useLocation().pathname === '/Chat'

@@ -22,7 +22,7 @@ export const workspaces = {
   get: (id: string, options: EntityReadOptions = {}) => read<Workspace>(`read:workspace:${id}`, pathOf(id), options),
 
   /** The same `client_request_id` again answers the same workspace. */
-  create: (workspace: { name: string; client_request_id?: string }, options: RequestOptions = {}) =>
+  create: (workspace: { name: string; logo_url?: string; client_request_id?: string }, options: RequestOptions = {}) =>
     request<Workspace>('POST', '/workspaces', workspace, options.mutationId, toConfig(options)),
 
   update: (id: string, patch: Patch<'Workspace'>, options: RequestOptions = {}) =>

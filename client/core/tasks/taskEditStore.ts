@@ -3,7 +3,7 @@ import { type AnyRecord, type EntityChangePhase, publishEntityChange } from '#cl
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { getAccountId, readCachedUser } from '#client/core/session/sessionUser.ts'
 import { createTaskEditStore, type TaskEditNews } from '#client/core/tasks/createTaskEditStore.ts'
 import { byAge, type TaskEdit } from '#client/core/tasks/keptEdits.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
@@ -64,9 +64,16 @@ function announce({ type, edit, task = null }: Pick<TaskEditNews, 'type' | 'edit
 
 /** What the server will make of the task, as far as that is known here. */
 function expected({ task_id: id, workspace_id, operation, patch, created_at }: TaskEdit) {
-  const dates = { updated_date: created_at, ...(operation === 'create' && { created_date: created_at }) }
+  // Who has made something finds it among their own, also while nothing can be sent.
+  const made = operation === 'create' && { created_date: created_at, created_by: readCachedUser()?.email }
   const fields = Object.entries(patch).filter(([field]) => !field.startsWith('__'))
-  return { ...withAllNames(withOneName(Object.fromEntries(fields))), ...dates, id, workspace_id }
+  return {
+    ...withAllNames(withOneName(Object.fromEntries(fields))),
+    updated_date: created_at,
+    ...made,
+    id,
+    workspace_id,
+  }
 }
 
 /** Shows and sends what an earlier page has left, and whatever waits for the connection from then on. */

@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from 'react'
+import { type CSSProperties, type ReactElement, useState } from 'react'
 import { useText } from '#client/shell/home/copy.ts'
 import { changeGoal, deleteGoal } from '#client/shell/home/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -45,7 +45,8 @@ export default function GoalPopover({ goal, open, onOpenChange, children }: Goal
             value={shown}
             aria-valuetext={t('{0}%', shown)}
             onChange={event => setMoved(event.target.valueAsNumber)}
-            className="w-full accent-primary"
+            className="home-range"
+            style={{ '--value': `${shown}%` } as CSSProperties}
           />
         </FormField>
         <div className="flex justify-between gap-sm">

@@ -1,5 +1,5 @@
 import '#client/shell/home/home.css'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -48,6 +48,11 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
     spaces: useSpacesPanel(workspaceId, work.overview?.openTasks),
     ...useConversationPanels(workspaceId, email),
   }
+  const isReady = !mine.isLoading && !panels.spaces.isLoading
+  useEffect(() => {
+    if (isReady) window.dispatchEvent(new Event('ririda:mobile-route-ready'))
+  }, [isReady])
+
   const hasFailed = !!(work.error || mine.error)
   const isBare = !work.overview && !mine.tasks.length && !panels.spaces.count
   const reload = () => {

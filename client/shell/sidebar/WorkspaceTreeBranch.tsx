@@ -1,7 +1,11 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { useText } from '#client/shell/sidebar/copy.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SpaceTree } from '#client/spaces/shared/SpaceTree.tsx'
 import { useIsWorkspaceOpen } from '#client/spaces/shared/treePreferences.ts'
@@ -13,7 +17,11 @@ const WorkspaceActions = lazyPage(() => import('#client/shell/sidebar/WorkspaceA
 
 /** One workspace among several, with its spaces. It goes by the workspace access around it. */
 export function WorkspaceTreeBranch({ workspace }: { workspace: RecordOf<'Workspace'> }) {
+  const t = useText()
   const [isOpen, toggle] = useIsWorkspaceOpen(workspace.id)
+  // What is new in the open workspace stands beside its pages and conversations.
+  const { inbox = 0, chat = 0 } = useWorkspaceBadges()[workspace.id] ?? {}
+  const news = workspace.id === useShellContext()?.workspace?.id ? 0 : inbox + chat
   const childrenId = `workspace-tree-${workspace.id}`
   const Arrow = isOpen ? ChevronDownGlyph : ChevronRightGlyph
   return (
@@ -23,6 +31,7 @@ export function WorkspaceTreeBranch({ workspace }: { workspace: RecordOf<'Worksp
           <Arrow width={14} height={14} className="rtl:-scale-x-100" />
           <WorkspaceMark workspace={workspace} />
           <SidebarRowLabel>{workspace.name}</SidebarRowLabel>
+          <ShellCountBadge value={news} ariaLabel={t('{0} new', news)} />
         </button>
       </WorkspaceTreeRow>
       <div id={childrenId} hidden={!isOpen}>

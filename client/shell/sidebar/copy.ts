@@ -20,5 +20,12 @@ export const { useText } = defineCopy({
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'New workspace': ['فضای کاری جدید', 'Yeni çalışma alanı'],
   'Workspace name is required.': ['نام ورکاسپیس الزامی است.', 'Çalışma alanı adı gereklidir.'],
+  'Choose a logo': ['انتخاب لوگو', 'Logo seç'],
+  'Uploading… {0}%': ['در حال بارگذاری… {0}٪', 'Yükleniyor… %{0}'],
+  'Logo upload failed. Please try again.': [
+    'بارگذاری لوگو ناموفق بود. دوباره تلاش کنید.',
+    'Logo yüklemesi başarısız oldu. Lütfen tekrar deneyin.',
+  ],
+  '{0} new': ['{0} مورد تازه', '{0} yeni'],
   Integrations: ['اتصال‌ها', 'Entegrasyonlar'],
 })

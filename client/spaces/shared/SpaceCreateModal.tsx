@@ -32,7 +32,7 @@ interface SpaceCreateModalProps {
   workspaceId: string
   currentUserEmail: string
   onClose: () => void
-  /** Stores the space, and closes the dialog. If it fails, the dialog stays and says why. */
+  /** Stores the new space or what has changed, and closes the dialog. If it fails, the dialog stays and says why. */
   onSave: (draft: SpaceDraft) => Promise<unknown>
 }
 
@@ -41,15 +41,16 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
   const t = useText()
   const { members, isLoading } = useMemberDirectory(workspaceId)
   const [isAtStructure, setIsAtStructure] = useState(false)
-  const [form, setForm] = useState({
+  const [before] = useState({
     name: space?.name ?? '',
     description: space?.description ?? '',
     icon: space?.icon || 'WorkspacesOutline',
     color: space?.color || '#6D4AFF',
     logo_url: space?.logo_url ?? '',
     is_private: space ? !!space.is_private : true,
+    member_emails: normalizeEmails([currentUserEmail, ...(space?.member_emails ?? [])]),
   })
-  const [people, setPeople] = useState(() => normalizeEmails([currentUserEmail, ...(space?.member_emails ?? [])]))
+  const [form, setForm] = useState(before)
   const [structure, setStructure] = useState<Structure>({ type: 'folder', name: '', secondName: '' })
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -69,14 +70,10 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
     }
     setIsSaving(true)
     setProblem(undefined)
+    const draft = { ...form, name: form.name.trim(), member_emails: form.is_private ? form.member_emails : [] }
     const names = { folder: t('New folder'), list: t('New list') }
     try {
-      await onSave({
-        ...form,
-        name: form.name.trim(),
-        member_emails: form.is_private ? people : [],
-        ...(!space && { initial_items: firstItems(structure, names) }),
-      })
+      await onSave(space ? changesOf(before, draft) : { ...draft, initial_items: firstItems(structure, names) })
     } catch (error) {
       setProblem(error)
     } finally {
@@ -136,8 +133,8 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
                   <ChosenPeople
                     members={members}
                     loading={isLoading}
-                    emails={people}
-                    onChange={setPeople}
+                    emails={form.member_emails}
+                    onChange={member_emails => change({ member_emails })}
                     currentUserEmail={currentUserEmail}
                   />
                 )}
@@ -166,6 +163,16 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
       </DialogContent>
     </Dialog>
   )
+}
+
+/** Who changes the name of a space need not be allowed to say who may open it. */
+function changesOf(before: SpaceDraft, draft: SpaceDraft): SpaceDraft {
+  const isPeopleKept =
+    before.is_private === draft.is_private && (!draft.is_private || before.member_emails === draft.member_emails)
+  const changed = Object.entries(draft).filter(([name, value]) =>
+    name === 'member_emails' ? !isPeopleKept : value !== before[name as keyof SpaceDraft],
+  )
+  return { name: draft.name, ...Object.fromEntries(changed) }
 }
 
 interface LogoProps {

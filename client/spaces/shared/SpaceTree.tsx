@@ -1,9 +1,12 @@
 import '#client/spaces/tree/tree.css'
 import { useEffect, useMemo, useState } from 'react'
-import { useLocation } from 'react-router'
+import { Link, useLocation } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
@@ -11,7 +14,9 @@ import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
-import { type Tree, TreeContext } from '#client/spaces/tree/TreeContext.ts'
+import { type Tree, TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
+import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -58,6 +63,7 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
   if (isLoading && !spaces.length) return <TreeSkeleton />
   return (
     <TreeContext value={tree}>
+      {hasPage('MyTasks') && <TaskShortcuts workspaceId={workspaceId} />}
       {groups.map(({ contents, movable }) =>
         contents.map(each => <SpaceRow key={each.space.id} group={movable} currentListId={currentListId} {...each} />),
       )}
@@ -89,6 +95,29 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
 /** Those that exist only on this page yet have no place in the order, nor do those of a partner. */
 const isSettled = (space: RecordOf<'Space'> & { optimistic?: boolean; interaction_access?: unknown }) =>
   !space.optimistic && !space.interaction_access
+
+const shortcuts = [
+  { tab: 'workspace', label: 'All Tasks', icon: RiridaPlainTasks },
+  { tab: 'shared', label: 'Shared with me', icon: RiridaShare },
+] as const
+
+/** Tasks of the whole workspace, whichever space they lie in. */
+function TaskShortcuts({ workspaceId }: { workspaceId: string }) {
+  const t = useText()
+  const { follow } = useTree()
+  const { pathname, search } = useLocation()
+  return shortcuts.map(({ tab, label, icon: Icon }) => {
+    const address = createPageUrl('MyTasks', { tab, workspace: workspaceId })
+    return (
+      <SidebarRow key={tab}>
+        <Link to={address} aria-current={address === pathname + search ? 'page' : undefined} onClick={follow}>
+          <Icon size={16} />
+          <SidebarRowLabel>{t(label)}</SidebarRowLabel>
+        </Link>
+      </SidebarRow>
+    )
+  })
+}
 
 interface SharedListsProps {
   lists: RecordOf<'List'>[]

@@ -21,7 +21,8 @@ export function followTooltips() {
     bubble.remove()
   }
   const show = () => {
-    if (!owner?.isConnected) return hide()
+    // It would lie over the menu that its owner has just opened.
+    if (!owner?.isConnected || owner.matches('[aria-haspopup][aria-expanded=true]')) return hide()
     bubble.textContent = owner.dataset.tooltip!
     document.body.append(bubble)
     bubble.showPopover()

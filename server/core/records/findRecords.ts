@@ -10,6 +10,9 @@ import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.t
 /** Of words that stand nearly everywhere, the newest records are looked at, and no more. */
 const ENOUGH = 500
 
+/** So much of a long text is looked through for the passage that a result shows. */
+const READABLE = 20_000
+
 /**
  * Looks for words in every kind of record that says how it is found: those with the words in their title first, then the
  * newest, and no more than `limit` of each kind.
@@ -68,7 +71,7 @@ export async function findRecords(
         entity_id: row.id,
         workspace_id: row.home,
         created_date: row.created,
-        snippet: mentions([found.title], text) ? undefined : excerptAround(passages.join(' '), text),
+        snippet: mentions([found.title], text) ? undefined : excerptAround(passages.join(' ').slice(0, READABLE), text),
         scope: places.get(row.parent ?? ''),
       }
     }),

@@ -61,13 +61,14 @@ export function ProfilePicture({ user, isWaiting, onWaiting, disabled }: Profile
   async function use(choice: CropChoice) {
     setWork('uploading')
     setProgress(0)
+    let photo: File | null = null
     try {
-      const photo = await cropProfilePicture({ ...picture!, ...choice })
-      onWaiting(photo)
+      photo = await cropProfilePicture({ ...picture!, ...choice })
       await saveProfile({ avatar_url: await uploadPicture(photo, setProgress) })
       onWaiting(null)
       toast({ title: t('Profile picture updated') })
     } catch (error) {
+      onWaiting(photo)
       complain(profileUploadErrorMessage(error))
     } finally {
       setWork(undefined)
