@@ -323,8 +323,8 @@ export function createSession(service: Service, restart = () => window.location.
       ),
     /** Notes where the code has gone, or that the person would rather begin anew. */
     setPendingMfaChallenge: (pendingMfaChallenge: CodeQuestion | null) => show({ pendingMfaChallenge }),
-    completeWorkspaceInvite: (invitation: InvitationAnswer, options?: SignInOptions) =>
-      signIn(service.completeWorkspaceInvite(invitation), 'Invitation did not return a valid user', options),
+    completeWorkspaceInvite: (invitation: InvitationAnswer) =>
+      signIn(service.completeWorkspaceInvite(invitation), 'Invitation did not return a valid user'),
     logout: () => logout(true),
     /** Signs out on this device; the routes then show the sign-in page. */
     navigateToLogin: () => clear(),
