@@ -96,12 +96,13 @@ test('with the keyboard alone a person passes the frame, and finds everything st
   await page.reload()
   await expect.poll(() => edge.getAttribute('aria-valuenow')).toBe(String(width + 16))
 
+  const sidebar = page.getByRole('complementary', { name: 'Navigation' })
+  await sidebar.getByText('Studio').waitFor()
   await page.context().setOffline(true)
-  await page.getByRole('link', { name: 'Tasks' }).press('Enter')
-  await page.getByRole('heading', { name: 'Studio' }).waitFor()
-  await page.context().setOffline(false)
   await ask(page, 'ada', '/entities/Space', { name: 'Workshop' })
-  await page.getByRole('heading', { name: 'Workshop' }).waitFor()
+  await page.context().setOffline(false)
+  await sidebar.getByText('Workshop').waitFor()
+  await sidebar.getByText('Studio').waitFor()
 })
 
 /** A finger that goes from one point to another. */

@@ -8,8 +8,8 @@ import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { keepSendingTaskEdits } from '#client/core/tasks/taskEditStore.ts'
-import { PageGate } from '#client/shell/frame/AccessRestrictedScreen.tsx'
 import { Layout } from '#client/shell/frame/Layout.tsx'
+import { PageGate } from '#client/shell/frame/PageGate.tsx'
 import type { Account } from '#common/account/session.ts'
 
 // Before any page asks for records, and not for people who are signed out.

@@ -17,7 +17,7 @@ const ignored = `.rd-os-mobile-nav, [role=dialog], [role=slider], input[type=ran
   [data-mobile-pull-refresh-ignore=true]`
 
 /** The nearest element around this one that scrolls up and down. */
-export function findScrollParent(element: Element | null) {
+function findScrollParent(element: Element | null) {
   for (let each = element; each && each !== document.body; each = each.parentElement) {
     const isScroller = /auto|scroll|overlay/.test(getComputedStyle(each).overflowY)
     if (isScroller && each.scrollHeight > each.clientHeight + 1) return each

@@ -1,13 +1,9 @@
 import type { ComponentProps } from 'react'
-import { Link, useLocation } from 'react-router'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { Link } from 'react-router'
 import { useText } from '#client/shell/frame/copy.ts'
 import { SidebarEdge } from '#client/shell/frame/SidebarEdge.tsx'
-import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
-import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
+import { Slot } from '#client/shell/shared/Slot.tsx'
 import { Brand } from '#client/ui/Brand.tsx'
-import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
-import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 /** The column beside the rail. The brand leads home, and what is below scrolls. */
@@ -19,18 +15,14 @@ export function SidebarColumn({ width, onResize }: ComponentProps<typeof Sidebar
         <Brand />
       </Link>
       <div className="sidebar-scroll">
-        {isSlotFilled('Sidebar') ? (
-          <Slot name="Sidebar" with={{ hidden: false }} placeholder={<SidebarSkeleton />} />
-        ) : (
-          <PlainSidebar />
-        )}
+        <Slot name="Sidebar" with={{ hidden: false }} placeholder={<SidebarSkeleton />} />
       </div>
       <SidebarEdge width={width} onResize={onResize} />
     </aside>
   )
 }
 
-export function SidebarSkeleton() {
+function SidebarSkeleton() {
   const t = useText()
   return (
     <div
@@ -45,23 +37,4 @@ export function SidebarSkeleton() {
       ))}
     </div>
   )
-}
-
-function PlainSidebar() {
-  const t = useText()
-  const { pathname } = useLocation()
-  const rows = [
-    { label: t('Home'), to: '/', icon: RiridaHome },
-    { label: t('Spaces'), to: '/Spaces', icon: RiridaSpaces },
-  ]
-  return rows
-    .filter(({ to }) => to === '/' || hasPage(to))
-    .map(({ label, to, icon: Icon }) => (
-      <SidebarRow key={to}>
-        <Link to={to} aria-current={pathname === to ? 'page' : undefined}>
-          <Icon size={16} />
-          <SidebarRowLabel>{label}</SidebarRowLabel>
-        </Link>
-      </SidebarRow>
-    ))
 }

@@ -19,6 +19,3 @@ export function normalizeSidebarNavEntries(chosen?: readonly string[] | null) {
   const names = [...ALWAYS_FIRST, ...(chosen ?? DEFAULT).map(name => name.trim())]
   return [...new Set(names)].filter(name => ALLOWED.includes(name))
 }
-
-/** What the person has left out, to be added again. */
-export const otherSidebarNavEntries = (shown: readonly string[]) => ALLOWED.filter(name => !shown.includes(name))

@@ -48,7 +48,7 @@ function UncheckedAccess() {
 }
 
 /** Who the person is here, why the page is closed to them, and where to go. */
-export function AccessRestrictedScreen({ reason }: { reason: string }) {
+function AccessRestrictedScreen({ reason }: { reason: string }) {
   const t = useText()
   const navigate = useNavigate()
   const { roleName, canOpenWorkspaceSettings } = useWorkspaceAccess()
