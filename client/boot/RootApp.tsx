@@ -2,7 +2,6 @@ import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from '
 import { BrowserRouter } from 'react-router'
 import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { PhoneViewNotice } from '#client/boot/PhoneViewNotice.tsx'
-import { preloadMainPages } from '#client/boot/preloadPages.ts'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
 import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
@@ -41,7 +40,7 @@ const companions = [
     return (await import('#client/core/live/connectRealtime.ts')).connectRealtime
   }),
   later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
-  preloadMainPages,
+  later(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),
 ]
 
 export function RootApp() {

@@ -1,17 +1,21 @@
-import { useRef, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { returnAddress } from '#client/account/sign-in/authAddress.ts'
-import { CodeView } from '#client/account/sign-in/CodeView.tsx'
-import { EmailSignupForm } from '#client/account/sign-in/EmailSignupForm.tsx'
-import { RegisterView } from '#client/account/sign-in/RegisterView.tsx'
-import { ResetView } from '#client/account/sign-in/ResetView.tsx'
 import { SignInView } from '#client/account/sign-in/SignInView.tsx'
 import { storeBrowserCredential } from '#client/account/sign-in/storeBrowserCredential.ts'
 import { successPause } from '#client/account/step-up/successPause.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import type { InvitationInfo } from '#client/core/services/workspaceInvites.ts'
 import type { CodeCredentials, Credentials } from '#client/core/session/authService.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+
+// Most people only sign in, and should not wait for the rest.
+const CodeView = lazyPage(() => import('#client/account/sign-in/CodeView.tsx'), 'CodeView')
+const EmailSignupForm = lazyPage(() => import('#client/account/sign-in/EmailSignupForm.tsx'), 'EmailSignupForm')
+const RegisterView = lazyPage(() => import('#client/account/sign-in/RegisterView.tsx'), 'RegisterView')
+const ResetView = lazyPage(() => import('#client/account/sign-in/ResetView.tsx'), 'ResetView')
 
 /** An invitation that somebody has opened, and what its link tells. */
 export interface OpenInvitation extends InvitationInfo {
@@ -33,7 +37,16 @@ export type SignIn = (
 ) => Promise<void>
 
 /** Everything by which people get a session: signing in, the code of the second step, and making an account. */
-export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScreenProps) {
+export default function AuthScreen(props: AuthScreenProps) {
+  useEffect(() => preloadWhenIdle([CodeView, EmailSignupForm]), [])
+  return (
+    <Suspense>
+      <AuthView {...props} />
+    </Suspense>
+  )
+}
+
+function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
   const { authError, login, navigateToLogin, pendingMfaChallenge } = useAuth()
   const location = useLocation()
   const navigate = useNavigate()
