@@ -7,7 +7,7 @@ test('people read their language, also when they are refused and on the next dev
   const signIn = async (secret: string) => {
     await page.locator('[name=username]').fill('bea@example.com')
     await page.locator('[name=password]').fill(secret)
-    await page.locator('form button').click()
+    await page.keyboard.press('Enter')
   }
   await signIn('wrong')
   await page.getByRole('alert').filter({ hasText: 'The e-mail address or the password is wrong.' }).waitFor()

@@ -1,18 +1,15 @@
-import { type FormEvent, useState } from 'react'
+import { type CSSProperties, type FormEvent, useId, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/shell/home/copy.ts'
-import { addGoal } from '#client/shell/home/data.ts'
+import { addGoal, changeGoal, deleteGoal } from '#client/shell/home/data.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-
-const GoalPopover = lazyPage(() => import('#client/shell/home/GoalPopover.tsx'), 'GoalPopover')
 
 /** What somebody wants to reach. Nobody else sees it. */
 export function Goals({ email }: { email: string }) {
@@ -70,26 +67,61 @@ function NewGoal({ email, close }: { email: string; close: () => void }) {
 
 function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
   const t = useText()
-  const late = useLateLayer(GoalPopover.preload)
+  const id = useId()
   const { title, progress } = goal
-  const button = (
-    <button type="button" className="home-goal" {...(!late.isLoaded && late.reach)}>
-      <StatusProgressCircle
-        status={{ progress, color: 'var(--rd-text-muted)', group: progress === 100 ? 'done' : 'active' }}
-        aria-hidden
-      />
-      <span dir="auto">{title}</span>
-      <span>{t('{0}%', progress)}</span>
-    </button>
-  )
+  const [isOpen, setIsOpen] = useState(false)
+  const [moved, setMoved] = useState<number>()
+  const shown = moved ?? progress
+
+  async function close() {
+    setIsOpen(false)
+    if (moved === undefined || moved === progress) return
+    const patch = { progress: moved, status: moved === 100 ? ('done' as const) : ('active' as const) }
+    await attempt(() => changeGoal(goal.id, patch), { failed: t('Could not change the goal') })
+    setMoved(undefined)
+  }
+
   return (
     <li>
-      {late.isLoaded ? (
-        <GoalPopover goal={goal} {...late.layer}>
-          {button}
-        </GoalPopover>
-      ) : (
-        button
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        aria-controls={id}
+        className="home-goal"
+        onClick={() => (isOpen ? void close() : setIsOpen(true))}
+      >
+        <StatusProgressCircle
+          status={{ progress: shown, color: 'var(--rd-text-muted)', group: shown === 100 ? 'done' : 'active' }}
+          aria-hidden
+        />
+        <span dir="auto">{title}</span>
+        <span>{t('{0}%', shown)}</span>
+      </button>
+      {isOpen && (
+        <div id={id} className="home-goal-tools">
+          <input
+            type="range"
+            aria-label={t('Progress')}
+            aria-valuetext={t('{0}%', shown)}
+            min={0}
+            max={100}
+            step={5}
+            value={shown}
+            onChange={event => setMoved(event.target.valueAsNumber)}
+            className="home-range"
+            style={{ '--value': `${shown}%` } as CSSProperties}
+          />
+          <Button
+            variant="ghost"
+            size="sm"
+            onClick={() => void attempt(() => deleteGoal(goal.id), { failed: t('Could not delete the goal') })}
+          >
+            {t('Delete')}
+          </Button>
+          <Button variant="secondary" size="sm" onClick={() => void close()}>
+            {t('Done')}
+          </Button>
+        </div>
       )}
     </li>
   )
