@@ -1,9 +1,9 @@
 import { Children, type CSSProperties, type ReactNode } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import type { MessageGroup } from '#client/chat/conversation/groupMessages.ts'
-import { MessageText } from '#client/chat/conversation/MessageText.tsx'
 import type { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { useText } from '#client/chat/copy.ts'
+import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -105,7 +105,7 @@ function MessageBubble({ message, direction, isAnchor, people, openThread }: Mes
           data-chat-message-id={id}
           data-anchor={isAnchor || undefined}
         >
-          <MessageText body={body_rich} />
+          <MessageText body={body_rich} workspaceId={message.workspace_id} />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
         {openThread && (

@@ -2,6 +2,7 @@ import './MessageComposer.css'
 import { type ReactNode, type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
 import { useText } from '#client/chat/shared/composer/copy.ts'
+import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
 import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -81,6 +82,14 @@ export function MessageComposer({
           const action = resolveComposerEnterAction(event, { submitOnEnter })
           if (action === ComposerEnterAction.SUBMIT) void submit(event)
         }}
+        tools={
+          <EmojiButton
+            onSelect={emoji => {
+              entry.current?.focus()
+              document.execCommand('insertText', false, emoji)
+            }}
+          />
+        }
         {...input}
       />
       <RiridaIconButton
