@@ -21,9 +21,21 @@ test('somebody mentions a colleague, and what they have begun is there after a r
   await ada.keyboard.press('Backspace')
   expect(await entry.inputValue()).toBe('Thank you ')
   await ada.keyboard.press('Control+z')
+  await ada.keyboard.press('End')
+  await ada.getByRole('button', { name: 'Emoji' }).click()
+  await ada.getByRole('combobox', { name: 'Search emoji' }).pressSequentially('thumbs up')
+  await ada.getByRole('option', { name: 'thumbs up' }).waitFor()
   await ada.keyboard.press('Enter')
-  await ada.getByRole('log', { name: 'Messages' }).getByText('@Bea', { exact: true }).waitFor()
+  await expect.poll(() => entry.inputValue()).toBe('Thank you @[Bea]👍')
+  await ada.keyboard.press('Enter')
 
   const bea = await visit(`/Chat?channel=${channel.id}`, { person: 'bea' })
-  await bea.getByRole('log', { name: 'Messages' }).getByText('@Bea', { exact: true }).waitFor()
+  const log = bea.getByRole('log', { name: 'Messages' })
+  await log.getByText('👍').waitFor()
+
+  // Whoever is mentioned can be looked up and written to, by keyboard too.
+  await log.getByRole('button', { name: '@Bea' }).waitFor()
+  await ada.getByRole('log').getByRole('button', { name: '@Bea' }).click()
+  await ada.getByRole('dialog', { name: 'Bea profile' }).getByRole('button', { name: 'Message' }).click()
+  await ada.getByRole('textbox', { name: 'Message Bea' }).waitFor()
 })

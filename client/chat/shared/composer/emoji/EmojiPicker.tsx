@@ -127,7 +127,13 @@ export default function EmojiPicker({ onSelect }: EmojiPickerProps) {
 
   const tonesOf = (emoji: string, pick: (tone: (typeof SKIN_TONES)[number]) => void) =>
     SKIN_TONES.map(each => (
-      <button key={each} type="button" aria-pressed={each === tone} onClick={() => pick(each)}>
+      <button
+        key={each}
+        ref={each === tone ? element => element?.focus() : undefined}
+        type="button"
+        aria-pressed={each === tone}
+        onClick={() => pick(each)}
+      >
         {withSkinTone(emoji, each)}
       </button>
     ))
