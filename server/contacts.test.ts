@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import { servePhoneVerification } from '#server/account/shared/servePhoneVerification.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { changePassword, readAccount } from '#server/core/accounts/accounts.ts'
+import { noPassword } from '#server/core/accounts/passwords.ts'
 import { feature } from '#server/core/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -83,4 +84,15 @@ test('two-step sign-in is switched with the password and a code', async () => {
   expect(await enable()).toBe('400 PASSWORD_REQUIRED')
   expect(await enable('Wrong-1')).toBe('400 WRONG_PASSWORD')
   expect(await enable(password)).toMatchObject({ twoFactor: true })
+})
+
+test('whoever signs in through their company has no password, and a code is enough', async () => {
+  await changePassword(database, 'una', noPassword, { except: 'una' })
+  const enable = () => call('una', 'POST /auth/security/enabled', { enabled: true })
+  expect(await enable()).toBe('403 STEP_UP_REQUIRED')
+  await stepUp('una')
+  expect(await enable()).toMatchObject({ twoFactor: true, hasPassword: false })
+  const change = { current_password: '', new_password: 'Better-1' }
+  expect(await call('una', 'POST /auth/user/password', change)).toEqual({})
+  expect(await call('una', 'GET /auth/security')).toMatchObject({ hasPassword: true })
 })

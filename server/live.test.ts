@@ -6,6 +6,7 @@ import { afterAll, expect, onTestFinished, test } from 'vitest'
 import { z } from 'zod'
 import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
 import account from '#server/account/feature.ts'
+import chat from '#server/chat/feature.ts'
 import { openDatabase } from '#server/core/database.ts'
 import { type Door, openDoor } from '#server/core/door.ts'
 import { feature } from '#server/core/feature.ts'
@@ -44,7 +45,7 @@ for (const [DATA_DIR, own] of [
   [join(folder, 'one'), database],
   [join(folder, 'other'), await openDatabase('', url)],
 ] as const) {
-  const door = openDoor(own, [account, workspaces, spaces, examples], readSettings({ DATA_DIR }))
+  const door = openDoor(own, [account, chat, workspaces, spaces, examples], readSettings({ DATA_DIR }))
   await door.listen()
   doors.push(door)
 }

@@ -6,6 +6,7 @@ import { useConversationActions } from '#client/chat/shared/useConversationActio
 import { ChatSectionGroup } from '#client/chat/sidebar/ChatSectionGroup.tsx'
 import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
 import { archivedConversations, channelTree, directMessages } from '#client/chat/sidebar/conversationTree.ts'
+import { RowsNearby } from '#client/chat/sidebar/RowsNearby.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -49,13 +50,15 @@ export default function SidebarConversations() {
         }
       >
         {waiting}
-        {channelTree(conversations, workspaceId).map(node =>
-          node.children ? (
-            <ChatSectionGroup key={node.channel.id} {...node} />
-          ) : (
-            <ConversationRow key={node.channel.id} channel={node.channel} />
-          ),
-        )}
+        <RowsNearby>
+          {channelTree(conversations, workspaceId).map(node =>
+            node.children ? (
+              <ChatSectionGroup key={node.channel.id} {...node} />
+            ) : (
+              <ConversationRow key={node.channel.id} channel={node.channel} />
+            ),
+          )}
+        </RowsNearby>
         {error && !conversations.length && (
           <Notice
             tone="danger"
@@ -82,9 +85,11 @@ export default function SidebarConversations() {
         }
       >
         {waiting}
-        {direct.map(channel => (
-          <ConversationRow key={channel.id} channel={channel} presence={presence(channel.otherParticipant?.email)} />
-        ))}
+        <RowsNearby>
+          {direct.map(channel => (
+            <ConversationRow key={channel.id} channel={channel} presence={presence(channel.otherParticipant?.email)} />
+          ))}
+        </RowsNearby>
         {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
           <SidebarRow>
             <button type="button" onClick={() => void openSavedMessages()}>

@@ -1,7 +1,7 @@
 import { useSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 
-const useDialogs = createLateModule(() => import('#client/spaces/SpaceDialogs.tsx'))
+const useDialogs = createLateModule(() => import('#client/spaces/actions/SpaceDialogs.tsx'))
 
 /** Whatever is asked about spaces shows over every page. */
 export default function SpaceDialogOverlay() {

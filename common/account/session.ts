@@ -109,10 +109,14 @@ export interface AccountSecurity {
   /** Whether this server can send text messages. */
   canText: boolean
   twoFactor: boolean
+  /** False for somebody who signs in through their company, and has set none. */
+  hasPassword: boolean
 }
 
 /** What becomes of the workspaces of somebody who deletes their account. */
 export interface DeletionPreview {
+  /** Whether the password is asked for. */
+  hasPassword: boolean
   /** Others work there, and nobody else owns them: as long as that is so, the account stays. */
   owned: string[]
   /** Nobody else is there: they are deleted too. */

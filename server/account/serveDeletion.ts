@@ -2,7 +2,7 @@ import { z } from 'zod'
 import type { AccountDeletion, DeletionPreview } from '#common/account/session.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { textIn } from '#server/account/copy.ts'
-import { checkOwnPassword } from '#server/account/shared/confirmOwner.ts'
+import { checkOwnPassword, hasPassword } from '#server/account/shared/confirmOwner.ts'
 import { email } from '#server/account/shared/inputs.ts'
 import { evenRestricted, signedIn } from '#server/core/access.ts'
 import { type StoredAccount, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
@@ -20,7 +20,7 @@ const graceDays = 14
 const erase = job<{ account: string; until: string }>('eraseAccount')
 const tellOfDeletion = job<{ account: string }>('tellOfDeletion')
 
-async function preview(queries: Queries, account: string): Promise<DeletionPreview> {
+async function preview(queries: Queries, account: string): Promise<Omit<DeletionPreview, 'hasPassword'>> {
   const workspaces = await listOwnWorkspaces(queries, account)
   const namesOf = (fits: (workspace: (typeof workspaces)[number]) => boolean) =>
     workspaces.filter(fits).map(({ name }) => name)
@@ -36,8 +36,13 @@ const soleOwner =
 
 /** Lets people delete their account, and change their mind for a while. */
 export function serveDeletion(f: Registry<Record<never, never>>) {
-  f.path('GET /auth/security/account-deletion/preview', { input: {}, access: signedIn, changes: false }, (_, c) =>
-    preview(c.queries, c.caller.account),
+  f.path(
+    'GET /auth/security/account-deletion/preview',
+    { input: {}, access: signedIn, changes: false },
+    async (_, c): Promise<DeletionPreview> => ({
+      ...(await preview(c.queries, c.caller.account)),
+      hasPassword: await hasPassword(c),
+    }),
   )
   f.path(
     'GET /auth/security/account-deletion',

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import type { AccountSecurity } from '#common/account/session.ts'
 import { textIn } from '#server/account/copy.ts'
 import { codeAnswer } from '#server/account/shared/codes.ts'
-import { checkOwnPassword, confirmOwner } from '#server/account/shared/confirmOwner.ts'
+import { checkOwnPassword, confirmOwner, hasPassword } from '#server/account/shared/confirmOwner.ts'
 import {
   emailAddress,
   mobileNumber,
@@ -32,6 +32,7 @@ export function serveSecurity(f: Registry<Record<never, never>>) {
       phoneVerified: !!account.verified_phone,
       canText: hasSms(f.settings),
       twoFactor: account.two_factor,
+      hasPassword: await hasPassword(c),
     }
   }
   f.path('GET /auth/security', { input: {}, access: signedIn, changes: false }, (_, c) => answerSecurity(c))

@@ -52,7 +52,9 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Password', { exact: true }).fill(password)
   await page.keyboard.press('Enter')
-  await page.getByRole('link', { name: 'Photography' }).click()
+  const row = (name: string) => page.locator('.sidebar-row').filter({ hasText: name })
+  await row('Summer collection').click()
+  await row('Photography').click()
   await page.getByRole('row', { name: 'Book the studio' }).waitFor()
 
   await expect.poll(() => readdirSync(join(DATA_DIR, 'mails'))).toHaveLength(2)
@@ -61,7 +63,7 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   const colleague = await visit(`/invite/${invite_token}`, {}, first)
   for (const name of ['New password', 'Repeat the password']) await colleague.getByLabel(name).fill('Hello-123')
   await colleague.getByRole('button', { name: 'Join' }).click()
-  await colleague.getByRole('link', { name: 'Photography' }).waitFor()
+  await colleague.locator('.sidebar-row').filter({ hasText: 'Summer collection' }).waitFor()
   await first.stop()
 
   const second = await startServer({ DATA_DIR }, { isEmpty: true })

@@ -105,3 +105,14 @@ test('a long conversation opens where somebody left off, and reads on while they
   await linked.waitFor()
   await expect.poll(() => linked.evaluate(element => element.getBoundingClientRect().top)).toBeGreaterThan(50)
 })
+
+test('a link to a conversation of another workspace goes there first', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  const { id } = await ask(ada, 'ada', '/workspaces', { name: 'Second home' })
+  await ada.goto(`/Chat?channel=${id}-general`)
+  await ada.getByRole('heading', { name: 'General' }).waitFor()
+  await ada.getByRole('banner').getByText('Second home').waitFor()
+  await write(ada, 'Moved in')
+  await ada.getByRole('log', { name: 'Messages' }).getByText('Moved in').waitFor()
+  await expect.poll(() => ada.getByText('Sending…').count()).toBe(0)
+})

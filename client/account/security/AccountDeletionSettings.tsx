@@ -17,7 +17,7 @@ import type { AccountDeletion, DeletionPreview } from '#common/account/session.t
 /** Deletes the person's account, and shows how far that is. `closingOnly`: it is being erased, and nothing else opens. */
 export default function AccountDeletionSettings({ closingOnly = false }: { closingOnly?: boolean }) {
   const t = useText()
-  const [state, setState] = useState<{ deletion: AccountDeletion | null; preview?: DeletionPreview }>()
+  const [state, setState] = useState<{ deletion: AccountDeletion | null; preview: DeletionPreview }>()
   const [problem, setProblem] = useState<unknown>()
   const [attempt, setAttempt] = useState(0)
 
@@ -51,9 +51,9 @@ export default function AccountDeletionSettings({ closingOnly = false }: { closi
   if (!state) return <ContentSkeleton />
   const follow = ({ deletion }: { deletion: AccountDeletion | null }) => setState({ ...state, deletion })
   return state.deletion ? (
-    <Scheduled deletion={state.deletion} onChange={follow} />
+    <Scheduled deletion={state.deletion} hasPassword={state.preview.hasPassword} onChange={follow} />
   ) : (
-    <Request preview={state.preview!} onChange={follow} />
+    <Request preview={state.preview} onChange={follow} />
   )
 }
 
@@ -97,7 +97,31 @@ function useSubmit(work: () => Promise<Change>, onChange: (change: Change) => vo
   return { isBusy, problem: problem ? localizeUiError(problem) : undefined, submit }
 }
 
-function Scheduled({ deletion, onChange }: { deletion: AccountDeletion; onChange: (change: Change) => void }) {
+interface OwnPasswordProps {
+  /** False for somebody who signs in through their company: they are asked for a code alone. */
+  isKnown: boolean
+  value: string
+  onChange: (password: string) => void
+  problem?: string
+}
+
+function OwnPassword({ isKnown, value, onChange, problem }: OwnPasswordProps) {
+  const t = useText()
+  if (!isKnown) return problem && <Notice tone="danger">{problem}</Notice>
+  return (
+    <FormField label={t('Current password')} error={problem}>
+      <PasswordInput autoComplete="current-password" value={value} onChange={event => onChange(event.target.value)} />
+    </FormField>
+  )
+}
+
+interface ScheduledProps {
+  deletion: AccountDeletion
+  hasPassword: boolean
+  onChange: (change: Change) => void
+}
+
+function Scheduled({ deletion, hasPassword, onChange }: ScheduledProps) {
   const t = useText()
   const { formatDate } = useDates()
   const [password, setPassword] = useState('')
@@ -108,15 +132,9 @@ function Scheduled({ deletion, onChange }: { deletion: AccountDeletion; onChange
         {t('Your account will be deleted on {0}.', formatDate(deletion.until, { dateStyle: 'long' }))}{' '}
         {t('Until then everything works as before, and you can keep it.')}
       </Notice>
-      <FormField label={t('Current password')} error={problem}>
-        <PasswordInput
-          autoComplete="current-password"
-          value={password}
-          onChange={event => setPassword(event.target.value)}
-        />
-      </FormField>
+      <OwnPassword isKnown={hasPassword} value={password} onChange={setPassword} problem={problem} />
       <div>
-        <Button disabled={!password} busy={isBusy}>
+        <Button disabled={hasPassword && !password} busy={isBusy}>
           {t('Keep my account')}
         </Button>
       </div>
@@ -134,7 +152,7 @@ function Request({ preview, onChange }: { preview: DeletionPreview; onChange: (c
     () => authService.requestAccountDeletion({ confirmation, password }),
     onChange,
   )
-  const { owned, deleted, left } = preview
+  const { owned, deleted, left, hasPassword } = preview
   if (owned.length)
     return (
       <Notice>
@@ -168,15 +186,9 @@ function Request({ preview, onChange }: { preview: DeletionPreview; onChange: (c
           onChange={event => setConfirmation(event.target.value)}
         />
       </FormField>
-      <FormField label={t('Current password')} error={problem}>
-        <PasswordInput
-          autoComplete="current-password"
-          value={password}
-          onChange={event => setPassword(event.target.value)}
-        />
-      </FormField>
+      <OwnPassword isKnown={hasPassword} value={password} onChange={setPassword} problem={problem} />
       <div>
-        <Button variant="destructive" disabled={!isConfirmed || !password} busy={isBusy}>
+        <Button variant="destructive" disabled={!isConfirmed || (hasPassword && !password)} busy={isBusy}>
           {t('Delete account')}
         </Button>
       </div>

@@ -44,7 +44,7 @@ declare global {
 export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
-  const { logout, checkAppState } = useAuth()
+  const { logout } = useAuth()
   const { state, loadError, outcome, isBusy, reload, runSecurityAction } = useAccountSecurity()
   const [channel, setChannel] = useState<CodeChannel>()
   const [showsDeletion, setShowsDeletion] = useState(false)
@@ -73,26 +73,27 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
   const others = sessions.filter(({ current }) => !current)
 
   async function verify(answer: CodeAnswer) {
-    const { email } = await authService.verifySecurityContact(answer)
+    await authService.verifySecurityContact(answer)
     return () =>
       runSecurityAction('contacts', async () => {
         await reload()
         dispatchAppEvent('ririda:contact-verification-changed', null)
-        if (email !== security.email) await checkAppState({ optional: true }) // everything calls the person by it
         return t('Verified. Your notification preferences have not changed.')
       })
   }
 
   const switchTwoStep = (enabled: boolean) =>
     runSecurityAction('two-step', async () => {
-      const password = await prompt({
-        title: enabled ? t('Turn on two-step sign-in') : t('Turn off two-step sign-in'),
-        inputLabel: t('Current password'),
-        inputType: 'password',
-        confirmLabel: enabled ? t('Turn on') : t('Turn off'),
-      })
-      if (!password) return
-      await authService.setTwoFactor({ enabled, password })
+      const password =
+        security.hasPassword &&
+        (await prompt({
+          title: enabled ? t('Turn on two-step sign-in') : t('Turn off two-step sign-in'),
+          inputLabel: t('Current password'),
+          inputType: 'password',
+          confirmLabel: enabled ? t('Turn on') : t('Turn off'),
+        }))
+      if (security.hasPassword && !password) return
+      await authService.setTwoFactor({ enabled, password: password || '' })
       await reload()
     })
 

@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { returnAddress } from '#client/account/sign-in/authAddress.ts'
 import { CodeView } from '#client/account/sign-in/CodeView.tsx'
-import { useText } from '#client/account/sign-in/copy.ts'
 import { EmailSignupForm } from '#client/account/sign-in/EmailSignupForm.tsx'
 import { RegisterView } from '#client/account/sign-in/RegisterView.tsx'
 import { ResetView } from '#client/account/sign-in/ResetView.tsx'
@@ -38,11 +37,10 @@ export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScree
   const { authError, login, navigateToLogin, pendingMfaChallenge } = useAuth()
   const location = useLocation()
   const navigate = useNavigate()
-  const t = useText()
-  const [isSigningUp, setIsSigningUp] = useState(false)
   const [hasNewPassword, setHasNewPassword] = useState(false)
   const typed = useRef<Credentials>(undefined)
   const query = new URLSearchParams(location.search)
+  const [isSigningUp, setIsSigningUp] = useState(query.get('create_account') === '1')
 
   /** Before the session shows, so that no page opens that the person is not to see. */
   async function leave() {
@@ -83,11 +81,8 @@ export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScree
       leave={leave}
       onSignedIn={onSignedIn}
       invitation={invitation}
-      notice={
-        hasNewPassword
-          ? t('Your new password is set. Sign in with it.')
-          : notice || query.get('sso_error') || authError || ''
-      }
+      notice={notice || query.get('sso_error') || authError || ''}
+      hasNewPassword={hasNewPassword}
       onSignUp={() => setIsSigningUp(true)}
     />
   )

@@ -41,7 +41,8 @@ export function RegisterView({ signUpToken, invitation, notice, leave }: Registe
         save={async (password, read) => {
           const full_name = read('name') || undefined
           const link = signUpToken ? { email_signup_token: signUpToken } : { invite_token: invitation?.token }
-          await completeWorkspaceInvite({ ...link, password, full_name }, { beforeCommit: leave })
+          await completeWorkspaceInvite({ ...link, password, full_name })
+          await leave()
         }}
       >
         {(notice || !!trouble) && <Notice>{localizeUiError(trouble) || notice}</Notice>}

@@ -13,7 +13,7 @@ import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
-import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { CheckCircleGlyph, CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
 // Most people know their password.
@@ -27,10 +27,20 @@ interface SignInViewProps {
   onSignedIn?: () => void
   invitation?: OpenInvitation
   notice?: string
+  /** The person has just set one. */
+  hasNewPassword: boolean
   onSignUp: () => void
 }
 
-export function SignInView({ signIn, leave, onSignedIn, invitation, notice, onSignUp }: SignInViewProps) {
+export function SignInView({
+  signIn,
+  leave,
+  onSignedIn,
+  invitation,
+  notice,
+  hasNewPassword,
+  onSignUp,
+}: SignInViewProps) {
   const t = useText()
   const { language } = useLanguage()
   const form = useRef<HTMLFormElement>(null)
@@ -93,6 +103,11 @@ export function SignInView({ signIn, leave, onSignedIn, invitation, notice, onSi
     >
       <form ref={form} noValidate onSubmit={event => void submit(event)} className="auth-form">
         {notice && <Notice>{notice}</Notice>}
+        {hasNewPassword && (
+          <Notice tone="success" icon={CheckCircleGlyph}>
+            {t('Your new password is set. Sign in with it.')}
+          </Notice>
+        )}
         {!!problem.other && <Notice tone="danger">{say(problem.other)}</Notice>}
         <EmailField
           name="username"

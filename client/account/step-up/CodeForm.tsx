@@ -1,93 +1,19 @@
-import { type ReactNode, type SubmitEvent, useEffect, useRef, useState } from 'react'
-import { useText } from '#client/account/step-up/copy.ts'
-import { OtpCodeInput } from '#client/account/step-up/OtpCodeInput.tsx'
+import { CodeEntry, type CodeEntryProps } from '#client/account/step-up/CodeEntry.tsx'
 import { OtpDeliveryPicker, type SendCode } from '#client/account/step-up/OtpDeliveryPicker.tsx'
-import { successPause } from '#client/account/step-up/successPause.ts'
-import { isNetworkError } from '#client/core/http/requestErrors.ts'
-import { requestErrorText } from '#client/core/text/localizeUiError.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import type { CodeAnswer, CodeChallenge } from '#common/account/codes.ts'
+import type { CodeChallenge } from '#common/account/codes.ts'
 
-interface CodeFormProps {
+interface CodeFormProps extends Omit<CodeEntryProps, 'challenge' | 'delivery' | 'isExpired'> {
   /** Nothing while it is still on its way. */
   challenge?: CodeChallenge
   onChange: (challenge: CodeChallenge) => void
   sendCode: SendCode
-  /** Hands the code in. `showSuccess` lets the person see that it was right, before the screen goes on. */
-  verify: (answer: CodeAnswer, showSuccess: () => Promise<void>) => Promise<unknown>
-  /** Why there is no challenge. */
-  trouble?: string
-  className?: string
-  /** The button that hands the code in. */
-  children: (entry: { isSent: boolean; isComplete: boolean; isBusy: boolean }) => ReactNode
 }
 
 /** Has a code sent to where the person chooses, and takes it in. */
-export function CodeForm({
-  challenge,
-  onChange,
-  sendCode,
-  verify,
-  trouble,
-  className = 'grid gap-lg',
-  children,
-}: CodeFormProps) {
-  const t = useText()
-  const { language } = useLanguage()
-  const [code, setCode] = useState('')
-  const [problem, setProblem] = useState<{ text: string; isUnheard?: boolean }>()
-  const [status, setStatus] = useState<'verifying' | 'success'>()
-  const field = useRef<HTMLInputElement>(null)
-  const isSent = !!challenge?.sent
-  const isComplete = code.length === 6
-
-  useEffect(() => {
-    if (isSent) field.current!.focus()
-  }, [isSent])
-
-  function follow(next: CodeChallenge) {
-    onChange(next)
-    setCode('')
-    setProblem(undefined)
-  }
-
-  async function submit(event: SubmitEvent) {
-    event.preventDefault()
-    if (!isSent || status) return
-    if (!isComplete) return setProblem({ text: t('The code has six digits.') })
-    setStatus('verifying')
-    setProblem(undefined)
-    try {
-      await verify({ challenge_token: challenge.challengeToken, code }, () => {
-        setStatus('success')
-        return successPause()
-      })
-    } catch (error) {
-      setStatus(undefined)
-      const text = requestErrorText(error, language, t('Verification failed.'))
-      setProblem({ text, isUnheard: isNetworkError(error) })
-    }
-  }
-
-  return (
-    <form noValidate onSubmit={event => void submit(event)} className={className}>
-      {challenge && <OtpDeliveryPicker challenge={challenge} onChange={follow} sendCode={sendCode} />}
-      <FormField label={t('Verification code')} error={problem?.text ?? trouble}>
-        <OtpCodeInput
-          ref={field}
-          value={code}
-          onValueChange={next => {
-            setCode(next)
-            setProblem(undefined)
-          }}
-          onRejectedClear={setCode}
-          disabled={!isSent || !!status}
-          status={status}
-          aria-invalid={!!problem && !problem.isUnheard} // a code that nobody has refused stays
-        />
-      </FormField>
-      {children({ isSent, isComplete, isBusy: !!status })}
-    </form>
-  )
-}
+export const CodeForm = ({ challenge, onChange, sendCode, ...props }: CodeFormProps) => (
+  <CodeEntry
+    challenge={challenge}
+    delivery={challenge && <OtpDeliveryPicker challenge={challenge} onChange={onChange} sendCode={sendCode} />}
+    {...props}
+  />
+)

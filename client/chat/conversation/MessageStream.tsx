@@ -31,7 +31,7 @@ import { messageDirections } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
 interface MessageStreamProps {
-  window: MessageWindow
+  view: MessageWindow
   /** What waits on the device is kept under this name. */
   scope: string
   people: ReturnType<typeof usePeople>
@@ -45,12 +45,12 @@ interface MessageStreamProps {
 }
 
 /** What was written, the newest at the bottom. It reads on at both ends. */
-export function MessageStream({ window, scope, people, onRead, openThread, head, empty }: MessageStreamProps) {
+export function MessageStream({ view, scope, people, onRead, openThread, head, empty }: MessageStreamProps) {
   const t = useText()
   const { language } = useLanguage()
   const email = useAuth().user?.email
   const { dayOf, dayName } = useDays()
-  const state = useSyncExternalStore(window.subscribe, window.getSnapshot)
+  const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
   const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchorId } = state
   const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
   const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
@@ -74,9 +74,9 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
     else place.current!.show(message, scroller.current!.clientHeight / 3)
   }, [target])
   const toEnd = useCallback(async () => {
-    if (window.getSnapshot().hasNewer) await window.toLatest()
+    if (view.getSnapshot().hasNewer) await view.toLatest()
     place.current?.toEnd()
-  }, [window])
+  }, [view])
   // Whoever writes something wants to see it.
   const lastOwn = useWaitingMessages(scope).at(-1)?.key
   useEffect(() => {
@@ -89,7 +89,7 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
       <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={t('Messages')}>
         <div className="chat-stream-content">
-          {hasOlder && <Edge key={messages[0]?.id} onNear={window.loadOlder} />}
+          {hasOlder && <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} />}
           {!hasOlder && head}
           {isLoading && <ContentSkeleton variant="messages" />}
           {!isLoading && !messages.length && !error && empty}
@@ -107,14 +107,14 @@ export function MessageStream({ window, scope, people, onRead, openThread, head,
               />
             </Fragment>
           ))}
-          {hasNewer && <Edge key={`after ${messages.at(-1)?.id}`} onNear={window.loadNewer} />}
+          {hasNewer && <Edge key={`after ${messages.at(-1)?.id} ${!!error}`} onNear={view.loadNewer} />}
           {!hasNewer && <WaitingMessages scope={scope} known={messages} />}
           <End onChange={setIsNearEnd} />
           {error && (
             <Notice
               tone="danger"
               action={
-                <Button variant="secondary" size="sm" onClick={() => void window.toLatest()}>
+                <Button variant="secondary" size="sm" onClick={() => view.retry()}>
                   {t('Try again')}
                 </Button>
               }

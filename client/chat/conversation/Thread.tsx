@@ -46,7 +46,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
         </RiridaIconButton>
       </header>
       <MessageStream
-        window={replies}
+        view={replies}
         scope={conversationScope(id, rootId)}
         people={people}
         onRead={markThreadRead}

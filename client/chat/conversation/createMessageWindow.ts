@@ -186,6 +186,11 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     loadOlder: () => grow('older'),
     loadNewer: () => grow('newer'),
     toLatest: () => inOrder(async () => begin(await read({ limit: PAGE }), null)),
+    /** After a failure: what comes near the window is then read again, too. */
+    retry() {
+      show({ error: null })
+      if (!state.hasNewer) void refresh()
+    },
     refresh: () => (listeners.size && !state.hasNewer ? refresh() : void (isStale = true)),
 
     hear({ entity, id, action, phase, revision, record }: EntityChangeEvent) {

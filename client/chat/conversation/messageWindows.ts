@@ -11,7 +11,7 @@ const windows = new Map<string, MessageWindow>()
 /** What this page knows of a conversation, or of the thread under one of its messages. */
 export function openMessageWindow(channelId: string, workspaceId: string | null, parentMessageId?: string) {
   const key = `${channelId} ${parentMessageId ?? ''}`
-  const window =
+  const view =
     windows.get(key) ??
     createMessageWindow(
       { channelId, parentMessageId },
@@ -25,14 +25,14 @@ export function openMessageWindow(channelId: string, workspaceId: string | null,
           }),
       },
     )
-  setWithLimit(windows, key, window, keptWindows)
-  return window
+  setWithLimit(windows, key, view, keptWindows)
+  return view
 }
 
 window.addEventListener('ririda:entity-changed', ({ detail }) => {
-  for (const window of windows.values()) window.hear(detail)
+  for (const view of windows.values()) view.hear(detail)
 })
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
-  if (!detail.isComplete) for (const window of windows.values()) void window.refresh()
+  for (const view of windows.values()) if (!detail.isComplete || view.getSnapshot().error) void view.refresh()
 })
 registerAccountCleanup(() => windows.clear())

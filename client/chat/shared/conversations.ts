@@ -22,7 +22,7 @@ function reloadIfOld() {
 }
 window.addEventListener('ririda:entity-changed', ({ detail }) => conversationList.hear(detail))
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
-  if (!detail.isComplete) conversationList.reload()
+  if (!detail.isComplete || conversationList.getSnapshot().error) conversationList.reload()
 })
 window.addEventListener('workspace-access-changed', () => conversationList.reload())
 document.addEventListener('visibilitychange', reloadIfOld)

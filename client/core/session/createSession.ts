@@ -301,9 +301,6 @@ export function createSession(service: Service, restart = () => window.location.
         .finally(() => (checking = undefined))
     }
     check()
-    // So much has changed that the account may have, too: its address, for one.
-    const catchUp = ({ detail }: WindowEventMap['ririda:realtime-connected']) => detail.isComplete || check()
-    window.addEventListener('ririda:realtime-connected', catchUp, { signal })
     if (shellPlugin('RiridaSession')) followForeground(check, signal)
     return () => {
       connections.abort()
@@ -326,8 +323,8 @@ export function createSession(service: Service, restart = () => window.location.
       ),
     /** Notes where the code has gone, or that the person would rather begin anew. */
     setPendingMfaChallenge: (pendingMfaChallenge: CodeQuestion | null) => show({ pendingMfaChallenge }),
-    completeWorkspaceInvite: (invitation: InvitationAnswer, options?: SignInOptions) =>
-      signIn(service.completeWorkspaceInvite(invitation), 'Invitation did not return a valid user', options),
+    completeWorkspaceInvite: (invitation: InvitationAnswer) =>
+      signIn(service.completeWorkspaceInvite(invitation), 'Invitation did not return a valid user'),
     logout: () => logout(true),
     /** Signs out on this device; the routes then show the sign-in page. */
     navigateToLogin: () => clear(),

@@ -1,8 +1,9 @@
+import '#client/spaces/actions/moves.ts' // else the first drag waits for it
 import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { putAt } from '#client/spaces/moves.ts'
 import { normalizeHierarchyDragPayload, taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
-import { landingSide, useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+import { landingSide, putAt } from '#client/spaces/tree/putAt.ts'
+import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 
 const neighbours = ['a', 'b', 'c', 'd']
 
@@ -57,7 +58,7 @@ test.each([
   ['a task', { workspace_id: 'here', list_id: 'other' }, ['seven']],
   ['one that is there already', { workspace_id: 'here', list_id: 'this' }, []],
   ['one of another workspace', { workspace_id: 'elsewhere', list_id: 'other' }, []],
-])('a row takes what fits: %s', (_, place, dropped) => {
+])('a row takes what fits: %s', async (_, place, dropped) => {
   const onDrop = vi.fn<(id: string) => void>()
   const task = { id: 'seven', title: 'Task', ...place }
   render(
@@ -72,7 +73,7 @@ test.each([
   fireEvent(screen.getByText('Place'), over)
   expect(over.defaultPrevented).toBe(dropped.length > 0)
   fireEvent.drop(screen.getByText(dropped.length ? 'Drop it' : 'Place'), { dataTransfer })
-  expect(onDrop.mock.calls.flat()).toEqual(dropped)
+  await expect.poll(() => onDrop.mock.calls.flat()).toEqual(dropped)
 })
 
 test('a closed row opens for whoever waits over it, and not for whoever passes', () => {

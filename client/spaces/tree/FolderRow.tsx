@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
-import { moveListInHierarchy } from '#client/spaces/moves.ts'
 import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
@@ -13,7 +12,7 @@ import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-const FolderActions = lazyPage(() => import('#client/spaces/tree/FolderActions.tsx'), 'FolderActions')
+const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
 
 interface FolderRowProps extends FolderContents {
   space: RecordOf<'Space'>
@@ -29,7 +28,7 @@ export function FolderRow({ space, folder, lists, currentListId }: FolderRowProp
   const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
     accepts: ({ kind, folderId }) => kind === 'list' && canManageLists && folderId !== id,
-    onDrop: payload => void moveListInHierarchy(payload, space, { folderId: id }),
+    onDrop: (payload, { moveListInHierarchy }) => moveListInHierarchy(payload, space, { folderId: id }),
     onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   return (

@@ -4,15 +4,15 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarListRow } from '#client/shell/shared/SidebarListRow.tsx'
-import { moveListInHierarchy, moveTaskToList, putAt } from '#client/spaces/moves.ts'
 import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hierarchyDrag.ts'
 import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
+import { landingSide, putAt } from '#client/spaces/tree/putAt.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
-import { landingSide, useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-const ListActions = lazyPage(() => import('#client/spaces/tree/ListActions.tsx'), 'ListActions')
+const ListActions = lazyPage(() => import('#client/spaces/actions/ListActions.tsx'), 'ListActions')
 
 interface ListRowProps {
   list: RecordOf<'List'>
@@ -34,10 +34,10 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
       kind === 'list'
         ? canManageLists && !!space && moved !== id
         : kind === 'task' && canEditTasks && list.list_type !== 'form' && listId !== id,
-    onDrop(payload) {
-      if (payload.kind === 'task') return void moveTaskToList(payload, list)
+    onDrop(payload, { moveListInHierarchy, moveTaskToList }) {
+      if (payload.kind === 'task') return moveTaskToList(payload, list)
       const ids = siblings.map(each => each.id)
-      void moveListInHierarchy(payload, space!, { folderId, orderedListIds: putAt(ids, payload.id, id) })
+      return moveListInHierarchy(payload, space!, { folderId, orderedListIds: putAt(ids, payload.id, id) })
     },
   })
   return (

@@ -3,7 +3,6 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarSpaceIcon, SidebarSpaceLabel } from '#client/shell/shared/SidebarSpace.tsx'
 import { useText } from '#client/spaces/copy.ts'
-import { moveListInHierarchy, reorderSidebarSpaces } from '#client/spaces/moves.ts'
 import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hierarchyDrag.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
@@ -12,14 +11,15 @@ import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace, togglePlace, useIsExpanded } from '#client/spaces/shared/treePreferences.ts'
 import { FolderRow } from '#client/spaces/tree/FolderRow.tsx'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
+import { landingSide } from '#client/spaces/tree/putAt.ts'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
-import { landingSide, useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-const SpaceActions = lazyPage(() => import('#client/spaces/tree/SpaceActions.tsx'), 'SpaceActions')
+const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.tsx'), 'SpaceActions')
 
 interface SpaceRowProps extends SpaceContents {
   /** The spaces among which it can change its place, or none. */
@@ -42,10 +42,10 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
       kind === 'space'
         ? isMovable && moved !== id && (!moved || group.some(each => each.id === moved))
         : kind === 'list' && canManageLists && (spaceId !== id || !!folderId),
-    onDrop: payload =>
-      void (payload.kind === 'space'
+    onDrop: (payload, { moveListInHierarchy, reorderSidebarSpaces }) =>
+      payload.kind === 'space'
         ? reorderSidebarSpaces(group, payload.id, id, workspaceId)
-        : moveListInHierarchy(payload, space, {})),
+        : moveListInHierarchy(payload, space, {}),
     onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   const hasMenu = canManageSpaces || canManageLists

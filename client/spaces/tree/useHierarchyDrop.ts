@@ -4,11 +4,15 @@ import { type HierarchyDragPayload, readHierarchyDragPayload } from '#client/spa
 /** Whoever waits this long over a closed row wants to see what is in it. */
 export const HIERARCHY_DROP_EXPAND_DELAY_MS = 600
 
+/** What is dropped is moved by this, which loads when something is first dragged over a row. */
+export type Moves = typeof import('#client/spaces/actions/moves.ts')
+const loadMoves = () => import('#client/spaces/actions/moves.ts')
+
 interface DropTarget {
   workspaceId: string
   /** Whether it can be dropped on this very row. */
   accepts: (payload: HierarchyDragPayload) => boolean
-  onDrop: (payload: HierarchyDragPayload) => void
+  onDrop: (payload: HierarchyDragPayload, moves: Moves) => unknown
   /** Opens the row, if it is closed and something in it could take what is dragged. */
   onExpand?: (payload: HierarchyDragPayload) => void
 }
@@ -47,6 +51,7 @@ export function useHierarchyDrop({ workspaceId, accepts, onDrop, onExpand }: Dro
         if (!accepts(payload)) return
         take(event)
         event.dataTransfer.dropEffect = 'move'
+        if (!dragged) void loadMoves()
         setDragged(payload)
       },
       // Also when the drag ends here without a drop.
@@ -61,14 +66,8 @@ export function useHierarchyDrop({ workspaceId, accepts, onDrop, onExpand }: Dro
         const payload = read(event)
         if (!payload?.id || !accepts(payload)) return
         take(event)
-        onDrop(payload)
+        void loadMoves().then(moves => onDrop(payload, moves))
       },
     },
   }
-}
-
-/** Where in a row of neighbours something lands that is dropped on one of them: see `putAt`. */
-export function landingSide(neighbours: readonly { id: string }[], dragged: string, target: string) {
-  const place = (id: string) => neighbours.findIndex(each => each.id === id)
-  return place(dragged) >= 0 && place(dragged) < place(target) ? 'after' : 'before'
 }

@@ -1,11 +1,20 @@
 import { checkPassword } from '#server/account/serveSignIn.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
+import { noPassword } from '#server/core/accounts/passwords.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
-/** Refuses whoever does not know the caller's password. A path that asks this is registered as changing nothing. */
+/** Whoever signs in through their company has none, unless they have set one since. */
+export const hasPassword = async ({ queries, caller }: Pick<Changing, 'queries' | 'caller'>) =>
+  (await findAccount(queries, caller.email))?.password !== noPassword
+
+/**
+ * Refuses whoever does not know the caller's password, or, if there is none, has not entered a code. A path that asks this
+ * is registered as changing nothing.
+ */
 export async function checkOwnPassword(c: Changing, password?: string) {
+  if (!(await hasPassword(c))) return verified.check({}, c)
   if (!password) throw new Refusal(400, 'PASSWORD_REQUIRED', 'Enter your current password')
   const refusal = new Refusal(400, 'WRONG_PASSWORD', 'The current password is wrong.')
   await checkPassword(c, c.caller.email, password, refusal)

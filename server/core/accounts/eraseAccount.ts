@@ -54,7 +54,12 @@ export async function eraseAccount(queries: Queries, account: string) {
     JSON.stringify({ full_name: 'Deleted person', status: 'DEACTIVATED' }),
   ])
   await endSessions(queries, account)
-  for (const table of ['challenge', 'visit', 'presence', 'device'])
-    await query(`delete from ${table} where account = $1`, [account])
+  // Whatever else the database keeps for an account hangs on it.
+  const owned = await query<{ table: string; column: string }>(
+    `select conrelid::regclass::text "table", attname "column" from pg_constraint
+    join pg_attribute on attrelid = conrelid and attnum = conkey[1] where confrelid = 'account'::regclass`,
+  )
+  for (const { table, column } of owned) await query(`delete from ${table} where ${column} = $1`, [account])
   await query('delete from link where subject = $1', [account])
+  await query('delete from request where account = $1', [account])
 }

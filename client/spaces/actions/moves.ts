@@ -1,15 +1,10 @@
-import { textIn } from '#client/spaces/copy.ts'
+import { textIn } from '#client/spaces/actions/copy.ts'
 import { moveList, moveTaskTo, reorderLists, reorderSpaces } from '#client/spaces/data.ts'
 import type { HierarchyDragPayload } from '#client/spaces/shared/hierarchyDrag.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
+import { putAt } from '#client/spaces/tree/putAt.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { RecordOf } from '#common/core/records.ts'
-
-/** Takes one out of its place, and puts it where another stands now. One from elsewhere comes before that one. */
-export function putAt(ids: readonly string[], moved: string, target: string) {
-  const place = ids.indexOf(target)
-  return place < 0 ? [...ids] : ids.filter(id => id !== moved).toSpliced(place, 0, moved)
-}
 
 /** Workspaces whose spaces are being arranged: a second order on top of the first would mix them up. */
 const arranging = new Set<string>()

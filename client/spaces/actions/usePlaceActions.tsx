@@ -1,5 +1,5 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useText } from '#client/spaces/copy.ts'
+import { useText } from '#client/spaces/actions/copy.ts'
 import {
   addPlace,
   addTask,
