@@ -1,7 +1,6 @@
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
 import { BrowserRouter } from 'react-router'
-import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
-import { PhoneViewNotice } from '#client/boot/PhoneViewNotice.tsx'
+import { PhoneView } from '#client/boot/phone-view/PhoneView.tsx'
 import { preloadMainPages } from '#client/boot/preloadPages.ts'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
@@ -37,7 +36,7 @@ const later = (load: () => Promise<() => () => void>) => () => {
 const companions = [
   later(async () => {
     // The first page has the connection for itself. What changes meanwhile, the server tells afterwards.
-    await new Promise<void>(resolve => whenPageSettled(document.body, () => setTimeout(resolve, 300)))
+    await new Promise<void>(resolve => whenPageSettled(document.body, () => setTimeout(resolve, 1000)))
     return (await import('#client/core/live/connectRealtime.ts')).connectRealtime
   }),
   later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
@@ -51,8 +50,7 @@ export function RootApp() {
       <ScrollRestoration />
       <Companions />
       <AppRoutes />
-      <PhoneViewNotice />
-      <SecurityStepUpDialog />
+      <PhoneView />
       <Toaster />
     </>
   )

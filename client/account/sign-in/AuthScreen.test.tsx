@@ -62,12 +62,13 @@ test('a refused password goes, with the reason below it, and the address stays',
   fireEvent.click(screen.getByText('English'))
 })
 
-test('a code of five digits is not sent, and nothing is before one was asked for', () => {
+test('a code of five digits is not sent, and nothing is before one was asked for', async () => {
+  await import('#client/account/sign-in/CodeView.tsx') // so that the screen need not wait for it
   const login = vi.fn<Auth['login']>()
   const method = { channel: 'email', maskedDestination: 'a•••@example.com', available: true } as const
   const challenge = { mfaRequired: true, challengeToken: 'x', channel: 'email', methods: [method], sent: true } as const
   open({ login, pendingMfaChallenge: { ...challenge, methods: [method] } })
-  const code = screen.getByLabelText<HTMLInputElement>('Verification code')
+  const code = await screen.findByLabelText<HTMLInputElement>('Verification code')
   fireEvent.change(code, { target: { value: '12345' } })
   fireEvent.submit(code.form!)
   expect(screen.getByRole('alert').textContent).toContain('six digits')

@@ -1,17 +1,21 @@
-import { useRef, useState } from 'react'
+import { startTransition, Suspense, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { returnAddress } from '#client/account/sign-in/authAddress.ts'
-import { CodeView } from '#client/account/sign-in/CodeView.tsx'
-import { EmailSignupForm } from '#client/account/sign-in/EmailSignupForm.tsx'
-import { RegisterView } from '#client/account/sign-in/RegisterView.tsx'
-import { ResetView } from '#client/account/sign-in/ResetView.tsx'
 import { SignInView } from '#client/account/sign-in/SignInView.tsx'
 import { storeBrowserCredential } from '#client/account/sign-in/storeBrowserCredential.ts'
 import { successPause } from '#client/account/step-up/successPause.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import type { InvitationInfo } from '#client/core/services/workspaceInvites.ts'
 import type { CodeCredentials, Credentials } from '#client/core/session/authService.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+
+// Most people sign in with their password and nothing else.
+const CodeView = lazyPage(() => import('#client/account/sign-in/CodeView.tsx'), 'CodeView')
+const EmailSignupForm = lazyPage(() => import('#client/account/sign-in/EmailSignupForm.tsx'), 'EmailSignupForm')
+const RegisterView = lazyPage(() => import('#client/account/sign-in/RegisterView.tsx'), 'RegisterView')
+const ResetView = lazyPage(() => import('#client/account/sign-in/ResetView.tsx'), 'ResetView')
 
 /** An invitation that somebody has opened, and what its link tells. */
 export interface OpenInvitation extends InvitationInfo {
@@ -33,7 +37,15 @@ export type SignIn = (
 ) => Promise<void>
 
 /** Everything by which people get a session: signing in, the code of the second step, and making an account. */
-export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScreenProps) {
+export default function AuthScreen(props: AuthScreenProps) {
+  return (
+    <Suspense fallback={<PageLoader page />}>
+      <CurrentView {...props} />
+    </Suspense>
+  )
+}
+
+function CurrentView({ onSignedIn, invitation, notice }: AuthScreenProps) {
   const { authError, login, navigateToLogin, pendingMfaChallenge } = useAuth()
   const location = useLocation()
   const navigate = useNavigate()
@@ -51,6 +63,7 @@ export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScree
   const signIn: SignIn = async (credentials, showSuccess = successPause) => {
     const isFirstStep = 'password' in credentials
     if (isFirstStep) typed.current = credentials
+    void CodeView.preload().catch(() => {}) // it says what is wrong when it shows
     const sent = isFirstStep ? credentials : { ...credentials, remember_mfa: typed.current?.remember }
     const answer = await login(sent, { beforeCommit: () => showSuccess().then(leave) })
     if (answer.mfaRequired) return
@@ -83,7 +96,7 @@ export default function AuthScreen({ onSignedIn, invitation, notice }: AuthScree
       invitation={invitation}
       notice={notice || query.get('sso_error') || authError || ''}
       hasNewPassword={hasNewPassword}
-      onSignUp={() => setIsSigningUp(true)}
+      onSignUp={() => startTransition(() => setIsSigningUp(true))}
     />
   )
 }

@@ -13,7 +13,7 @@ interface CodeViewProps {
 }
 
 /** The second step: a code besides the password. */
-export function CodeView({ challenge, signIn }: CodeViewProps) {
+export default function CodeView({ challenge, signIn }: CodeViewProps) {
   const { setPendingMfaChallenge } = useAuth()
   const t = useText()
   return (

@@ -16,7 +16,7 @@ interface EmailSignupFormProps {
 }
 
 /** Mails somebody a link by which they make an account. */
-export function EmailSignupForm({ invitation, onBack }: EmailSignupFormProps) {
+export default function EmailSignupForm({ invitation, onBack }: EmailSignupFormProps) {
   const t = useText()
   const { language } = useLanguage()
   const contact = new URLSearchParams(useLocation().search).get('contact') ?? undefined

@@ -20,7 +20,7 @@ interface RegisterViewProps {
 }
 
 /** Makes an account for somebody whose address is known by the link that they opened. */
-export function RegisterView({ signUpToken, invitation, notice, leave }: RegisterViewProps) {
+export default function RegisterView({ signUpToken, invitation, notice, leave }: RegisterViewProps) {
   const { completeWorkspaceInvite } = useAuth()
   const t = useText()
   const [signUpEmail, setSignUpEmail] = useState('')

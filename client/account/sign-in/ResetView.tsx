@@ -4,7 +4,7 @@ import { NewPasswordForm } from '#client/account/sign-in/NewPasswordForm.tsx'
 import { authService } from '#client/core/session/authService.ts'
 
 /** Sets a new password for whoever has opened the link that they asked for. */
-export function ResetView({ token, onDone }: { token: string; onDone: () => Promise<void> }) {
+export default function ResetView({ token, onDone }: { token: string; onDone: () => Promise<void> }) {
   const t = useText()
   return (
     <AuthFrame

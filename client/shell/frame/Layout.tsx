@@ -38,9 +38,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const [layer, setLayer] = useState<'Launcher' | 'CommandPalette' | null>(null)
   const [chosenWidth, setChosenWidth] = useState(readInitialSidebarWidth)
   const sidebarWidth = limitSidebarWidth(chosenWidth)
-  // The first page has the connection for itself.
-  const [isSettled, setIsSettled] = useState(false)
-  useEffect(() => whenPageSettled(document.body, () => setIsSettled(true)), [])
+  const isSettled = useSettledPage()
   const counts = useShellCounts()
   usePageTitle()
   const isPhone = shell.shellMode === 'mobile'
@@ -122,6 +120,20 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
       </WorkspaceAccessProvider>
     </ShellContext>
   )
+}
+
+/** The first page has the connection for itself. What nobody sees at once comes a moment later. */
+function useSettledPage() {
+  const [isSettled, setIsSettled] = useState(false)
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>
+    const stop = whenPageSettled(document.body, () => (timer = setTimeout(setIsSettled, 500, true)))
+    return () => {
+      stop()
+      clearTimeout(timer)
+    }
+  }, [])
+  return isSettled
 }
 
 /** The address stays as it is: what follows "#" belongs to the page. */
