@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
 import { BrowserRouter } from 'react-router'
-import { PhoneView } from '#client/boot/phone-view/PhoneView.tsx'
-import { preloadMainPages } from '#client/boot/preloadPages.ts'
+import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
+import { PhoneViewNotice } from '#client/boot/PhoneViewNotice.tsx'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
 import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
@@ -36,11 +36,11 @@ const later = (load: () => Promise<() => () => void>) => () => {
 const companions = [
   later(async () => {
     // The first page has the connection for itself. What changes meanwhile, the server tells afterwards.
-    await new Promise<void>(resolve => whenPageSettled(document.body, () => setTimeout(resolve, 1000)))
+    await new Promise<void>(resolve => whenPageSettled(document.body, () => setTimeout(resolve, 300)))
     return (await import('#client/core/live/connectRealtime.ts')).connectRealtime
   }),
   later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
-  preloadMainPages,
+  later(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),
 ]
 
 export function RootApp() {
@@ -50,7 +50,8 @@ export function RootApp() {
       <ScrollRestoration />
       <Companions />
       <AppRoutes />
-      <PhoneView />
+      <PhoneViewNotice />
+      <SecurityStepUpDialog />
       <Toaster />
     </>
   )

@@ -16,6 +16,7 @@ export const { useText, textIn } = defineCopy({
   You: ['شما', 'Siz'],
   Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
+  'One member': ['یک عضو', 'Bir üye'],
   '{0} members': ['{0} عضو', '{0} üye'],
   'Message {0}': ['پیام به {0}', '{0} için mesaj yazın'],
   'Write a reply': ['پاسخ خود را بنویسید', 'Yanıt yazın'],

@@ -41,7 +41,7 @@ export function serveDeletion(f: Registry<Record<never, never>>) {
     { input: {}, access: signedIn, changes: false },
     async (_, c): Promise<DeletionPreview> => ({
       ...(await preview(c.queries, c.caller.account)),
-      hasPassword: await hasPassword(c),
+      hasPassword: await hasPassword(c.queries, c.caller.email),
     }),
   )
   f.path(

@@ -32,7 +32,7 @@ export function serveSecurity(f: Registry<Record<never, never>>) {
       phoneVerified: !!account.verified_phone,
       canText: hasSms(f.settings),
       twoFactor: account.two_factor,
-      hasPassword: await hasPassword(c),
+      hasPassword: await hasPassword(c.queries, account.email),
     }
   }
   f.path('GET /auth/security', { input: {}, access: signedIn, changes: false }, (_, c) => answerSecurity(c))

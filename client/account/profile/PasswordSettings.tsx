@@ -3,6 +3,7 @@ import { useText } from '#client/account/profile/copy.ts'
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { PasswordStrengthChecklist } from '#client/account/shared/password/PasswordStrengthChecklist.tsx'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { isCancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
@@ -15,15 +16,21 @@ import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
 
 const empty = { current: '', next: '', repeated: '' }
 
+interface PasswordSettingsProps {
+  /** False for somebody who signs in through their company, and sets their first one here. */
+  hasPassword?: boolean
+  onChanged?: () => unknown
+}
+
 /** A panel in which the person takes another password. Their other sessions end. */
-export function PasswordSettings() {
+export function PasswordSettings({ hasPassword = true, onChanged }: PasswordSettingsProps) {
   const t = useText()
   const { user } = useAuth()
   const [typed, setTyped] = useState(empty)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
   const { current, next, repeated } = typed
-  const isValid = !!current && passwordMeetsPolicy(next) && next === repeated && next !== current
+  const isValid = (!!current || !hasPassword) && passwordMeetsPolicy(next) && next === repeated && next !== current
 
   async function change(event: SubmitEvent) {
     event.preventDefault()
@@ -33,9 +40,10 @@ export function PasswordSettings() {
     try {
       await authService.changePassword({ current_password: current, new_password: next })
       setTyped(empty)
+      void onChanged?.()
       toast({ title: t('Password changed'), description: t('Your other devices have been signed out.') })
     } catch (error) {
-      setProblem(requestErrorText(error, undefined, t('Your password could not be changed.')))
+      if (!isCancelled(error)) setProblem(requestErrorText(error, undefined, t('Your password could not be changed.')))
     } finally {
       setIsBusy(false)
     }
@@ -51,9 +59,11 @@ export function PasswordSettings() {
       <form onSubmit={event => void change(event)} className="grid gap-lg md:grid-cols-2">
         {/* Password managers want to know whose it is. */}
         <input type="text" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
-        <FormField label={t('Current password')} className="md:col-span-2">
-          <PasswordInput {...field('current')} />
-        </FormField>
+        {hasPassword && (
+          <FormField label={t('Current password')} className="md:col-span-2">
+            <PasswordInput {...field('current')} />
+          </FormField>
+        )}
         <FormField label={t('New password')}>
           <PasswordInput {...field('next')} />
         </FormField>
@@ -66,7 +76,7 @@ export function PasswordSettings() {
             confirmPassword={repeated}
             currentPassword={current}
             includeMatch
-            includeDifferent
+            includeDifferent={hasPassword}
             className="md:col-span-2"
           />
         )}

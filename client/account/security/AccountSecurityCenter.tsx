@@ -40,8 +40,13 @@ declare global {
   }
 }
 
-/** What keeps the account the person's own. What they are given as `children` stands below the contacts. */
-export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
+interface AccountSecurityCenterProps {
+  /** What else stands below the contacts. */
+  children?: (security: AccountSecurity, reload: () => unknown) => ReactNode
+}
+
+/** What keeps the account the person's own. */
+export function AccountSecurityCenter({ children }: AccountSecurityCenterProps) {
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
   const { logout } = useAuth()
@@ -137,7 +142,7 @@ export function AccountSecurityCenter({ children }: { children?: ReactNode }) {
         ))}
         {outcomeOf('contacts')}
       </SettingsPanel>
-      {children}
+      {children?.(security, reload)}
       <SettingsPanel
         icon={RiridaSecurity}
         title={t('Two-step sign-in')}

@@ -4,7 +4,7 @@ import { AccountSecurityCenter } from '#client/account/security/AccountSecurityC
 export default function SecuritySettings() {
   return (
     <AccountSecurityCenter>
-      <PasswordSettings />
+      {({ hasPassword }, reload) => <PasswordSettings hasPassword={hasPassword} onChanged={reload} />}
     </AccountSecurityCenter>
   )
 }

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   Contacts: ['راه‌های تماس', 'İletişim'],
   'Codes and warnings go here.': ['کدها و هشدارها به این‌جا می‌آیند.', 'Kodlar ve uyarılar buraya gelir.'],
   Email: ['ایمیل', 'E-posta'],

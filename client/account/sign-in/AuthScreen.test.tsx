@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -63,11 +63,10 @@ test('a refused password goes, with the reason below it, and the address stays',
 })
 
 test('a code of five digits is not sent, and nothing is before one was asked for', async () => {
-  await import('#client/account/sign-in/CodeView.tsx') // so that the screen need not wait for it
   const login = vi.fn<Auth['login']>()
   const method = { channel: 'email', maskedDestination: 'a•••@example.com', available: true } as const
   const challenge = { mfaRequired: true, challengeToken: 'x', channel: 'email', methods: [method], sent: true } as const
-  open({ login, pendingMfaChallenge: { ...challenge, methods: [method] } })
+  await act(async () => open({ login, pendingMfaChallenge: { ...challenge, methods: [method] } }))
   const code = await screen.findByLabelText<HTMLInputElement>('Verification code')
   fireEvent.change(code, { target: { value: '12345' } })
   fireEvent.submit(code.form!)

@@ -1,4 +1,4 @@
-import { startTransition, Suspense, useRef, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { returnAddress } from '#client/account/sign-in/authAddress.ts'
 import { SignInView } from '#client/account/sign-in/SignInView.tsx'
@@ -9,9 +9,9 @@ import type { InvitationInfo } from '#client/core/services/workspaceInvites.ts'
 import type { CodeCredentials, Credentials } from '#client/core/session/authService.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 
-// Most people sign in with their password and nothing else.
+// Most people only sign in, and should not wait for the rest.
 const CodeView = lazyPage(() => import('#client/account/sign-in/CodeView.tsx'), 'CodeView')
 const EmailSignupForm = lazyPage(() => import('#client/account/sign-in/EmailSignupForm.tsx'), 'EmailSignupForm')
 const RegisterView = lazyPage(() => import('#client/account/sign-in/RegisterView.tsx'), 'RegisterView')
@@ -38,14 +38,15 @@ export type SignIn = (
 
 /** Everything by which people get a session: signing in, the code of the second step, and making an account. */
 export default function AuthScreen(props: AuthScreenProps) {
+  useEffect(() => preloadWhenIdle([CodeView, EmailSignupForm]), [])
   return (
-    <Suspense fallback={<PageLoader page />}>
-      <CurrentView {...props} />
+    <Suspense>
+      <AuthView {...props} />
     </Suspense>
   )
 }
 
-function CurrentView({ onSignedIn, invitation, notice }: AuthScreenProps) {
+function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
   const { authError, login, navigateToLogin, pendingMfaChallenge } = useAuth()
   const location = useLocation()
   const navigate = useNavigate()
@@ -63,7 +64,6 @@ function CurrentView({ onSignedIn, invitation, notice }: AuthScreenProps) {
   const signIn: SignIn = async (credentials, showSuccess = successPause) => {
     const isFirstStep = 'password' in credentials
     if (isFirstStep) typed.current = credentials
-    void CodeView.preload().catch(() => {}) // it says what is wrong when it shows
     const sent = isFirstStep ? credentials : { ...credentials, remember_mfa: typed.current?.remember }
     const answer = await login(sent, { beforeCommit: () => showSuccess().then(leave) })
     if (answer.mfaRequired) return
@@ -96,7 +96,7 @@ function CurrentView({ onSignedIn, invitation, notice }: AuthScreenProps) {
       invitation={invitation}
       notice={notice || query.get('sso_error') || authError || ''}
       hasNewPassword={hasNewPassword}
-      onSignUp={() => startTransition(() => setIsSigningUp(true))}
+      onSignUp={() => setIsSigningUp(true)}
     />
   )
 }

@@ -1,6 +1,6 @@
-import { taskCodeFromTasksHost } from '#client/core/navigation/appAddresses.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { isChatHost } from '#client/core/navigation/productHosts.ts'
+import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
 
 type Address = Pick<Location, 'pathname' | 'search' | 'hash' | 'hostname'>
 

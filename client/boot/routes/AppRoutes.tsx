@@ -4,10 +4,10 @@ import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { findPublicRoute } from '#client/boot/routes/publicRoutes.ts'
 import { findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
 import { WorkspaceAppRoutes } from '#client/boot/routes/WorkspaceAppRoutes.tsx'
-import { isTaskPermalinkLocation } from '#client/core/navigation/appAddresses.ts'
 import { appUpdate } from '#client/core/navigation/appUpdate.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
+import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 
 /** Which page answers the address. */
 export function AppRoutes() {

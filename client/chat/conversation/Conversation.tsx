@@ -95,5 +95,5 @@ function Standing({ channel }: { channel: Channel }) {
   const count = is_private
     ? new Set([channel.created_by, ...member_emails, ...admitted]).size
     : members.filter(member => !member.is_intern).length
-  return count > 0 && <p className="chat-standing">{t('{0} members', count)}</p>
+  return count > 0 && <p className="chat-standing">{count === 1 ? t('One member') : t('{0} members', count)}</p>
 }

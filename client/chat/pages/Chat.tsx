@@ -104,7 +104,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
   }, [elsewhere, address])
 
   return (
-    <div className="chat-page">
+    <main className="chat-page">
       <Conversation
         channel={channel}
         messageId={thread ? undefined : message}
@@ -126,6 +126,6 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
           close={() => navigate(chatUrl({ channel: id }), { replace: true })}
         />
       )}
-    </div>
+    </main>
   )
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createAppAddresses } from '#client/core/navigation/appAddresses.ts'
 import { createHostPages, type ProductDomains } from '#client/core/navigation/productHosts.ts'
+import { createTaskAddresses } from '#client/core/navigation/taskAddresses.ts'
 
 const domains: ProductDomains = {
   primary: 'one.test',
@@ -11,14 +12,15 @@ const domains: ProductDomains = {
 const at = (address: string) => new URL(address)
 
 test('without domains of its own, an installation keeps every page at its one address', () => {
-  const addresses = createAppAddresses({ primary: '', alternate: '', tasksOrigin: '', hasPerAppHosts: false })
+  const none: ProductDomains = { primary: '', alternate: '', tasksOrigin: '', hasPerAppHosts: false }
+  const addresses = createAppAddresses(none)
   const here = at('https://work.example/Lists')
   expect(addresses.appPageUrl('chat', 'Chat?channel=7', here)).toBe('/Chat?channel=7')
   expect(addresses.canonicalAppUrl('tasks', 'TaskPermalink?task_id=7', here)).toBe(
     'https://work.example/TaskPermalink?task_id=7',
   )
   expect(addresses.canonicalAppUrl('unknown', 'Chat', here)).toBe('')
-  expect(addresses.taskCodeFromTasksHost('/ABC-12', 'work.example')).toBe('ABC-12')
+  expect(createTaskAddresses(none).taskCodeFromTasksHost('/ABC-12', 'work.example')).toBe('ABC-12')
   expect(addresses.appHostRedirectUrl('Chat', here)).toBe('')
 })
 

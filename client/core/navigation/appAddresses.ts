@@ -1,4 +1,3 @@
-import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import {
   createHostPages,
   type PageLocation,
@@ -118,15 +117,6 @@ export function createAppAddresses(domains: ProductDomains) {
   const taskShareUrl = ({ share_path, path }: { share_path?: string; path?: string }) =>
     canonicalAppUrl('tasks', share_path || path || '')
 
-  function taskCodeFromTasksHost(path: string, host = window.location.hostname) {
-    const hosts = [`tasks.${primary}`, `tasks.${alternate}`, 'tasks.localhost', 'localhost', '127.0.0.1']
-    return !hasDomains || hosts.includes(host.toLowerCase()) ? taskCodeFromPath(path) : ''
-  }
-
-  /** Whether a task lies open over another page. */
-  const isTaskPermalinkLocation = ({ pathname }: Pick<Location, 'pathname'>, host?: string) =>
-    /^\/taskpermalink\/*$/i.test(pathname) || taskCodeFromTasksHost(pathname, host) !== ''
-
   /** Where a page is to be opened instead, because it belongs to another host than this one. Else an empty text. */
   function appHostRedirectUrl(page: string, location: PageLocation = window.location) {
     const { hostname, origin, search, hash } = location
@@ -148,8 +138,6 @@ export function createAppAddresses(domains: ProductDomains) {
     appNavigationUrl,
     canonicalAppUrl,
     taskShareUrl,
-    taskCodeFromTasksHost,
-    isTaskPermalinkLocation,
     appHostRedirectUrl,
   }
 }
@@ -162,7 +150,5 @@ export const {
   appNavigationUrl,
   canonicalAppUrl,
   taskShareUrl,
-  taskCodeFromTasksHost,
-  isTaskPermalinkLocation,
   appHostRedirectUrl,
 } = createAppAddresses(productDomains)

@@ -1,4 +1,5 @@
 import { isWorkspaceOrTasksOrigin } from '#client/core/navigation/appAddresses.ts'
+import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
 import type { PageLocation } from '#client/core/navigation/productHosts.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 
@@ -6,17 +7,6 @@ import { tabStorage } from '#client/core/session/deviceStorage.ts'
 
 const AFFINITY_KEY = 'ririda:app-shell-origin-affinity:v1'
 const AFFINITY_MS = 12 * 3_600_000
-
-const holds = new Set<symbol>()
-
-/** A call or an upload takes one for as long as it runs: the page is then neither left nor loaded anew by itself. */
-export function acquireAppShellHold() {
-  const hold = Symbol('hold')
-  holds.add(hold)
-  return () => void holds.delete(hold)
-}
-
-export const isCallOrUploadRunning = () => holds.size > 0
 
 /** The person has followed a link that stays inside this frame. */
 export const markAppShellAffinity = (now = Date.now()) => tabStorage.set(AFFINITY_KEY, String(now))

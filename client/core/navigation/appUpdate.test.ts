@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { acquireAppShellHold } from '#client/core/navigation/appShell.ts'
+import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { createAppUpdate, isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 
 afterEach(() => sessionStorage.clear())

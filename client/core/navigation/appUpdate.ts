@@ -1,4 +1,4 @@
-import { isCallOrUploadRunning } from '#client/core/navigation/appShell.ts'
+import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 
 declare global {

@@ -2,19 +2,20 @@ import { checkPassword } from '#server/account/serveSignIn.ts'
 import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import { verified } from '#server/core/accounts/verified.ts'
+import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Whoever signs in through their company has none, unless they have set one since. */
-export const hasPassword = async ({ queries, caller }: Pick<Changing, 'queries' | 'caller'>) =>
-  (await findAccount(queries, caller.email))?.password !== noPassword
+export const hasPassword = async (queries: Queries, email: string) =>
+  (await findAccount(queries, email))?.password !== noPassword
 
 /**
  * Refuses whoever does not know the caller's password, or, if there is none, has not entered a code. A path that asks this
  * is registered as changing nothing.
  */
 export async function checkOwnPassword(c: Changing, password?: string) {
-  if (!(await hasPassword(c))) return verified.check({}, c)
+  if (!(await hasPassword(c.queries, c.caller.email))) return verified.check({}, c)
   if (!password) throw new Refusal(400, 'PASSWORD_REQUIRED', 'Enter your current password')
   const refusal = new Refusal(400, 'WRONG_PASSWORD', 'The current password is wrong.')
   await checkPassword(c, c.caller.email, password, refusal)

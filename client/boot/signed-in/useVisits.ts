@@ -1,14 +1,13 @@
 import { useEffect } from 'react'
-import { useLocation } from 'react-router'
+import type { Location } from 'react-router'
 import { rememberCurrentApp } from '#client/core/navigation/appRecovery.ts'
 import { findPageName } from '#client/core/navigation/pageRegistry.ts'
 import { recentItemFromLocation, rememberRecentItem } from '#client/core/navigation/recentItems.ts'
 import { appLogs } from '#client/core/services/appLogs.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 
-/** Notes where the person has been: for the way back, for what they opened lately, and for how much goes on in a workspace. */
-export function useRememberedPlace(accountId: string) {
-  const location = useLocation()
+/** Notes where a person has been. */
+export function useVisits(location: Location, accountId: string) {
   useEffect(() => {
     const page = findPageName(location.pathname)
     if (!page && location.pathname !== '/') return
