@@ -25,11 +25,12 @@ export async function measureSidebar(address: string) {
   const page = await openPage(browser, address, { person: 'ada' })
   const expanded = Object.fromEntries(Array.from({ length: 51 }, (_, at) => [`space-${at}`, true]))
   await page.addInitScript(all => localStorage.setItem('expandedSpaces', all), JSON.stringify(expanded))
-  await page.goto('/Spaces')
+  await page.goto('/Inbox')
   const rows = page.locator('.sidebar-row')
   const title = page.getByRole('button', { name: 'Spaces', exact: true })
   await rows.nth(30).waitFor()
-  await page.waitForTimeout(5000) // until the page has loaded what it will need next
+  await rows.nth(10).hover()
+  await page.waitForTimeout(5000) // until the page has loaded what it will need next, menus among it
 
   await title.click()
   const opens = await longestFrame(page, async () => {

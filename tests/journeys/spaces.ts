@@ -73,6 +73,38 @@ test('a private list takes over the people of its space, but for those who are l
   expect(await row(bea, 'Salaries').count()).toBe(0)
 })
 
+test('what somebody does to a space can be taken back, and without a connection nothing typed is lost', async () => {
+  const ada = await visit('/Inbox', { person: 'ada' })
+  const choose = async (name: string, action: string) => {
+    await row(ada, name).click({ button: 'right' })
+    await ada.getByRole('menuitem', { name: action, exact: true }).click()
+  }
+  await choose('Studio', 'Duplicate')
+  const copy = row(ada, 'Studio Copy')
+  await copy.waitFor()
+  for (const action of ['Archive', 'Delete']) {
+    await choose('Studio Copy', action)
+    if (action === 'Delete') await ada.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+    await copy.waitFor({ state: 'detached' })
+    await ada.getByRole('button', { name: 'Undo' }).first().click()
+    await copy.waitFor()
+  }
+  await choose('Studio Copy', 'Hide from the sidebar')
+  await copy.waitFor({ state: 'detached' })
+  await ada.getByRole('button', { name: 'Show hidden spaces' }).click()
+
+  await ada.context().setOffline(true)
+  await choose('Studio Copy', 'Rename')
+  const field = ada.getByRole('dialog', { name: 'New space name' }).getByRole('textbox')
+  await field.fill('Atelier')
+  await field.press('Enter')
+  await ada.getByText('Space rename failed').waitFor()
+  await ada.context().setOffline(false)
+  expect(await field.inputValue()).toBe('Atelier')
+  await field.press('Enter')
+  await row(ada, 'Atelier').waitFor()
+})
+
 async function choosePerson(page: Page, name: string) {
   await page.getByRole('combobox', { name: 'Allowed Members' }).click()
   await page.getByRole('option', { name }).click()

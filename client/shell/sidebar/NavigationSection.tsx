@@ -8,17 +8,12 @@ import { normalizeSidebarNavEntries } from '#client/shell/shared/sidebarNavEntri
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
-import { RiridaAutomations } from '#client/ui/icons/RiridaAutomations.ts'
-import { RiridaChart } from '#client/ui/icons/RiridaChart.ts'
-import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
-import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
+import { iconByName } from '#client/ui/icons/NamedIcon.tsx'
 import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
 import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
-import { RiridaPlainTimesheets } from '#client/ui/icons/RiridaPlainTimesheets.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
-import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 
 interface Entry {
@@ -28,17 +23,18 @@ interface Entry {
   counts?: keyof ShellCounts
 }
 
+/** What everybody sees has its icon at hand, and the others load theirs. */
 const entries: Record<string, Entry> = {
   Home: { label: 'Home', icon: RiridaHome },
   Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
   Replies: { label: 'Replies', icon: RiridaReply },
   Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
-  Dashboards: { label: 'Dashboards', icon: RiridaDashboard },
-  Reports: { label: 'Reports', icon: RiridaChart },
-  Automations: { label: 'Automations', icon: RiridaAutomations },
-  Templates: { label: 'Templates', icon: RiridaTemplates },
-  Timesheet: { label: 'Timesheet', icon: RiridaPlainTimesheets },
-  Interactions: { label: 'Interactions', icon: RiridaHandshake },
+  Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
+  Reports: { label: 'Reports', icon: iconByName('RiridaChart') },
+  Automations: { label: 'Automations', icon: iconByName('RiridaAutomations') },
+  Templates: { label: 'Templates', icon: iconByName('RiridaTemplates') },
+  Timesheet: { label: 'Timesheet', icon: iconByName('RiridaTimesheets') },
+  Interactions: { label: 'Interactions', icon: iconByName('RiridaHandshake') },
 }
 
 /** Pages that belong to the one that is named, so that the person is there on these too. */

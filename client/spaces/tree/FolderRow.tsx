@@ -24,6 +24,7 @@ export function FolderRow({ space, folder, lists, currentListId }: FolderRowProp
   const { id, name } = folder
   const expanded = useIsExpanded(id)
   const [wasExpanded] = useState(expanded)
+  const isAround = lists.some(list => list.id === currentListId)
   const childrenId = `tree-${id}`
   const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
@@ -40,7 +41,13 @@ export function FolderRow({ space, folder, lists, currentListId }: FolderRowProp
         data-drop-target={dragged && 'inside'}
         {...dropProps}
       >
-        <button type="button" aria-expanded={expanded} aria-controls={childrenId} onClick={() => togglePlace(id)}>
+        <button
+          type="button"
+          aria-current={!expanded && isAround ? 'location' : undefined}
+          aria-expanded={expanded}
+          aria-controls={childrenId}
+          onClick={() => togglePlace(id)}
+        >
           <EntityIcon entity={folder} type="FOLDER" expanded={expanded} size={16} />
           <SidebarRowLabel>{name}</SidebarRowLabel>
           {!expanded && <SidebarRowCount count={lists.length} />}

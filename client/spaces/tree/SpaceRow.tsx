@@ -49,6 +49,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
     onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   const hasMenu = canManageSpaces || canManageLists
+  const isAround = [...lists, ...folders.flatMap(folder => folder.lists)].some(list => list.id === currentListId)
   return (
     <div data-space-drop-target={isMovable ? id : undefined}>
       <PlaceRow
@@ -70,7 +71,13 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
         onDragEnd={endHierarchyDrag}
         {...dropProps}
       >
-        <button type="button" aria-expanded={isExpanded} aria-controls={childrenId} onClick={() => togglePlace(id)}>
+        <button
+          type="button"
+          aria-current={!isExpanded && isAround ? 'location' : undefined}
+          aria-expanded={isExpanded}
+          aria-controls={childrenId}
+          onClick={() => togglePlace(id)}
+        >
           <SidebarSpaceIcon space={space} expanded={isExpanded} />
           <SidebarSpaceLabel space={space} language={language} />
         </button>
