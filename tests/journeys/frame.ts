@@ -156,3 +156,13 @@ test('on a phone the latest posts are two taps away, and lead to their place in 
   await page.getByRole('textbox', { name: 'Message Harbour' }).waitFor()
   await page.getByText('The boats are painted').waitFor()
 })
+
+test('somebody who is in no workspace makes one, and is there', async () => {
+  const page = await visit('/', { person: 'una', workspace: '' })
+  await page.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()
+  await page.getByRole('button', { name: 'New workspace' }).click()
+  await page.getByRole('textbox', { name: 'Name' }).fill('Lighthouse')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: /Lighthouse/ }).waitFor()
+  await page.getByRole('heading', { name: /^Good/ }).waitFor()
+})
