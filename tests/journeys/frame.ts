@@ -21,11 +21,7 @@ test('one tab goes to another workspace and the other stays, and what each adds 
   await page.reload()
   await page.getByRole('button', { name: 'Choose workspace' }).click()
   await page.getByRole('menuitemradio', { name: 'Harbour' }).click()
-  await page
-    .getByRole('link', { name: 'Piers' })
-    .or(page.getByRole('button', { name: 'Piers' }))
-    .first()
-    .waitFor()
+  await page.getByRole('button', { name: 'Choose workspace' }).getByText('Harbour').waitFor()
   await page.goto('/Spaces')
   await page.getByRole('heading', { name: 'Piers' }).waitFor()
   await other.getByRole('heading', { name: 'Studio' }).waitFor()
