@@ -11,7 +11,6 @@ export const { useText } = defineCopy({
     'Açabileceğiniz listeler burada görünür.',
   ],
   'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
-  'Sign out': ['خروج', 'Oturumu kapat'],
 
   // The tree
   '{0} menu': ['منوی {0}', '{0} menüsü'],

@@ -21,11 +21,7 @@ test('one tab goes to another workspace and the other stays, and what each adds 
   await page.reload()
   await page.getByRole('button', { name: 'Choose workspace' }).click()
   await page.getByRole('menuitemradio', { name: 'Harbour' }).click()
-  await page
-    .getByRole('link', { name: 'Piers' })
-    .or(page.getByRole('button', { name: 'Piers' }))
-    .first()
-    .waitFor()
+  await page.getByRole('button', { name: 'Choose workspace' }).getByText('Harbour').waitFor()
   await page.goto('/Spaces')
   await page.getByRole('heading', { name: 'Piers' }).waitFor()
   await other.getByRole('heading', { name: 'Studio' }).waitFor()
@@ -155,4 +151,14 @@ test('on a phone the latest posts are two taps away, and lead to their place in 
   await post.click()
   await page.getByRole('textbox', { name: 'Message Harbour' }).waitFor()
   await page.getByText('The boats are painted').waitFor()
+})
+
+test('somebody who is in no workspace makes one, and is there', async () => {
+  const page = await visit('/', { person: 'una', workspace: '' })
+  await page.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()
+  await page.getByRole('button', { name: 'New workspace' }).click()
+  await page.getByRole('textbox', { name: 'Name' }).fill('Lighthouse')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: /Lighthouse/ }).waitFor()
+  await page.getByRole('heading', { name: /^Good/ }).waitFor()
 })

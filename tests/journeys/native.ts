@@ -51,6 +51,7 @@ test('on a phone the session comes back, and the back button closes what is open
   await phone.pressBack()
   await expect.poll(phone.look).toMatchObject({ isMinimized: true })
 
+  await page.getByRole('link', { name: 'More', exact: true }).click()
   await page.getByRole('button', { name: 'Sign out' }).click()
   await page.getByRole('heading', { name: 'Welcome back' }).waitFor()
   await expect.poll(phone.look).toMatchObject({ token: '' })

@@ -31,6 +31,7 @@ test('a new space with a folder is there for a colleague too, and so is a list t
   await row(bea, 'Posters').click()
   await bea.getByRole('heading', { name: 'Posters' }).waitFor()
   await row(bea, 'Marketing').click({ button: 'right' })
+  await bea.getByRole('menuitem').first().waitFor()
   expect(await bea.getByRole('menuitem').allTextContents()).toEqual(['Pin to the top', 'Hide from the sidebar'])
 })
 

@@ -4,17 +4,17 @@ import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProv
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
+import { NoWorkspace } from '#client/shell/frame/NoWorkspace.tsx'
 import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
 import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
 import { keepSidebarWidth, limitSidebarWidth, readInitialSidebarWidth } from '#client/shell/frame/sidebarWidth.ts'
 import { TopBar } from '#client/shell/frame/TopBar.tsx'
+import { usePageTitle } from '#client/shell/frame/usePageTitle.ts'
 import { useShell } from '#client/shell/frame/useShell.ts'
 import { ShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
@@ -38,10 +38,9 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const [layer, setLayer] = useState<'Launcher' | 'CommandPalette' | null>(null)
   const [chosenWidth, setChosenWidth] = useState(readInitialSidebarWidth)
   const sidebarWidth = limitSidebarWidth(chosenWidth)
-  // The first page has the connection for itself.
-  const [isSettled, setIsSettled] = useState(false)
-  useEffect(() => whenPageSettled(document.body, () => setIsSettled(true)), [])
+  const isSettled = useSettledPage()
   const counts = useShellCounts()
+  usePageTitle()
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
   const resizeSidebar = (width: number) => {
@@ -99,11 +98,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
             {isLeaving ? (
               <PageLoader page label={t('Opening the workspace')} />
             ) : isNowhere && !ownPages.includes(currentPageName) ? (
-              <AppEmptyState
-                illustration={<LockedDrawing />}
-                title={t('You are in no workspace yet')}
-                description={t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email)}
-              />
+              <NoWorkspace reload={reload} />
             ) : (
               children
             )}
@@ -125,6 +120,20 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
       </WorkspaceAccessProvider>
     </ShellContext>
   )
+}
+
+/** The first page has the connection for itself. What nobody sees at once comes a moment later. */
+function useSettledPage() {
+  const [isSettled, setIsSettled] = useState(false)
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>
+    const stop = whenPageSettled(document.body, () => (timer = setTimeout(setIsSettled, 500, true)))
+    return () => {
+      stop()
+      clearTimeout(timer)
+    }
+  }, [])
+  return isSettled
 }
 
 /** The address stays as it is: what follows "#" belongs to the page. */

@@ -4,6 +4,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
+import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
@@ -53,7 +54,7 @@ export function NavigationRail({ currentPageName }: { currentPageName: string })
         )
         if (!isOpen)
           return (
-            <span key={app.id} className="rail-item" aria-disabled>
+            <span key={app.id} className="rail-item" aria-disabled data-tooltip={lockedAppExplanation(language)}>
               {content}
             </span>
           )

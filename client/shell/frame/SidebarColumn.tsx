@@ -15,7 +15,7 @@ export function SidebarColumn({ width, onResize }: ComponentProps<typeof Sidebar
         <Brand />
       </Link>
       <div className="sidebar-scroll">
-        <Slot name="Sidebar" with={{ hidden: false }} placeholder={<SidebarSkeleton />} />
+        <Slot name="Sidebar" with={{}} placeholder={<SidebarSkeleton />} />
       </div>
       <SidebarEdge width={width} onResize={onResize} />
     </aside>

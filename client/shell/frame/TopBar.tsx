@@ -42,7 +42,7 @@ function WorkspaceButton() {
   const button = (
     <button type="button" className="rd-os-workspace" {...(!late.isLoaded && late.reach)}>
       <WorkspaceIdentity workspace={workspace} />
-      <span className="sr-only">, {t('Choose workspace')}</span>
+      <span className="sr-only">{t('Choose workspace')}</span>
       <RiridaChevronsUpDown size={14} />
     </button>
   )

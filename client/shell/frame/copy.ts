@@ -34,6 +34,7 @@ export const { useText, textIn } = defineCopy({
     'از مدیر فضای کاری بخواهید {0} را دعوت کند. همین‌جا خودبه‌خود باز می‌شود.',
     'Yöneticinizden {0} adresini davet etmesini isteyin. Burada kendiliğinden açılır.',
   ],
+  'New workspace': ['فضای کاری تازه', 'Yeni çalışma alanı'],
   'Access restricted': ['دسترسی محدود', 'Erişim kısıtlı'],
   'This area is not available in your current workspace access configuration.': [
     'این بخش با دسترسی کنونی شما در این فضای کاری در دسترس نیست.',

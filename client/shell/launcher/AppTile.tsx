@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/launcher/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { type LauncherApp, resolveAppPage } from '#client/shell/shared/launcherApps.ts'
+import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
@@ -58,7 +59,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
       <small>{pickLanguageText(language, app.descriptionEn, app.descriptionFa, app.descriptionTr)}</small>
     </>
   )
-  const explanation = t('Ask your workspace admin for access.')
+  const explanation = lockedAppExplanation(language)
   if (isLocked)
     return (
       <button

@@ -13,9 +13,5 @@ export const { useText } = defineCopy({
   'Search apps': ['جستجوی اپ‌ها', 'Uygulamaları ara'],
   'Loading apps…': ['در حال بارگذاری برنامه‌ها…', 'Uygulamalar yükleniyor…'],
   'No matching app found.': ['اپی با این نام پیدا نشد.', 'Eşleşen uygulama bulunamadı.'],
-  'Ask your workspace admin for access.': [
-    'برای دسترسی با مدیر فضای کاری تماس بگیرید.',
-    'Erişim için çalışma alanı yöneticinize başvurun.',
-  ],
   '{0} (Locked)': ['{0} (قفل)', '{0} (Kilitli)'],
 })

@@ -9,8 +9,8 @@ import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
  * and loads when the place first shows. A place that nobody fills yet stays empty. A new place is a line here.
  */
 export interface Slots {
-  /** The column beside the rail. `hidden`: it keeps its state, and nobody sees it. */
-  Sidebar: { hidden: boolean }
+  /** The column beside the rail. */
+  Sidebar: object
   /** Channels and direct messages, within the sidebar and on a phone's home page. */
   SidebarConversations: object
   /** Drawn at the end of the top bar, before the person's own picture: the bell. */

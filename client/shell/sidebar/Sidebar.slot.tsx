@@ -1,13 +1,13 @@
 import '#client/shell/sidebar/Sidebar.css'
 import type { KeyboardEvent } from 'react'
-import { Slot, type Slots } from '#client/shell/shared/Slot.tsx'
+import { Slot } from '#client/shell/shared/Slot.tsx'
 import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
 import { SpacesSection } from '#client/shell/sidebar/SpacesSection.tsx'
 
 /** All ways into the work in one column: pages, spaces with their lists, and conversations. */
-export default function Sidebar({ hidden }: Slots['Sidebar']) {
+export default function Sidebar() {
   return (
-    <div role="presentation" hidden={hidden} className="sidebar-sections" onKeyDown={moveByArrows}>
+    <div role="presentation" className="sidebar-sections" onKeyDown={moveByArrows}>
       <NavigationSection />
       <SpacesSection />
       <Slot name="SidebarConversations" with={{}} />

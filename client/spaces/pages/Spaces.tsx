@@ -1,7 +1,6 @@
 import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { addPlace } from '#client/spaces/data.ts'
 import { AddByName } from '#client/spaces/shared/AddByName.tsx'
@@ -20,15 +19,9 @@ import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 /** The lists of the workspace, space by space. */
 export default function Spaces() {
   const t = useText()
-  const { logout } = useAuth()
-  const leave = (
-    <Button variant="ghost" size="sm" onClick={() => void logout()}>
-      {t('Sign out')}
-    </Button>
-  )
   return (
     <AppPage size="narrow">
-      <AppPageHeader title={t('Spaces')} actions={leave} />
+      <AppPageHeader title={t('Spaces')} />
       <AllSpaces />
     </AppPage>
   )

@@ -1,0 +1,44 @@
+import { useEffect, useState } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useText } from '#client/shell/frame/copy.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+
+const NewWorkspaceDialog = lazyPage(async () => {
+  const module = await import('#client/shell/sidebar/NewWorkspaceDialog.tsx')
+  return { default: module.NewWorkspaceDialog }
+}, 'NewWorkspaceDialog')
+
+/** How often to look for an invitation: the server tells news of workspaces, and the person is in none. */
+const LOOK_MS = 15_000
+
+/** For somebody who belongs to nothing yet: they can begin by themselves, or be invited. */
+export function NoWorkspace({ reload }: { reload: () => void }) {
+  const t = useText()
+  const { user, openWorkspace } = useShellContext()!
+  const [isCreating, setIsCreating] = useState(false)
+  useEffect(() => {
+    const look = () => document.hidden || reload()
+    const timer = setInterval(look, LOOK_MS)
+    document.addEventListener('visibilitychange', look)
+    return () => {
+      clearInterval(timer)
+      document.removeEventListener('visibilitychange', look)
+    }
+  }, [reload])
+  return (
+    <>
+      <AppEmptyState
+        illustration={<LockedDrawing />}
+        title={t('You are in no workspace yet')}
+        description={t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email)}
+        action={<Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>}
+      />
+      {isCreating && (
+        <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id)} />
+      )}
+    </>
+  )
+}
