@@ -39,3 +39,20 @@ test('somebody mentions a colleague, and what they have begun is there after a r
   await ada.getByRole('dialog', { name: 'Bea profile' }).getByRole('button', { name: 'Message' }).click()
   await ada.getByRole('textbox', { name: 'Message Bea' }).waitFor()
 })
+
+test('two people react to a message, and both see how many they are', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  const { data } = await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })
+  const message = { channelId: data.channel.id, bodyRich: 'The boat is painted', client_request_id: 'painted' }
+  await ask(ada, 'ada', '/functions/sendChatMessage', message)
+  const bea = await visit(`/Chat?channel=${data.channel.id}`, { person: 'bea' })
+  await ada.goto(`/Chat?channel=${data.channel.id}`)
+  await bea.getByText('The boat is painted').hover()
+  await bea.getByRole('button', { name: 'React' }).click()
+  await bea.getByRole('dialog', { name: 'React' }).getByRole('button', { name: '🎉' }).click()
+  await ada.getByRole('button', { name: '🎉 1' }).click()
+  await bea.getByRole('button', { name: '🎉 2', pressed: true }).hover()
+  await bea.getByRole('dialog', { name: 'Reaction details' }).getByText('Ada').waitFor()
+  await ada.getByRole('button', { name: '🎉 2' }).click()
+  await bea.getByRole('button', { name: '🎉 1', pressed: true }).waitFor()
+})

@@ -1,4 +1,5 @@
 import '#client/ui/kit/Field.css'
+import '#client/ui/kit/Menu.css'
 import './MentionInput.css'
 import {
   type ChangeEvent,

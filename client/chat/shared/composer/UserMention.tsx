@@ -1,3 +1,4 @@
+import '#client/ui/kit/Menu.css'
 import './Mentions.css'
 import { type KeyboardEvent, useRef } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'

@@ -43,4 +43,13 @@ export const { useText, textIn } = defineCopy({
   Objects: ['اشیا', 'Nesneler'],
   'Hearts & Symbols': ['قلب‌ها و نمادها', 'Kalpler ve Semboller'],
   Flags: ['پرچم‌ها', 'Bayraklar'],
+
+  // Reactions
+  React: ['واکنش', 'Tepki ver'],
+  'All emojis': ['همهٔ ایموجی‌ها', 'Tüm emojiler'],
+  'Reaction was not saved': ['واکنش ذخیره نشد', 'Tepki kaydedilmedi'],
+  'Reaction details': ['جزئیات واکنش‌ها', 'Tepki ayrıntıları'],
+  All: ['همه', 'Tümü'],
+  'Click outside to close': ['برای بستن بیرون کلیک کنید', 'Kapatmak için dışarıya tıklayın'],
+  'Right-click to keep open': ['برای باز ماندن راست‌کلیک کنید', 'Açık tutmak için sağ tıklayın'],
 })

@@ -1,5 +1,5 @@
 import { SKIN_TONES, type SkinTone } from '#client/chat/shared/composer/emoji/emojiCatalogue.ts'
-import { usePreference } from '#client/core/device/usePreference.ts'
+import { readPreference, usePreference, writePreference } from '#client/core/device/usePreference.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 
 /** What people answer most with. */
@@ -29,11 +29,13 @@ export function useEmojiPreferences() {
   }
 }
 
+const quickKey = () => keyOf('quick-reaction-recents')
+
 /** What is offered first to react with: what the person has reacted with last, and then what most people use. */
 export function useQuickReactions() {
-  const [own, change] = usePreference(keyOf('quick-reaction-recents'), readEmojis)
-  return {
-    quickReactions: [...new Set([...own, ...QUICK_REACTIONS, '😊'])].slice(0, MOST_QUICK),
-    rememberReaction: (emoji: string) => change(putFirst(emoji, MOST_QUICK)),
-  }
+  const [own] = usePreference(quickKey(), readEmojis)
+  return [...new Set([...own, ...QUICK_REACTIONS, '😊'])].slice(0, MOST_QUICK)
 }
+
+export const rememberQuickReaction = (emoji: string) =>
+  writePreference(quickKey(), putFirst(emoji, MOST_QUICK)(readPreference(quickKey(), readEmojis)))
