@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import account from '#server/account/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -89,4 +90,18 @@ test('an invitation opens for nobody but its receiver', async () => {
   expect(await call('', 'POST /auth/login', { email: 'una@example.com', password })).toMatchObject({
     user: { id: 'una' },
   })
+})
+
+test('a session goes to another host of the product only with the tab that has asked for it', async () => {
+  const secret = 'x'.repeat(43)
+  const codeChallenge = createHash('sha256').update(secret).digest('base64url')
+  const ask = async () => (await call('ada', 'POST /auth/handoff', { codeChallenge })).handoffToken as string
+  const take = (handoffToken: string, codeVerifier?: string) =>
+    call('', 'POST /auth/handoff/exchange', { handoffToken, codeVerifier })
+  const token = await ask()
+  expect(await take(token, secret)).toMatchObject({ user: { id: 'ada' } })
+  expect(await take(token, secret)).toBe('404 LINK_EXPIRED')
+  expect(await take(await ask(), 'y'.repeat(43))).toBe('403 SIGN_ON_FAILED')
+  expect(await take(await ask())).toBe('403 SIGN_ON_FAILED')
+  expect(await call('', 'POST /auth/handoff', { codeChallenge })).toBe('401 SESSION_EXPIRED')
 })

@@ -13,6 +13,7 @@ export const { useText } = defineCopy({
   'Forgot it?': ['رمز را فراموش کرده‌اید؟', 'Unuttunuz mu?'],
   'Remember this device': ['این دستگاه را به خاطر بسپار', 'Bu cihazı hatırla'],
   'Sign in': ['ورود', 'Oturum aç'],
+  'Signing you in': ['در حال وارد کردن شما', 'Oturumunuz açılıyor'],
   'Signing in…': ['در حال ورود…', 'Oturum açılıyor…'],
   'Signed in': ['وارد شدید', 'Oturum açıldı'],
   'New here?': ['تازه آمده‌اید؟', 'Yeni misiniz?'],

@@ -1,14 +1,7 @@
 import { requireShellPlugin } from '#client/core/native/shell.ts'
 import { isOneTimeToken } from '#client/core/navigation/linkPatterns.ts'
 import { authService } from '#client/core/session/authService.ts'
-
-const toBase64Url = (bytes: Uint8Array) =>
-  btoa(String.fromCharCode(...bytes))
-    .replaceAll('+', '-')
-    .replaceAll('/', '_')
-    .replaceAll('=', '')
-
-const newSecret = () => toBase64Url(crypto.getRandomValues(new Uint8Array(32)))
+import { challengeOf, newSecret } from '#client/core/session/proofKey.ts'
 
 /** What the sign-on hands back, if it belongs to this attempt. */
 export function nativeSsoCallback(address: string, state: string) {
@@ -29,12 +22,11 @@ export function nativeSsoCallback(address: string, state: string) {
 /** Signs in with a company on a phone. What the phone's system hands back is worth nothing without the verifier. */
 export async function nativeCompanySso(identifier: string, language: string) {
   const [verifier, state] = [newSecret(), newSecret()]
-  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier))
   const { authorizationUrl: url } = await authService.startSso({
     identifier,
     language,
     return_url: `ririda://app/auth/callback?state=${state}`,
-    native_code_challenge: toBase64Url(new Uint8Array(digest)),
+    native_code_challenge: await challengeOf(verifier),
   })
   if (!url) throw new Error('Invalid sign-in return.')
   const back = await requireShellPlugin('RiridaAuthentication').authenticate({ url })

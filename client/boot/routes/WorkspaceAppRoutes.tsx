@@ -4,15 +4,25 @@ import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
 import { PageTrouble } from '#client/boot/trouble/PageTrouble.tsx'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+
+const SignInTransfer = lazyPage(() => import('#client/account/sign-in/SignInTransfer.tsx'), 'SignInTransfer')
 
 /** Pages for people who are signed in. Anybody else signs in first, and is then where they wanted to go. */
 export function WorkspaceAppRoutes() {
   const { user, isLoadingAuth, isArriving } = useAuth()
   const { search } = useLocation()
   if (!user && isLoadingAuth && (isArriving || accessTokenStore.get())) return <PageLoader page />
+  if (!user && currentHostPage() && !isAboutSigningIn(search))
+    return (
+      <Suspense fallback={<PageLoader page />}>
+        <SignInTransfer />
+      </Suspense>
+    )
   if (!user || isAboutSigningIn(search)) return <PageSurface page="SignIn" address="" />
   return (
     <ErrorBoundary

@@ -8,6 +8,7 @@ import { followChanges } from '#client/core/data/records.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
+import { isCentralSignInHost } from '#client/core/navigation/signInTransfer.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 import { keepSendingTaskEdits } from '#client/core/tasks/taskEditStore.ts'
 import { Layout } from '#client/shell/frame/Layout.tsx'
@@ -48,6 +49,7 @@ export default function SignedInApp({ user }: { user: Account }) {
     else void navigate(background, { replace: true, state: background.state })
   }
 
+  if (isCentralSignInHost()) return <PageSurface page="Sso" address="" />
   const gate = findGate(user)
   if (hasPage(gate)) return <PageSurface page={gate} address="" />
   const place = isTask ? background : location

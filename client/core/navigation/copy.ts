@@ -7,6 +7,10 @@ export const { textIn } = defineCopy({
   Docs: ['اسناد', 'Belgeler'],
   List: ['لیست', 'Liste'],
   'List view': ['نمای لیست', 'Liste görünümü'],
+  'Sign-in transfer did not complete. Please sign in again.': [
+    'انتقال ورود کامل نشد. دوباره وارد شوید.',
+    'Oturum aktarımı tamamlanmadı. Lütfen yeniden oturum açın.',
+  ],
   Space: ['فضا', 'Alan'],
   Task: ['تسک', 'Görev'],
   Tasks: ['تسک‌ها', 'Görevler'],

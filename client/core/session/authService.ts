@@ -85,6 +85,9 @@ export const authService = {
   /** Answers where the company asks who the person is. From there they come back to `return_url`. */
   startSso: (attempt: { identifier: string; return_url: string; language: string; native_code_challenge?: string }) =>
     request<{ authorizationUrl?: string }>('POST', '/auth/sso/start', attempt, undefined, withoutSession),
+  /** Lets a tab at another host of the product, which holds the secret of the challenge, take up this session. */
+  createHandoff: (codeChallenge: string) =>
+    request<{ handoffToken: string }>('POST', '/auth/handoff', { codeChallenge }),
   exchangeHandoff: async (handoffToken: string, codeVerifier?: string) =>
     storeSessionAnswer(
       await request<SignInAnswer>(

@@ -27,6 +27,7 @@ import {
   readCachedUser,
   rememberSessionUser,
 } from '#client/core/session/sessionUser.ts'
+import { takeTransferSecret } from '#client/core/session/transferSecret.ts'
 import { watchIdleness } from '#client/core/session/watchIdleness.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import type { Account, CodeQuestion, SessionAnswer, SignInAnswer } from '#common/account/session.ts'
@@ -213,7 +214,7 @@ export function createSession(service: Service, restart = () => window.location.
     const token = takeHandoffTokenFromUrl()
     if (!token) return false
     try {
-      await signIn(service.exchangeHandoff(token), 'Login did not return a valid user')
+      await signIn(service.exchangeHandoff(token, takeTransferSecret()), 'Login did not return a valid user')
       return true
     } catch (error) {
       show({ authError: localizeUiError(error) })

@@ -1,8 +1,9 @@
-import type { ComponentProps } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { Link } from 'react-router'
-import { appNavigationUrl } from '#client/core/navigation/appAddresses.ts'
+import { appNavigationUrl, isOtherAppUrl } from '#client/core/navigation/appAddresses.ts'
 import { markAppShellAffinity } from '#client/core/navigation/appShell.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { openAppUrlWithHandoff } from '#client/shell/shared/openAppUrlWithHandoff.ts'
 
 interface AppTabLinkProps extends Omit<ComponentProps<typeof Link>, 'to'> {
   app?: string
@@ -13,13 +14,14 @@ interface AppTabLinkProps extends Omit<ComponentProps<typeof Link>, 'to'> {
 export const appTabAddress = (app: string, page: string) => (hasPage(page) ? appNavigationUrl(app, page) : '/')
 
 /** Leads to a page of an app, also where that app has a host of its own. */
-export const AppTabLink = ({ app = 'home', page, onClick, ...props }: AppTabLinkProps) => (
-  <Link
-    to={appTabAddress(app, page)}
-    onClick={event => {
-      markAppShellAffinity()
-      onClick?.(event)
-    }}
-    {...props}
-  />
-)
+export function AppTabLink({ app = 'home', page, onClick, ...props }: AppTabLinkProps) {
+  const address = appTabAddress(app, page)
+  function follow(event: MouseEvent<HTMLAnchorElement>) {
+    markAppShellAffinity()
+    onClick?.(event)
+    if (event.defaultPrevented || !isOtherAppUrl(address) || event.ctrlKey || event.metaKey || event.shiftKey) return
+    event.preventDefault()
+    openAppUrlWithHandoff(address)
+  }
+  return <Link to={address} onClick={follow} {...props} />
+}
