@@ -55,4 +55,15 @@ test('two people react to a message, and both see how many they are', async () =
   await bea.getByRole('dialog', { name: 'Reaction details' }).getByText('Ada').waitFor()
   await ada.getByRole('button', { name: '🎉 2' }).click()
   await bea.getByRole('button', { name: '🎉 1', pressed: true }).waitFor()
+
+  // On a phone a finger stays on the message instead.
+  const phone = await visit(`/Chat?channel=${data.channel.id}`, { person: 'ada', width: 390 })
+  const touch = { pointerType: 'touch', isPrimary: true }
+  await phone.getByText('The boat is painted').dispatchEvent('pointerdown', touch)
+  const menu = phone.getByRole('dialog', { name: 'Message actions' })
+  await menu.getByRole('button', { name: '🔥' }).click()
+  await bea.getByRole('button', { name: '🔥 1' }).waitFor()
+  await phone.getByText('The boat is painted').dispatchEvent('pointerdown', touch)
+  await menu.getByRole('menuitem', { name: 'Reply in thread' }).click()
+  await phone.getByRole('textbox', { name: 'Write a reply' }).waitFor()
 })

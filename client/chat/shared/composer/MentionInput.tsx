@@ -1,5 +1,4 @@
 import '#client/ui/kit/Field.css'
-import '#client/ui/kit/Menu.css'
 import './MentionInput.css'
 import {
   type ChangeEvent,
