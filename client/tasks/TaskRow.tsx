@@ -45,7 +45,7 @@ export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
             onPointerEnter={preloadTaskDetail}
             className="rd-icon-button rd-touch flex-none md:not-focus-visible:not-group-hover:opacity-0"
           >
-            <RiridaExpand />
+            <RiridaExpand size={16} />
           </Link>
         </span>
         {!!problem && (

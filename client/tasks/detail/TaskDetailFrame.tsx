@@ -70,7 +70,7 @@ export function TaskDetailFrame({ task, isLoading, initialTab, target = nowhere,
 
   const closeButton = (
     <RiridaIconButton label={t('Close')} onClick={close}>
-      <RiridaClose />
+      <RiridaClose size={16} />
     </RiridaIconButton>
   )
   const hasActivity = isSlotFilled('TaskActivity')

@@ -46,7 +46,7 @@ export function TaskMenu({ layout }: { layout: DetailLayout }) {
     <DropdownMenu>
       <DropdownMenuTrigger>
         <RiridaIconButton label={t('More actions')}>
-          <RiridaMore />
+          <RiridaMore size={16} />
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
@@ -54,7 +54,7 @@ export function TaskMenu({ layout }: { layout: DetailLayout }) {
           {t('Created')} {formatDate(task.created_date) || '-'}
         </DropdownMenuLabel>
         <DropdownMenuItem onSelect={copyLink}>
-          <RiridaLink />
+          <RiridaLink size={16} />
           {t('Copy task link')}
         </DropdownMenuItem>
         <Slot name="TaskMenu" with={{}} />

@@ -15,7 +15,7 @@ type Task = RecordOf<'Task'>
 export function useTaskSaves() {
   const t = useText()
   const { user } = useAuth()
-  const { confirmTaskFieldRemoval } = useRemovalConfirmation()
+  const removals = useRemovalConfirmation()
   const showTaskSaveError = useTaskSaveError()
 
   return async function save(task: Task, given: TaskPatch, can: TaskCapabilities, { base }: SaveOptions = {}) {
@@ -30,7 +30,7 @@ export function useTaskSaves() {
       })
       return null
     }
-    if (!(await confirmTaskFieldRemoval(base ?? task, patch))) return null
+    if (!(await removals.confirmTaskFieldRemoval(base ?? task, patch))) return null
     try {
       return await submitTaskUpdate(task.id, { ...patch, workspace_id: task.workspace_id }, base ?? { ...task })
     } catch (error) {

@@ -39,30 +39,25 @@ export function useTaskText(field: TextField) {
     setTyped(undefined)
   }
 
-  return {
-    text: typed?.text ?? stored,
-    isTyped: !!typed,
-
-    type(text: string) {
-      const base = typed?.base ?? { ...task }
-      let mutationId = typed?.mutationId
-      try {
-        mutationId = taskEditStore.retainDraft(task.id, { [field]: text }, base, { mutationId })?.mutation_id
-      } catch (error) {
-        toast({ variant: 'destructive', title: localizeUiError(error) })
-      }
-      setTyped({ text, base, mutationId })
-    },
-
-    /** What fails to be saved stays in the field. */
-    async save() {
-      if (!typed) return
-      const text = field === 'title' ? typed.text.trim() : typed.text
-      if ((field === 'title' && !text) || text === (typed.base[field] ?? '')) return discard()
-      const saved = await saveTaskPatch({ [field]: text }, { base: typed.base })
-      if (saved) setTyped(now => (now === typed ? undefined : now))
-    },
-
-    discard,
+  function type(text: string) {
+    const base = typed?.base ?? { ...task }
+    let mutationId = typed?.mutationId
+    try {
+      mutationId = taskEditStore.retainDraft(task.id, { [field]: text }, base, { mutationId })?.mutation_id
+    } catch (error) {
+      toast({ variant: 'destructive', title: localizeUiError(error) })
+    }
+    setTyped({ text, base, mutationId })
   }
+
+  /** What fails to be saved stays in the field. */
+  async function save() {
+    if (!typed) return
+    const text = field === 'title' ? typed.text.trim() : typed.text
+    if ((field === 'title' && !text) || text === (typed.base[field] ?? '')) return discard()
+    const saved = await saveTaskPatch({ [field]: text }, { base: typed.base })
+    if (saved) setTyped(now => (now === typed ? undefined : now))
+  }
+
+  return { text: typed?.text ?? stored, isTyped: !!typed, type, save, discard }
 }
