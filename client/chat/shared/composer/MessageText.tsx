@@ -1,5 +1,6 @@
 import './Mentions.css'
 import { EntityMentionCard } from '#client/chat/shared/composer/EntityMentionCard.tsx'
+import { TaskMention } from '#client/chat/shared/composer/TaskMention.tsx'
 import { UserMention } from '#client/chat/shared/composer/UserMention.tsx'
 import { splitLinks } from '#client/chat/shared/splitLinks.ts'
 import { parseMentions } from '#common/people/mentions.ts'
@@ -29,6 +30,8 @@ export const MessageText = ({ body, workspaceId, interactive = true }: MessageTe
         workspaceId={workspaceId}
         interactive={interactive}
       />
+    ) : part.mentionType === 'tasks' ? (
+      <TaskMention key={at} mention={part} workspaceId={workspaceId ?? undefined} interactive={interactive} />
     ) : (
       <EntityMentionCard key={at} mention={part} interactive={interactive} />
     ),
