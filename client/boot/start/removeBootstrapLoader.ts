@@ -4,5 +4,9 @@ import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 export function removeBootstrapLoader() {
   const screen = document.querySelector('.ririda-loader-screen--bootstrap')
   const root = document.getElementById('root')
-  return screen && root ? whenPageSettled(root, () => screen.remove()) : undefined
+  const show = () => {
+    screen?.remove()
+    performance.mark('ririda-shown') // what has loaded until here is what people wait for
+  }
+  return screen && root ? whenPageSettled(root, show) : undefined
 }
