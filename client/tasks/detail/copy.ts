@@ -30,6 +30,7 @@ export const { useText } = defineCopy({
   'The task code was not copied.': ['کد تسک کپی نشد.', 'Görev kodu kopyalanamadı.'],
   'Side panel': ['پنل کناری', 'Yan panel'],
   'Pop-up': ['پنجره', 'Açılır pencere'],
+  'Move the panel to the other side': ['بردن پنل به سمت دیگر', 'Paneli diğer tarafa taşı'],
   'Full screen': ['تمام‌صفحه', 'Tam ekran'],
 
   'Your changes are kept on this device and sent when the connection returns.': [
