@@ -44,7 +44,7 @@ test('status and due date that one person sets show at once in another tab and a
   await detail(ada).waitFor({ state: 'detached' })
 })
 
-test('what somebody types stays while others change the same task, and outlives a reload', async () => {
+test('what somebody types stays while others change the same task, and leaving the page in any way saves it', async () => {
   const {
     pages: [ada, bea],
   } = await openTask(['ada', 'bea'])
@@ -55,10 +55,11 @@ test('what somebody types stays while others change the same task, and outlives 
   await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
-  expect(await description(ada).inputValue()).toBe('Four poles and pegs')
-  await description(ada).focus()
-  await ada.keyboard.press('Escape')
+  await expect.poll(() => description(ada).inputValue()).toBe('Four poles and pegs')
   await bea.getByText('Four poles and pegs').waitFor()
+  await description(ada).fill('Six poles')
+  await ada.goBack()
+  await bea.getByText('Six poles').waitFor()
 })
 
 test('a task opens where the person wants it, beside the page too', async () => {
@@ -106,7 +107,10 @@ test('in Persian a task reads from right to left, and its due date is picked in 
   await detail(bea).getByRole('button', { name: 'سررسید' }).click()
   await bea.locator('output', { hasText: 'دی ۱۴۰۵' }).waitFor()
   await bea.getByRole('gridcell', { name: / ۵ دی/ }).click()
-  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).waitFor()
+  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).click()
+  await bea.getByRole('tab', { name: 'میلادی' }).click()
+  expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
+  await bea.keyboard.press('Escape')
   const status = await detail(bea).getByText('وضعیت').boundingBox()
   const value = await detail(bea).getByRole('button', { name: 'وضعیت' }).boundingBox()
   expect(status!.x).toBeGreaterThan(value!.x)
