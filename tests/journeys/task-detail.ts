@@ -37,7 +37,6 @@ test('status and due date that one person sets show at once in another tab and a
       .getByRole('button', { name: /Due date.*15/ })
       .waitFor()
   }
-  await ada.screenshot({ path: '.cache/look/detail.png' })
   await ada.reload()
   await detail(ada).getByText('In Progress').waitFor()
   await ada.keyboard.press('Escape')
@@ -98,6 +97,15 @@ test('without connection a task opens with what its list knows, and a change wai
   await ada.context().setOffline(false)
   await detail(ada).getByText('Your changes are kept on this device').waitFor({ state: 'detached' })
   expect(await ask(ada, 'ada', '/entities/Task/filter', { query: { id } })).toMatchObject([{ priority: 'high' }])
+})
+
+test('somebody who is named on a task alone reads it, and changes nothing', async () => {
+  const { id } = await openTask(['ada'], { allowed_user_emails: ['gil@example.com'], description: 'Four poles' })
+  const gil = await visit(`/TaskPermalink?task_id=${id}`, { person: 'gil' })
+  await detail(gil).getByText('Four poles').waitFor()
+  await detail(gil).getByText('To Do').waitFor()
+  await expect.poll(() => detail(gil).getByRole('button', { name: 'Status' }).count()).toBe(0)
+  expect(await detail(gil).getByRole('textbox', { name: 'Title' }).isEditable()).toBe(false)
 })
 
 test('in Persian a task reads from right to left, and its due date is picked in the Persian calendar', async () => {
