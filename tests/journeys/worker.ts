@@ -13,7 +13,7 @@ async function keepFiles(page: Page) {
   })
 }
 
-/** Waits until the browser has kept a list with all of these. */
+/** Waits until the browser has kept all of these in every list to which they belong. */
 const keepList = (page: Page, ...names: string[]) =>
   page.waitForFunction(async wanted => {
     const done = <Result>(request: IDBRequest<Result>) =>
@@ -23,10 +23,9 @@ const keepList = (page: Page, ...names: string[]) =>
     const database = await done(indexedDB.open('ririda-lists'))
     const lists = await done(database.transaction('reads').objectStore('reads').getAll())
     database.close()
-    return lists.some(list => {
-      const rows: { name: string }[] = list.value?.rows ?? []
-      return wanted.every(name => rows.some(row => row.name === name))
-    })
+    const known = lists.map(({ value }) => (value?.rows ?? []).map(({ name }: { name: string }) => name))
+    const concerned = known.filter(rows => wanted.some(name => rows.includes(name)))
+    return concerned.length > 0 && concerned.every(rows => wanted.every(name => rows.includes(name)))
   }, names)
 
 test('without a connection the application opens with what was read, and sends later what is done there', async () => {

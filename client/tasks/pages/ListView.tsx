@@ -90,7 +90,11 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         title={<bdi>{list.name}</bdi>}
         actions={
           canEditTasks && (
-            <Button className="task-list-add" onClick={() => setAdding(groupBy === 'status' ? first : '')}>
+            <Button
+              data-adds-task
+              className="task-list-add"
+              onClick={() => setAdding(groupBy === 'status' ? first : '')}
+            >
               <RiridaPlus size={16} />
               {t('Add Task')}
             </Button>

@@ -22,7 +22,10 @@ export function AddTaskRow({ listId, status, onClose }: AddTaskRowProps) {
   const isEmpty = !title.trim()
   useEffect(() => {
     if (!isEmpty) return
-    const followClick = ({ target }: MouseEvent) => form.current?.contains(target as Node) || onClose()
+    const followClick = ({ target }: MouseEvent) => {
+      const isAboutThis = form.current?.contains(target as Node) || (target as Element).closest('[data-adds-task]')
+      if (!isAboutThis) onClose()
+    }
     const begin = setTimeout(() => document.addEventListener('click', followClick)) // not the one that has opened it
     return () => {
       clearTimeout(begin)

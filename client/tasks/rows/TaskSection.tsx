@@ -97,7 +97,7 @@ export function TaskSection({ counted, isFolded, onFold, isAdding, onAdd, ...tas
         </button>
         {onAdd && (
           <span className="task-section-tools">
-            <RiridaIconButton label={t('Add Task')} onClick={() => onAdd(true)}>
+            <RiridaIconButton data-adds-task label={t('Add Task')} onClick={() => onAdd(true)}>
               <RiridaPlus size={16} />
             </RiridaIconButton>
           </span>
