@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
+import { addTask } from '#tests/taskList.ts'
 
 /** Makes a task, and opens it for each of these people over its list. */
 async function openTask(people: string[], fields: object = {}, view?: Parameters<typeof visit>[1]) {
@@ -13,9 +14,7 @@ async function openTask(people: string[], fields: object = {}, view?: Parameters
   const pages = [first, ...(await Promise.all(others))]
   for (const page of pages) {
     await page.goto(`/ListView?list_id=${list_id}`)
-    const row = page.locator('tr', { has: page.locator('input') }).first()
-    await row.hover()
-    await row.getByRole('link').click()
+    await page.locator('.task-row').first().getByRole('link').click()
     await detail(page).waitFor()
   }
   return { id, list_id, pages: pages as [Page, Page, Page] }
@@ -76,8 +75,7 @@ test('a task opens where the person wants it, beside the page too', async () => 
   await ada.mouse.up()
   await expect.poll(placeOf).toBe(0)
   // The page beside it can be used, and the task stays.
-  await ada.getByLabel('New task').fill('Stove')
-  await ada.keyboard.press('Enter')
+  await addTask(ada, 'Stove')
   await ada.reload()
   await expect.poll(placeOf).toBe(0)
   await handle.press('ArrowRight')
