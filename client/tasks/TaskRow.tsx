@@ -1,11 +1,14 @@
 import { memo, useState } from 'react'
+import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { changeTask } from '#client/tasks/data.ts'
+import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { StatusMenu } from '#client/tasks/StatusMenu.tsx'
+import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 
@@ -13,6 +16,7 @@ type Task = RecordOf<'Task'>
 
 /** A task whose title and status are changed in place, by those who may. */
 export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
+  const t = useText()
   const { language } = useLanguage()
   const { canEditTasks } = useWorkspaceAccess()
   const [problem, setProblem] = useState<unknown>()
@@ -32,7 +36,18 @@ export const TaskRow = memo(function TaskRow({ task }: { task: Task }) {
             className="absolute -start-lg my-sm cursor-grab text-muted opacity-0 group-hover:opacity-100 max-md:hidden"
           />
         )}
-        <TitleField task={task} onChange={change} />
+        <span className="flex items-center">
+          <TitleField task={task} onChange={change} />
+          <Link
+            to={taskAddress(task.id)}
+            aria-label={t('Open {0}', task.title)}
+            data-tooltip={t('Open')}
+            onPointerEnter={preloadTaskDetail}
+            className="rd-icon-button rd-touch flex-none md:not-focus-visible:not-group-hover:opacity-0"
+          >
+            <RiridaExpand size={16} />
+          </Link>
+        </span>
         {!!problem && (
           <p role="alert" className="pb-xs type-caption text-danger">
             {localizeUiError(problem, language)}

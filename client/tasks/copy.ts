@@ -4,6 +4,7 @@ export const { useText } = defineCopy({
   Spaces: ['فضاها', 'Alanlar'],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],
+  'Open {0}': ['باز کردن {0}', '{0} görevini aç'],
   'New task': ['تسک جدید', 'Yeni görev'],
   '{0} of {1} done': ['{0} از {1} انجام‌شده', '{0}/{1} tamamlandı'],
   'Your changes are kept on this device and sent when the connection returns.': [

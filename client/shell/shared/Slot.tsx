@@ -21,6 +21,27 @@ export interface Slots {
   CommandPalette: { close: () => void }
   /** Is there as long as somebody is signed in, over every page: a running timer, a call, or nothing that shows. */
   Overlay: object
+
+  // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
+
+  /** Beside its code and its menu, and items of that menu. */
+  TaskHeader: object
+  TaskMenu: object
+  /** Further rows among its properties. */
+  TaskProperties: object
+  TaskFields: object
+  TaskDescription: object
+  TaskAttachments: object
+  /** Tabs of their own. */
+  TaskSubtasks: object
+  TaskChecklists: object
+  /** Below the checklists. */
+  TaskLinks: object
+  /** The pane beside it, and what stands in its head. */
+  TaskActivity: object
+  TaskFollowers: object
+  /** Dialogs, and what lies over the task while files are dragged there. */
+  TaskOverlay: object
 }
 
 type Late = ReturnType<typeof createLateModule<{ default: ComponentType<object> }>>

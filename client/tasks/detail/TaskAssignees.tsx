@@ -1,0 +1,34 @@
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useText } from '#client/tasks/detail/copy.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+
+/** Who works on the task. */
+export function TaskAssignees() {
+  const t = useText()
+  const { user } = useAuth()
+  const { task, capabilities, saveTaskPatch } = useTaskDetail()
+  const { members, isLoading } = useMemberDirectory(task.workspace_id ?? undefined)
+  const assigned = task.assignee_emails ?? []
+  return (
+    <PeopleMultiPicker
+      ariaLabel={t('Assignees')}
+      members={members}
+      loading={isLoading}
+      selectedEmails={assigned}
+      currentUserEmail={user?.email}
+      disabled={!capabilities.canEdit}
+      canClear={false}
+      emptyLabel=""
+      showSelectedNames
+      fitTrigger
+      className="task-property-people"
+      onToggle={(email, isChosen) =>
+        void saveTaskPatch({
+          assignee_emails: isChosen ? [...assigned, email] : assigned.filter(other => other !== email),
+        })
+      }
+    />
+  )
+}

@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { Slot } from '#client/shell/shared/Slot.tsx'
+import { useText } from '#client/tasks/detail/copy.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { TaskMenu } from '#client/tasks/detail/TaskMenu.tsx'
+import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+
+/** Where the task lies, and what can be done with it as a whole. */
+export function TaskDetailHeader({ layout, children }: { layout: DetailLayout; children: ReactNode }) {
+  const t = useText()
+  const { task } = useTaskDetail()
+  const { spaces, lists } = usePlaces(task.workspace_id ?? undefined)
+  const space = spaces.find(({ id }) => id === task.space_id)
+  const list = lists.find(({ id }) => id === task.list_id)
+  const copyCode = (code: string) =>
+    attempt(
+      async () => {
+        await writeClipboardText(code)
+        toast({ title: t('Task code copied') })
+      },
+      { failed: t('The task code was not copied.') },
+    )
+  return (
+    <header className="task-detail-topbar">
+      <nav aria-label={t('Location')} className="task-detail-path">
+        {space && <bdi>{space.name}</bdi>}
+        {list && (
+          <Link to={createPageUrl('ListView', { list_id: list.id })}>
+            <bdi>{list.name}</bdi>
+          </Link>
+        )}
+      </nav>
+      {task.task_code && (
+        <Chip dir="ltr" data-tooltip={t('Copy task code')} onClick={() => copyCode(task.task_code!)}>
+          {task.task_code}
+        </Chip>
+      )}
+      <Slot name="TaskHeader" with={{}} />
+      <TaskMenu layout={layout} />
+      {children}
+    </header>
+  )
+}

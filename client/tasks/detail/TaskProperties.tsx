@@ -1,0 +1,64 @@
+import { useDates } from '#client/core/text/useDates.ts'
+import { Slot } from '#client/shell/shared/Slot.tsx'
+import { useText } from '#client/tasks/detail/copy.ts'
+import { TaskAssignees } from '#client/tasks/detail/TaskAssignees.tsx'
+import { TaskChoice } from '#client/tasks/detail/TaskChoice.tsx'
+import { TaskDay } from '#client/tasks/detail/TaskDay.tsx'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { TaskLabels } from '#client/tasks/detail/TaskLabels.tsx'
+import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import { StatusPill } from '#client/ui/status/StatusPill.tsx'
+import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
+import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
+import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+
+/** What a task says of itself in short: each value is changed where it stands. */
+export function TaskProperties() {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
+  const status = findStatusOption(statuses, task)
+  return (
+    <dl className="task-properties">
+      <TaskProperty label={t('Status')}>
+        <TaskChoice
+          label={t('Status')}
+          canChange={capabilities.canChangeStatus}
+          value={status?.value ?? task.status ?? ''}
+          options={statuses.map(option => ({ value: option.value ?? '', look: <StatusPill status={option} /> }))}
+          onChange={value => saveTaskPatch({ status: value })}
+        >
+          <StatusPill status={status ?? { value: task.status }} />
+        </TaskChoice>
+      </TaskProperty>
+      <TaskProperty label={t('Priority')}>
+        <TaskChoice
+          label={t('Priority')}
+          canChange={capabilities.canEdit}
+          value={task.priority ?? ''}
+          options={DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => ({
+            value,
+            look: <TaskPriorityFlag value={value} />,
+          }))}
+          onChange={value => saveTaskPatch({ priority: value })}
+        >
+          {task.priority && <TaskPriorityFlag value={task.priority} />}
+        </TaskChoice>
+      </TaskProperty>
+      <TaskProperty label={t('Assignees')}>
+        <TaskAssignees />
+      </TaskProperty>
+      <TaskProperty label={t('Due date')}>
+        <TaskDay label={t('Due date')} field="due_date" format={formatDate} />
+      </TaskProperty>
+      <TaskProperty label={t('Labels')}>
+        <TaskLabels />
+      </TaskProperty>
+      <TaskProperty label={t('Start date')}>
+        <TaskDay label={t('Start date')} field="start_date" format={formatDate} />
+      </TaskProperty>
+      <Slot name="TaskProperties" with={{}} />
+      <Slot name="TaskFields" with={{}} />
+    </dl>
+  )
+}

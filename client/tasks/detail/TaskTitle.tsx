@@ -1,0 +1,33 @@
+import { useText } from '#client/tasks/detail/copy.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
+
+/** The title, changed where it stands. Enter and leaving the field save it. */
+export function TaskTitle() {
+  const t = useText()
+  const { task, capabilities } = useTaskDetail()
+  const { text, type, save, discard } = useTaskText('title')
+  return (
+    <textarea
+      aria-label={t('Title')}
+      dir="auto"
+      rows={1}
+      readOnly={!capabilities.canEdit}
+      value={capabilities.canEdit ? text : task.title}
+      onChange={event => type(event.target.value.replace(/\n/g, ' '))}
+      onBlur={() => void save()}
+      onKeyDown={event => {
+        if (event.nativeEvent.isComposing) return
+        if (event.key === 'Enter') {
+          event.preventDefault()
+          event.currentTarget.blur()
+        }
+        if (event.key === 'Escape' && text !== task.title) {
+          event.stopPropagation() // the first one takes back what was typed, the next one closes the task
+          discard()
+        }
+      }}
+      className="task-detail-title"
+    />
+  )
+}

@@ -1,0 +1,51 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Task sections': ['بخش‌های تسک', 'Görev bölümleri'],
+  Overview: ['نمای کلی', 'Genel bakış'],
+  Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
+  'Action items': ['اقدام‌ها', 'Yapılacaklar'],
+  Activity: ['فعالیت', 'Etkinlik'],
+  Location: ['مکان', 'Konum'],
+  Title: ['عنوان', 'Başlık'],
+  Status: ['وضعیت', 'Durum'],
+  Priority: ['اولویت', 'Öncelik'],
+  Assignees: ['مسئولان', 'Atananlar'],
+  'Due date': ['سررسید', 'Bitiş tarihi'],
+  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  Labels: ['برچسب‌ها', 'Etiketler'],
+  'Add a label': ['افزودن برچسب', 'Etiket ekle'],
+  'Remove {0}': ['حذف {0}', '{0} etiketini kaldır'],
+  Clear: ['پاک کردن', 'Temizle'],
+  Description: ['توضیحات', 'Açıklama'],
+  'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
+
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
+  Created: ['ساخته‌شده در', 'Oluşturulma:'],
+  'Copy task link': ['کپی پیوند تسک', 'Görev bağlantısını kopyala'],
+  'Task link copied': ['پیوند تسک کپی شد', 'Görev bağlantısı kopyalandı'],
+  'The task link was not copied.': ['پیوند تسک کپی نشد.', 'Görev bağlantısı kopyalanamadı.'],
+  'Copy task code': ['کپی کد تسک', 'Görev kodunu kopyala'],
+  'Task code copied': ['کد تسک کپی شد', 'Görev kodu kopyalandı'],
+  'The task code was not copied.': ['کد تسک کپی نشد.', 'Görev kodu kopyalanamadı.'],
+  'Side panel': ['پنل کناری', 'Yan panel'],
+  'Pop-up': ['پنجره', 'Açılır pencere'],
+  'Full screen': ['تمام‌صفحه', 'Tam ekran'],
+
+  'Your changes are kept on this device and sent when the connection returns.': [
+    'تغییرهای شما روی این دستگاه می‌مانند و با برگشتن اتصال فرستاده می‌شوند.',
+    'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
+  ],
+  'Edit access could not be verified.': ['بررسی دسترسی ویرایش انجام نشد.', 'Düzenleme yetkisi doğrulanamadı.'],
+  'View-only access': ['دسترسی فقط مشاهده', 'Yalnızca görüntüleme yetkisi'],
+  'You can read this task, but not change this.': [
+    'می‌توانید این تسک را بخوانید، اما نمی‌توانید این بخش را تغییر دهید.',
+    'Bu görevi okuyabilirsiniz, ancak bunu değiştiremezsiniz.',
+  ],
+  'This task is closed. Change its status to edit it again.': [
+    'این تسک بسته است. برای ویرایش دوباره، وضعیتش را تغییر دهید.',
+    'Bu görev kapalı. Yeniden düzenlemek için durumunu değiştirin.',
+  ],
+  'Both versions preserved': ['هر دو نسخه حفظ شدند', 'Her iki sürüm de korundu'],
+  'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
+})

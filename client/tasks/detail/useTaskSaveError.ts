@@ -1,0 +1,16 @@
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/tasks/detail/copy.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+
+/** Says why a change of a task was not saved. */
+export function useTaskSaveError() {
+  const t = useText()
+  return (error: unknown) => {
+    const { code, cause } = error as { code?: string; cause?: unknown }
+    if (code === 'TASK_EDIT_CONFLICT')
+      return void toast({ title: t('Both versions preserved'), description: localizeUiError(error) })
+    // What the server has said is more use than that it has refused.
+    const reason = code === 'TASK_EDIT_REVIEW_REQUIRED' && cause ? cause : error
+    toast({ variant: 'destructive', title: t('Change not saved'), description: localizeUiError(reason) })
+  }
+}

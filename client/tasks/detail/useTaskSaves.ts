@@ -1,0 +1,44 @@
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { submitTaskUpdate, type TaskPatch } from '#client/core/tasks/taskWrites.ts'
+import { useText } from '#client/tasks/detail/copy.ts'
+import type { SaveOptions } from '#client/tasks/detail/taskDetail.ts'
+import { useTaskSaveError } from '#client/tasks/detail/useTaskSaveError.ts'
+import { useRemovalConfirmation } from '#client/tasks/rules/useRemovalConfirmation.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { normalizeEmails } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { mayChangeTask, type TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
+
+type Task = RecordOf<'Task'>
+
+/** Through this goes every change that is made in the detail of a task, also one of its subtasks. */
+export function useTaskSaves() {
+  const t = useText()
+  const { user } = useAuth()
+  const removals = useRemovalConfirmation()
+  const showTaskSaveError = useTaskSaveError()
+
+  return async function save(task: Task, given: TaskPatch, can: TaskCapabilities, { base }: SaveOptions = {}) {
+    const patch = given.followers ? { ...given, followers: normalizeEmails(given.followers) } : given
+    if (!mayChangeTask(can, task, patch, user?.email ?? '')) {
+      const isClosed = can.canChangeStatus && !can.canEdit && !!task.is_closed
+      toast({
+        title: t('View-only access'),
+        description: isClosed
+          ? t('This task is closed. Change its status to edit it again.')
+          : t('You can read this task, but not change this.'),
+      })
+      return null
+    }
+    if (!(await removals.confirmTaskFieldRemoval(base ?? task, patch))) return null
+    try {
+      return await submitTaskUpdate(task.id, { ...patch, workspace_id: task.workspace_id }, base ?? { ...task })
+    } catch (error) {
+      const { code, task: stored } = error as { code?: string; task?: Task | null }
+      // It is kept on this device, shown as made, and sent when the connection returns.
+      if (code === 'TASK_EDIT_PENDING') return { ...task, ...patch } as Task
+      showTaskSaveError(error)
+      return code === 'TASK_EDIT_CONFLICT' ? (stored ?? task) : null
+    }
+  }
+}

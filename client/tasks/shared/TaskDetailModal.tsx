@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import type { TaskTarget } from '#client/tasks/detail/taskDetail.ts'
+import { TaskDetailFrame } from '#client/tasks/detail/TaskDetailFrame.tsx'
+import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface TaskDetailModalProps {
+  taskId: string
+  /** What the opener knows of it. What any open list shows is known without this. */
+  initialTask?: RecordOf<'Task'>
+  /** One of its tabs: "overview", "subtasks", "action" or "activity". */
+  initialTab?: string | null
+  target?: TaskTarget
+  onClose: () => void
+  /** Shows instead if there is no such task, or not for this person. */
+  whenMissing?: ReactNode
+}
+
+/** One task, over the page that has opened it. What a list knows of it shows at once, and the rest when it arrives. */
+export default function TaskDetailModal({ taskId, initialTask, whenMissing, ...props }: TaskDetailModalProps) {
+  const { record, isLoading, error, reload } = useRecord('Task', taskId, { projection: 'task_core' })
+  const task = record ?? (isLoading ? initialTask : undefined)
+  if (task) return <TaskDetailFrame key={taskId} task={task} isLoading={isLoading} {...props} />
+  if (!isLoading && !error && whenMissing) return whenMissing
+  return <TaskOpeningDialog error={!isLoading} onRetry={reload} onClose={props.onClose} />
+}
