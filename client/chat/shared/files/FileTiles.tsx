@@ -1,0 +1,100 @@
+import './Files.css'
+import { type ReactNode, useState } from 'react'
+import { AttachmentUploadProgress } from '#client/chat/shared/files/AttachmentUploadProgress.tsx'
+import { useText } from '#client/chat/shared/files/copy.ts'
+import { DeferredMediaViewer } from '#client/chat/shared/files/DeferredMediaViewer.tsx'
+import { fileIcons } from '#client/chat/shared/files/fileIcons.ts'
+import { formatFileSize } from '#client/chat/shared/files/fileSize.ts'
+import { apiFilePreviewUrl } from '#client/chat/shared/files/storedFiles.ts'
+import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
+import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { fileKindOf } from '#common/files/fileKinds.ts'
+
+/** A file of a record, or one that is still on its way. */
+export type ShownFile = object & { id?: string }
+
+interface FileTilesProps<File extends ShownFile> {
+  files: readonly File[]
+  /** Without it nobody can take one away. */
+  onRemove?: (file: File) => unknown
+  /** Stands behind the last one. */
+  children?: ReactNode
+}
+
+/** Files as small pictures with their names. Each opens over the page, and from there the others too. */
+export function FileTiles<File extends ShownFile>({ files, onRemove, children }: FileTilesProps<File>) {
+  const [opened, setOpened] = useState<File>()
+  if (!files.length && !children) return
+  const ready = files.filter(file => !isAttachmentUploading(file))
+  return (
+    <>
+      <ul className="file-tiles">
+        {files.map((file, at) => (
+          <FileTile key={file.id ?? at} file={file} open={() => setOpened(file)} onRemove={onRemove} />
+        ))}
+        {children && <li>{children}</li>}
+      </ul>
+      <DeferredMediaViewer files={ready} file={opened} onShow={setOpened} onClose={() => setOpened(undefined)} />
+    </>
+  )
+}
+
+interface FileTileProps<File extends ShownFile> extends Pick<FileTilesProps<File>, 'onRemove'> {
+  file: File
+  open: () => void
+}
+
+function FileTile<File extends ShownFile>({ file, open, onRemove }: FileTileProps<File>) {
+  const t = useText()
+  const { language } = useLanguage()
+  const name = attachmentFileName(file)
+  const { size } = normalizeAttachment(file)
+  const isUploading = isAttachmentUploading(file)
+  return (
+    <li className="file-tile">
+      <button
+        type="button"
+        className="file-tile-open"
+        disabled={isUploading}
+        aria-label={t('Open {0}', name)}
+        onClick={open}
+      >
+        <FilePicture file={file} />
+        <bdi title={name}>{name}</bdi>
+        {!isUploading && size > 0 && <small>{formatFileSize(size, language)}</small>}
+      </button>
+      {isUploading && <AttachmentUploadProgress attachment={file as Partial<UploadEntry>} label={name} />}
+      {onRemove && (
+        <RiridaIconButton
+          label={isUploading ? t('Cancel {0}', name) : t('Remove {0}', name)}
+          className="file-tile-remove"
+          onClick={() => onRemove(file)}
+        >
+          <RiridaClose size={14} />
+        </RiridaIconButton>
+      )}
+    </li>
+  )
+}
+
+/** A small picture of a picture, and the sign of its kind for everything else. */
+function FilePicture({ file }: { file: ShownFile }) {
+  const { file_name, file_type } = normalizeAttachment(file)
+  const kind = fileKindOf(file_name, file_type)
+  const { local_preview_url } = file as Partial<UploadEntry>
+  const picture = local_preview_url ?? (kind === 'image' ? apiFilePreviewUrl(file) : '')
+  const [failed, setFailed] = useState('')
+  const Icon = fileIcons[kind]
+  return (
+    <span className="file-tile-view">
+      {picture && picture !== failed ? (
+        <img src={picture} alt="" loading="lazy" decoding="async" onError={() => setFailed(picture)} />
+      ) : (
+        <Icon size={20} />
+      )}
+    </span>
+  )
+}
