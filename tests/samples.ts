@@ -20,6 +20,7 @@ const formats: Record<string, string> = {
   date: '2030-01-31',
   uuid: '0b0b2f9c-6f0c-4b60-8f0e-0d5a3a3b7c11',
   uri: 'https://example.com/',
+  emoji: '👍',
 }
 
 /** A value that fits a schema, if one can be guessed, with no more in it than it must have. */

@@ -8,6 +8,7 @@ export const {
   getChatChannels,
   getChatMessages,
   sendChatMessage,
+  addChatReaction,
   updateChatReadState,
   saveChatConversationPreference,
   createDM,
@@ -21,6 +22,16 @@ export const {
   markReplyThreadRead,
 } = callable(functions, {
   sendChatMessage: isChatAlone,
+  addChatReaction: {
+    ...isChatAlone,
+    plan: ({ messageId }) => ({
+      entity: 'ChatMessage',
+      action: 'updated',
+      id: messageId,
+      patch: {}, // useReactions shows it at once
+      recordIn: ({ message }) => message,
+    }),
+  },
   updateChatReadState: isChatAlone,
   saveChatConversationPreference: isChatAlone,
   markReplyThreadRead: isChatAlone,

@@ -85,6 +85,10 @@ export const getChatMessages = read<(input: OfChannel<MessageWindow & { limit?: 
 
 export const sendChatMessage = change<(input: OutgoingChatMessage) => { message: RecordOf<'ChatMessage'> }>()
 
+/** Joins those who react to a message with this emoji, or takes that back. */
+export const addChatReaction =
+  change<(input: { messageId: string; emoji: string; isOn: boolean }) => { message: RecordOf<'ChatMessage'> }>()
+
 /** Whether a message has arrived whose answer was lost. */
 export const checkChatSend = read<(input: OfChannel<{ requestId: string }>) => { confirmed: boolean }>({
   isAccountWide: true,

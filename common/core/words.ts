@@ -21,9 +21,8 @@ export const wordsOf = (text: string) =>
 export const isShort = (word: string) => word.length < 3
 
 /** Whether every word that somebody looks for stands in one of these texts, or is a part of a word there. */
-export function mentions(texts: string[], search: string) {
-  const words = texts.flatMap(wordsOf)
-  return wordsOf(search).every(part =>
-    words.some(word => (isShort(part) ? word.startsWith(part) : word.includes(part))),
-  )
-}
+export const mentions = (texts: string[], search: string) => matchesWords(texts.flatMap(wordsOf), search)
+
+/** The same, for words as `wordsOf` gives them. */
+export const matchesWords = (words: readonly string[], search: string) =>
+  wordsOf(search).every(part => words.some(word => (isShort(part) ? word.startsWith(part) : word.includes(part))))

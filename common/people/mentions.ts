@@ -138,15 +138,26 @@ export function parseMentions(text: string | null | undefined, options: MentionO
 
 /** A text as an editor shows it, with its mentions beside it. */
 export function toMentionDisplayText(text: string | null | undefined, options?: MentionOptions) {
-  const mentions: MentionEntry[] = []
-  const shown = parseMentions(text, options).map(part => {
-    if (part.type === 'text') return part.value
+  const { text: shown, located } = showMentions(text, options)
+  return { text: shown, mentions: located.map(({ mention }) => mention) }
+}
+
+/** The same, with the place of each mention. */
+export function showMentions(text: string | null | undefined, options?: MentionOptions) {
+  let shown = ''
+  const located: LocatedMention<MentionEntry>[] = []
+  for (const part of parseMentions(text, options)) {
+    const start = shown.length
+    if (part.type === 'text') {
+      shown += part.value
+      continue
+    }
     const { prefix, label, mentionType, mentionId, raw = serializeMention(part) } = part
     const display = mentionDisplay(prefix, label)
-    mentions.push({ raw, display, prefix, label, mentionType, mentionId })
-    return display
-  })
-  return { text: shown.join(''), mentions }
+    shown += display
+    located.push({ mention: { raw, display, prefix, label, mentionType, mentionId }, start, end: shown.length })
+  }
+  return { text: shown, located }
 }
 
 type Shown = Pick<MentionEntry, 'raw' | 'display'>
@@ -198,12 +209,16 @@ export function mentionsInText<Entry extends Shown>(
 }
 
 /** The text to keep, from what an editor shows. */
-export function restoreMentionTokens(text: string, mentions: readonly Shown[], remaining?: readonly string[]) {
+export const restoreMentionTokens = (text: string, mentions: readonly Shown[], remaining?: readonly string[]) =>
+  storeMentions(text, locateMentions(text, mentions, remaining))
+
+/** The same, for mentions whose places are known, in their order. */
+export function storeMentions(text: string, located: readonly LocatedMention<Shown>[]) {
   let stored = ''
   let end = 0
-  for (const located of locateMentions(text, mentions, remaining)) {
-    stored += text.slice(end, located.start) + located.mention.raw
-    end = located.end
+  for (const { mention, start, end: next } of located) {
+    stored += text.slice(end, start) + mention.raw
+    end = next
   }
   return stored + text.slice(end)
 }

@@ -177,3 +177,19 @@ test('a new message is told to those who may read it, and a reply to those who t
   await say('gil', closed, '@[everyone](mention:everyone:everyone) yes')
   expect(await hearing('\u2068@everyone\u2069 yes')).toBe('ada ada')
 })
+
+test('people react to a message, each with an emoji once, and only who reads it', async () => {
+  const channel = await open('ada', 'Reactions')
+  const { message } = await say('ada', channel, 'We did it')
+  const react = (person: string, emoji: string, isOn = true) =>
+    ask(person, 'addChatReaction', { messageId: message.id, emoji, isOn })
+  await Promise.all([react('ada', '🎉'), react('bea', '🎉'), react('bea', '❤️'), react('bea', '❤️')])
+  const { messages } = await page('ada', channel)
+  expect(messages[0]!.reactions).toEqual({
+    '🎉': expect.toSatisfy(people => people.length === 2),
+    '❤️': ['bea@example.com'],
+  })
+  expect((await react('bea', '❤️', false)).message.reactions).toEqual({ '🎉': expect.any(Array) })
+  expect(await react('bea', 'yes')).toMatch(/^400/)
+  expect(await react('una', '🎉')).toMatch(/^40[34]/)
+})

@@ -1,5 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/chat/functions.ts'
+import { changeReaction } from '#common/chat/reactions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import {
   arrangeChannel,
   changeChannel,
@@ -77,6 +79,7 @@ export default feature(functions, f => {
       reply_quote_text: text,
       attachments: attachments.optional(),
       reactions: z.record(z.string(), z.array(email)).optional(),
+      reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
       edited_at: instant,
       last_reply_number: number,
       last_reply_at: z.string().optional(),
@@ -175,6 +178,18 @@ export default feature(functions, f => {
       access: inChannel,
     },
     sendMessage,
+  )
+  f.function(
+    'addChatReaction',
+    {
+      input: { messageId: id, emoji: z.emoji().max(32), isOn: z.boolean() },
+      access: on('ChatMessage', 'messageId', 'VIEW'),
+    },
+    async ({ messageId, emoji, isOn }, c) => {
+      const change = { emoji, isOn, email: c.caller.email }
+      const react = (message: RecordOf<'ChatMessage'>) => changeReaction(message, change, new Date().toISOString())
+      return { message: await c.asSystem.update('ChatMessage', messageId, react) }
+    },
   )
   f.function(
     'checkChatSend',

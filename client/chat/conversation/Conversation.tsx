@@ -68,7 +68,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
           />
         }
       />
-      <Composer key={id} channelId={id} placeholder={t('Message {0}', name)} />
+      <Composer key={id} channel={channel} placeholder={t('Message {0}', name)} />
     </section>
   )
 }

@@ -1,9 +1,13 @@
 import { Children, type CSSProperties, type ReactNode } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import type { MessageGroup } from '#client/chat/conversation/groupMessages.ts'
-import { MessageText } from '#client/chat/conversation/MessageText.tsx'
 import type { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { useText } from '#client/chat/copy.ts'
+import { addChatReaction } from '#client/chat/data.ts'
+import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
+import { ReactionButton } from '#client/chat/shared/composer/reactions/ReactionButton.tsx'
+import { Reactions } from '#client/chat/shared/composer/reactions/Reactions.tsx'
+import { useReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -94,7 +98,8 @@ interface MessageBubbleProps extends Pick<MessageGroupViewProps, 'people' | 'ope
 
 function MessageBubble({ message, direction, isAnchor, people, openThread }: MessageBubbleProps) {
   const t = useText()
-  const { id, body_rich, edited_at, last_reply_number: replies = 0, thread_emails = [] } = message
+  const { id, workspace_id, body_rich, edited_at, last_reply_number: replies = 0, thread_emails = [] } = message
+  const reactions = useReactions(message, (emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn }))
   return (
     <>
       <div className="chat-bubble-line">
@@ -105,15 +110,17 @@ function MessageBubble({ message, direction, isAnchor, people, openThread }: Mes
           data-chat-message-id={id}
           data-anchor={isAnchor || undefined}
         >
-          <MessageText body={body_rich} />
+          <MessageText body={body_rich} workspaceId={workspace_id} />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
+        <ReactionButton reactions={reactions} />
         {openThread && (
           <RiridaIconButton label={t('Reply in thread')} onClick={() => openThread(id)}>
             <RiridaReply size={16} className="rtl:-scale-x-100" />
           </RiridaIconButton>
         )}
       </div>
+      <Reactions reactions={reactions} workspaceId={workspace_id} />
       {openThread && replies > 0 && (
         <button type="button" className="chat-thread-link" onClick={() => openThread(id)}>
           <span className="flex">

@@ -69,7 +69,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
           )
         }
       />
-      <Composer key={rootId} channelId={id} parentMessageId={rootId} placeholder={t('Write a reply')} />
+      <Composer key={rootId} channel={channel} parentMessageId={rootId} placeholder={t('Write a reply')} />
     </aside>
   )
 }

@@ -4,8 +4,13 @@ import type { ComponentProps } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useLayer } from '#client/ui/kit/useLayer.ts'
 
-export function Popover(props: ComponentProps<typeof Parts.Root>) {
-  return <Parts.Root {...props} {...useLayer(props)} />
+interface PopoverProps extends ComponentProps<typeof Parts.Root> {
+  /** Off for what comes and goes while somebody types: the way back on a phone is not about it. */
+  historyBack?: boolean
+}
+
+export function Popover({ historyBack, ...props }: PopoverProps) {
+  return <Parts.Root {...props} {...useLayer(props, historyBack)} />
 }
 
 /** Takes the button that opens the popover as its one child. */

@@ -1,0 +1,67 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
+import { conversationList } from '#client/chat/shared/conversations.ts'
+import { draftKey, readDraft } from '#client/core/device/drafts.ts'
+import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
+
+const members = [
+  { email: 'ada@x.org', name: 'Ada Lovelace' },
+  { email: 'adam@x.org', name: 'Adam' },
+  { email: 'bea@x.org', name: 'Bea Smith' },
+].map(person => ({ ...person, id: person.email, user_email: person.email, role_id: null, full_name: person.name }))
+
+beforeEach(() => {
+  const state = { members, teams: [], isLoading: false, error: null }
+  vi.spyOn(memberDirectories, 'open').mockReturnValue({ subscribe: () => () => {}, getSnapshot: () => state } as never)
+  vi.spyOn(conversationList, 'subscribe').mockReturnValue(() => {})
+  // What browsers do, and the page of these tests does not know.
+  document.execCommand = (_, __, text = '') => {
+    const { value, selectionStart, selectionEnd } = entry()
+    return fireEvent.change(entry(), {
+      target: { value: value.slice(0, selectionStart) + text + value.slice(selectionEnd) },
+    })
+  }
+  return () => {
+    vi.restoreAllMocks()
+    Reflect.deleteProperty(document, 'execCommand')
+  }
+})
+
+const entry = () => screen.getByRole<HTMLTextAreaElement>('textbox')
+function type(text: string) {
+  fireEvent.change(entry(), { target: { value: text } })
+  entry().setSelectionRange(text.length, text.length)
+  fireEvent.select(entry())
+}
+const press = (key: string) => fireEvent.keyDown(entry(), { key })
+const options = () => screen.queryAllByRole('option').map(option => option.querySelector('bdi')!.textContent)
+
+test('somebody is mentioned by a few letters and Enter, which then sends', async () => {
+  const onSend = vi.fn<(body: string) => void>()
+  const scope = draftKey('test', 'mention')
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={onSend} />)
+  type('Ask @ad')
+  expect(options()).toEqual(['Ada Lovelace', 'Adam'])
+  press('ArrowUp')
+  press('ArrowUp')
+  press('Enter')
+  const mention = '@[Ada Lovelace](mention:people:ada@x.org)'
+  expect(readDraft(scope)).toBe(`Ask ${mention} `)
+  expect(options()).toEqual([])
+  await act(async () => press('Enter'))
+  expect(onSend).toHaveBeenCalledExactlyOnceWith(`Ask ${mention}`)
+  expect([entry().value, readDraft(scope)]).toEqual(['', ''])
+})
+
+test('what could not be sent is there again, before what was written since', async () => {
+  let refuse: (reason: Error) => void = () => {}
+  const scope = draftKey('test', 'refused')
+  const onSend = () => new Promise((_, reject) => (refuse = reject))
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={onSend} />)
+  type('One')
+  press('Enter')
+  type('Two')
+  await act(async () => refuse(new Error('Closed')))
+  expect([entry().value, readDraft(scope)]).toEqual(['One\nTwo', 'One\nTwo'])
+})

@@ -1,0 +1,106 @@
+import './MessageComposer.css'
+import { type ReactNode, type SyntheticEvent, useEffect, useRef, useState } from 'react'
+import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
+import { useText } from '#client/chat/shared/composer/copy.ts'
+import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
+import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
+import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+interface MessageComposerProps extends Pick<MentionInputProps, 'workspaceId' | 'specialMentions' | 'onPaste'> {
+  /** Names the draft: see `draftKey`. What somebody has begun is there when they come back. */
+  scope: string
+  placeholder: string
+  /** Takes the text with its mentions. If it rejects, the text is back, and the person is told why. */
+  onSend: (body: string) => unknown
+  /** Beside a conversation or a task there is less room. */
+  surface?: 'main' | 'thread'
+  /** Begins to write at once, where no keyboard would cover what there is to read. */
+  isFirst?: boolean
+  /** Something else can be sent without words, such as a file. */
+  hasMore?: boolean
+  /** Stands before the text, such as the button for files. */
+  start?: ReactNode
+}
+
+/** Where people write to each other: in conversations, threads and comments. */
+export function MessageComposer({
+  scope,
+  placeholder,
+  onSend,
+  surface = 'main',
+  isFirst = false,
+  hasMore = false,
+  start,
+  ...input
+}: MessageComposerProps) {
+  const t = useText()
+  const [text, setText] = useState(() => readDraft(scope))
+  const entry = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    if (isFirst && window.matchMedia('(pointer: fine)').matches) entry.current?.focus({ preventScroll: true })
+  }, [isFirst])
+  // On a phone the key makes a new line, since the keyboard has no other for it.
+  const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches
+  const isReady = hasMore || !!text.trim()
+
+  function write(next: string) {
+    setText(next)
+    writeDraft(scope, next)
+  }
+
+  async function submit(event: SyntheticEvent) {
+    event.preventDefault()
+    if (!isReady) return
+    setText('')
+    entry.current?.focus()
+    try {
+      await onSend(text.trim())
+      if (readDraft(scope) === text) removeDraft(scope)
+    } catch (error) {
+      const since = readDraft(scope)
+      write(since && since !== text ? `${text}\n${since}` : text)
+      toast({ variant: 'destructive', title: localizeUiError(error) })
+    }
+  }
+
+  return (
+    <form className="composer" data-surface={surface} onSubmit={event => void submit(event)}>
+      {start}
+      <MentionInput
+        ref={entry}
+        className="composer-entry"
+        aria-label={placeholder}
+        placeholder={placeholder}
+        value={text}
+        onChange={write}
+        submitOnEnter={submitOnEnter}
+        onKeyDown={event => {
+          const action = resolveComposerEnterAction(event, { submitOnEnter })
+          if (action === ComposerEnterAction.SUBMIT) void submit(event)
+        }}
+        tools={
+          <EmojiButton
+            onSelect={emoji => {
+              entry.current?.focus()
+              document.execCommand('insertText', false, emoji)
+            }}
+          />
+        }
+        {...input}
+      />
+      <RiridaIconButton
+        label={t('Send')}
+        type="submit"
+        disabled={!isReady}
+        className="composer-send"
+        onPointerDown={event => event.preventDefault()} // the keyboard of a phone stays open
+      >
+        <RiridaSend size={18} className="rtl:-scale-x-100" />
+      </RiridaIconButton>
+    </form>
+  )
+}

@@ -1,0 +1,46 @@
+import './Mentions.css'
+import { EntityMentionCard } from '#client/chat/shared/composer/EntityMentionCard.tsx'
+import { UserMention } from '#client/chat/shared/composer/UserMention.tsx'
+import { splitLinks } from '#client/chat/shared/splitLinks.ts'
+import { parseMentions } from '#common/people/mentions.ts'
+
+interface MessageTextProps {
+  /** As it is stored. */
+  body: string
+  workspaceId?: string | null
+  /** Off where the text is a part of something to press. */
+  interactive?: boolean
+}
+
+/** What somebody has written, with its links, and with people and things that are mentioned in it. */
+export const MessageText = ({ body, workspaceId, interactive = true }: MessageTextProps) =>
+  parseMentions(body).map((part, at) =>
+    part.type === 'text' ? (
+      interactive ? (
+        <Linked key={at} text={part.value} />
+      ) : (
+        part.value
+      )
+    ) : part.mentionType === 'people' ? (
+      <UserMention
+        key={at}
+        email={part.mentionId}
+        label={part.label}
+        workspaceId={workspaceId}
+        interactive={interactive}
+      />
+    ) : (
+      <EntityMentionCard key={at} mention={part} interactive={interactive} />
+    ),
+  )
+
+const Linked = ({ text }: { text: string }) =>
+  splitLinks(text).map(({ text, address }, at) =>
+    address ? (
+      <a key={at} href={address} target="_blank" rel="noreferrer" dir="ltr" className="message-link">
+        {text}
+      </a>
+    ) : (
+      text
+    ),
+  )

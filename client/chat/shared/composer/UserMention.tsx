@@ -1,0 +1,84 @@
+import '#client/ui/kit/Menu.css'
+import './Mentions.css'
+import { type KeyboardEvent, useRef } from 'react'
+import { useText } from '#client/chat/shared/composer/copy.ts'
+import { useHoverLayer } from '#client/chat/shared/composer/useHoverLayer.ts'
+import { UserProfileCard } from '#client/chat/shared/composer/UserProfileCard.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+
+/** So long the pointer rests on a name before the card opens. */
+const OPEN_MS = 420
+
+interface UserMentionProps {
+  email: string
+  /** The name that stands in the text. */
+  label: string
+  workspaceId?: string | null
+  /** Off where the name is a part of something to press, such as a link. */
+  interactive?: boolean
+}
+
+/** Somebody who is mentioned in a text. Resting on the name, pressing it or reaching it by keyboard shows who that is. */
+export function UserMention({ email, label, workspaceId, interactive = true }: UserMentionProps) {
+  const t = useText()
+  const card = useRef<HTMLDivElement>(null)
+  const isReturning = useRef(false)
+  const layer = useHoverLayer(OPEN_MS)
+  const name = (
+    <bdi className="mention" data-mention-type="people">
+      @{label}
+    </bdi>
+  )
+  if (!interactive) return name
+
+  function enterCard(event: KeyboardEvent) {
+    const isWay = ['Enter', ' ', 'ArrowDown'].includes(event.key) || (event.key === 'Tab' && !event.shiftKey)
+    if (!isWay) return
+    const first = card.current?.querySelector<HTMLElement>('button:enabled, a')
+    if (event.key !== 'Tab' || first) event.preventDefault()
+    if (first) first.focus()
+    else if (event.key !== 'Tab') layer.open()
+  }
+
+  return (
+    <Popover open={layer.isOpen} onOpenChange={isOpen => (isOpen ? layer.open() : layer.close())} historyBack={false}>
+      <PopoverTrigger>
+        <button
+          type="button"
+          className="mention-trigger"
+          onPointerEnter={({ pointerType }) => pointerType === 'mouse' && layer.openSoon()}
+          onPointerLeave={({ pointerType }) => pointerType === 'mouse' && layer.closeSoon()}
+          onFocus={({ target }) => !isReturning.current && target.matches(':focus-visible') && layer.open()}
+          onBlur={layer.closeSoon}
+          onKeyDown={enterCard}
+          onClick={event => {
+            event.preventDefault() // pressing a name whose card is open does not close it
+            event.stopPropagation()
+            layer.open()
+          }}
+        >
+          {name}
+        </button>
+      </PopoverTrigger>
+      <PopoverContent
+        ref={card}
+        aria-label={t('{0} profile', label)}
+        collisionPadding={12}
+        className="mention-card"
+        onPointerEnter={layer.open}
+        onPointerLeave={({ pointerType }) => pointerType === 'mouse' && layer.closeSoon()}
+        onFocus={layer.open}
+        onBlur={layer.closeSoon}
+        onClick={event => event.stopPropagation()}
+        onOpenAutoFocus={event => event.preventDefault()}
+        onCloseAutoFocus={event => {
+          if (!card.current?.contains(document.activeElement)) event.preventDefault()
+          isReturning.current = true
+          requestAnimationFrame(() => (isReturning.current = false))
+        }}
+      >
+        <UserProfileCard email={email} label={label} workspaceId={workspaceId} onDone={layer.close} />
+      </PopoverContent>
+    </Popover>
+  )
+}

@@ -1,0 +1,87 @@
+import type { Language } from '#common/core/text/language.ts'
+import { matchesWords, wordsOf } from '#common/core/words.ts'
+
+export interface Emoji {
+  /** The character itself. */
+  emoji: string
+  /** In the language of the interface. */
+  name: string
+  category: EmojiCategory
+  /** Other names, also in English: people know those by heart. */
+  terms: string
+}
+
+export type EmojiCategory =
+  | 'smileys_people'
+  | 'animals_nature'
+  | 'food_drink'
+  | 'activities'
+  | 'travel_places'
+  | 'objects'
+  | 'symbols'
+  | 'flags'
+
+// A line for each category, and one for the names of each emoji in the same order: "thumbs up|good|yes".
+const characters = () => import('./emojis.txt?raw')
+const names: Record<Language, () => Promise<{ default: string }>> = {
+  en: () => import('./names.en.txt?raw'),
+  fa: () => import('./names.fa.txt?raw'),
+  tr: () => import('./names.tr.txt?raw'),
+}
+const linesOf = ({ default: text }: { default: string }) => text.trimEnd().split('\n')
+
+/** The symbols begin with the hearts, in all their colours. */
+const HEARTS = 25
+const heartTerms = 'heart hearts love قلب دل عشق'
+
+async function load(language: Language): Promise<readonly Emoji[]> {
+  const files = [characters(), names[language](), names.en()]
+  const [categories = [], own = [], english = []] = (await Promise.all(files)).map(linesOf)
+  const all = categories.flatMap(line => {
+    const [category, ...emojis] = line.split(' ')
+    return emojis.map((emoji, at) => ({ emoji, at, category: category as EmojiCategory }))
+  })
+  return all.map(({ emoji, category, at }, index) => ({
+    emoji,
+    category,
+    name: own[index]!.split('|', 1)[0]!,
+    terms: [own[index], english[index], category === 'symbols' && at < HEARTS && heartTerms].join(' '),
+  }))
+}
+
+const catalogues = new Map<Language, Promise<readonly Emoji[]>>()
+
+/** All emojis with their names in a language, in the order of their categories. Loaded when somebody first wants them. */
+export function loadEmojiCatalogue(language: Language) {
+  const known = catalogues.get(language)
+  if (known) return known
+  const loading = load(language)
+  catalogues.set(language, loading)
+  loading.catch(() => catalogues.delete(language)) // the next one who asks tries again
+  return loading
+}
+
+const words = new WeakMap<Emoji, string[]>()
+
+/** Those with all these words in their names, or parts of them, however their letters are typed. */
+export function findEmojis(emojis: readonly Emoji[], search: string) {
+  return emojis.filter(emoji => {
+    const known = words.get(emoji) ?? wordsOf(emoji.terms)
+    words.set(emoji, known)
+    return emoji.emoji === search.trim() || matchesWords(known, search)
+  })
+}
+
+/** Light to dark. */
+export const SKIN_TONES = ['', '1f3fb', '1f3fc', '1f3fd', '1f3fe', '1f3ff'] as const
+export type SkinTone = (typeof SKIN_TONES)[number]
+
+const family = /\u200d[👦👧]/u
+/** Two people who hold hands: only they have a tone, and not what joins them. */
+const skin = /(?!(?<=\u200d)🤝)(\p{Emoji_Modifier_Base})\ufe0f?/gu
+
+export const hasSkinTones = (emoji: string) => /\p{Emoji_Modifier_Base}/u.test(emoji) && !family.test(emoji)
+
+/** An emoji as the person wants to see people, if it shows any. */
+export const withSkinTone = (emoji: string, tone: SkinTone) =>
+  tone && hasSkinTones(emoji) ? emoji.replace(skin, `$1${String.fromCodePoint(parseInt(tone, 16))}`) : emoji

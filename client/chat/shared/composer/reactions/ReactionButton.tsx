@@ -1,0 +1,14 @@
+import { useText } from '#client/chat/shared/composer/copy.ts'
+import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
+import type { MessageReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
+import { RiridaSmilePlus } from '#client/ui/icons/RiridaSmilePlus.ts'
+
+/** Stands beside a message, and offers what the person reacts with most. */
+export function ReactionButton({ reactions }: { reactions: MessageReactions }) {
+  const t = useText()
+  return (
+    <EmojiButton label={t('React')} isReaction onSelect={reactions.toggle}>
+      <RiridaSmilePlus size={16} />
+    </EmojiButton>
+  )
+}

@@ -1,0 +1,112 @@
+import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
+import { productDomains } from '#client/core/navigation/productHosts.ts'
+import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
+import {
+  cleanMentionLabel,
+  MENTION_TYPES,
+  type MentionEntry,
+  mentionDisplay,
+  type MentionType,
+  serializeMention,
+} from '#common/people/mentions.ts'
+
+/** What people type to mention something. Teams are found among the people. */
+export const MENTION_TYPE_BY_TRIGGER = Object.freeze({
+  '@': 'people',
+  '@@': 'tasks',
+  '@@@': 'docs',
+  '@@@@': 'whiteboards',
+  '@/': 'locations',
+  '#': 'channels',
+} satisfies Record<string, MentionType>)
+
+export type MentionTrigger = keyof typeof MENTION_TYPE_BY_TRIGGER
+/** What can be looked for. */
+export type MentionKind = (typeof MENTION_TYPE_BY_TRIGGER)[MentionTrigger]
+
+/** A mention that somebody is about to type. */
+export interface TypedMention {
+  trigger: MentionTrigger
+  type: MentionKind
+  /** What they have typed after the trigger. */
+  query: string
+  start: number
+  end: number
+}
+
+// Within a word, as in an address, these signs mean nothing.
+const typed = /(?:^|\s)(@\/|@{1,4}(?!@)|#)(\S*)$/
+
+/** The mention that ends at the caret, if one is being typed there. */
+export function detectMentionTrigger(text: string, caret = text.length): TypedMention | null {
+  const end = Math.max(0, Math.min(caret, text.length))
+  const [, trigger, query] = typed.exec(text.slice(0, end)) ?? []
+  if (!trigger || query === undefined) return null
+  const known = trigger as MentionTrigger
+  return {
+    trigger: known,
+    type: MENTION_TYPE_BY_TRIGGER[known],
+    query,
+    start: end - trigger.length - query.length,
+    end,
+  }
+}
+
+interface MentionedThing {
+  mentionType: MentionType
+  id: string
+  name: string
+}
+
+/** How something is mentioned: as an editor shows it, and as the text keeps it. */
+export function buildMention({ mentionType, id, name }: MentionedThing): MentionEntry {
+  const prefix = MENTION_TYPES[mentionType]
+  const mentionId = id.replace(/[\s)]/g, '')
+  const label = cleanMentionLabel(name) || mentionId
+  const meant = { prefix, label, mentionType, mentionId }
+  return { ...meant, display: mentionDisplay(prefix, label), raw: serializeMention(meant) }
+}
+
+interface NamedTask {
+  id: string
+  title?: string | null
+  name?: string | null
+  task_code?: string | null
+}
+
+export const buildTaskMention = ({ id, title, name, task_code }: NamedTask) =>
+  buildMention({ mentionType: 'tasks', id, name: title || name || task_code || '' })
+
+/** What to put between two pieces of a text, so that it stands apart from both. */
+export const withSpaces = (before: string, inserted: string, after: string) =>
+  (/\S$/.test(before) ? ' ' : '') + inserted + (/^\s/.test(after) ? '' : ' ')
+
+const hasDomains = !!productDomains.primary || !!productDomains.alternate
+
+/** The id or the code of the task to which a pasted address leads, or an empty text. */
+export function taskIdFromLink(text: string, baseUrl = window.location.origin) {
+  const link = text.trim()
+  if (!link || /\s/.test(link) || !URL.canParse(link, baseUrl)) return ''
+  const { protocol, username, password, pathname, searchParams, origin, hostname } = new URL(link, baseUrl)
+  if (!/^https?:$/.test(protocol) || username || password) return ''
+  if (/\/taskpermalink\/?$/i.test(pathname))
+    return ['task_id', 'taskId', 'id'].map(name => searchParams.get(name)?.trim()).find(Boolean) ?? ''
+  if (origin === new URL(baseUrl).origin) return taskCodeFromPath(pathname)
+  return hasDomains ? taskCodeFromTasksHost(pathname, hostname) : ''
+}
+
+interface LinkedTask extends NamedTask {
+  workspace_id?: string | null
+}
+
+/** The task to which a pasted address leads, if it is one of this workspace. */
+export async function resolveTaskLink<Task extends LinkedTask>(
+  text: string,
+  loadTask: (idOrCode: string) => Promise<Task | null | undefined>,
+  workspaceId?: string | null,
+) {
+  const token = taskIdFromLink(text)
+  const task = token && (await loadTask(token))
+  if (!task) return null
+  return workspaceId && task.workspace_id && task.workspace_id !== workspaceId ? null : task
+}

@@ -1,0 +1,136 @@
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { useText } from '#client/chat/shared/composer/copy.ts'
+import type { MentionKind } from '#client/chat/shared/composer/taskLinkMentions.ts'
+import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import { conversationName } from '#client/chat/shared/conversationName.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
+import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
+import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { toProfiles } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { foldLetters, mentions } from '#common/core/words.ts'
+import { type MentionType, specialMentionIds } from '#common/people/mentions.ts'
+
+/** Something that can be mentioned. */
+export interface MentionSuggestion {
+  id: string
+  name: string
+  subtitle: string
+  mentionType: MentionType
+  drawIcon: () => ReactNode
+}
+
+/** More than this nobody reads: they type another letter. */
+const MOST = 20
+/** So long the person has to pause before the server is asked. */
+const PAUSE_MS = 150
+
+interface Asked {
+  /** The active one, if none is given. */
+  workspaceId?: string
+  type: MentionKind
+  query: string
+  /** The groups that are offered above the people: `everyone` in a conversation, `assignees` of a task. */
+  specialMentions?: string | readonly string[]
+}
+
+/** What somebody may mean who is typing a mention. It is read when they begin to type one, and live from then on. */
+export function useMentionSuggestions({ workspaceId, type, query, specialMentions }: Asked) {
+  const people = usePeople(workspaceId, type === 'people', specialMentions)
+  const tasks = useTasks(workspaceId, type === 'tasks' ? query : null)
+  const spaces = useSpaces(workspaceId, type === 'locations')
+  const channels = useChannels(workspaceId, type === 'channels')
+  const all = [...people, ...tasks, ...spaces, ...channels]
+  const found = all.filter(({ name, subtitle }) => mentions([name, subtitle], query))
+  const begins = foldLetters(query)
+  const isBest = ({ name }: MentionSuggestion) => foldLetters(name).startsWith(begins)
+  return [...found.filter(isBest), ...found.filter(each => !isBest(each))].slice(0, MOST)
+}
+
+const none: MentionSuggestion[] = []
+
+function usePeople(workspaceId: string | undefined, isAsked: boolean, special: Asked['specialMentions']) {
+  const t = useText()
+  const { members, teams } = useMemberDirectory(workspaceId)
+  const persons = useMemo(() => {
+    const people = toProfiles(members).map(({ email, name, avatar_url }): MentionSuggestion => ({
+      id: email,
+      name,
+      subtitle: email,
+      mentionType: 'people',
+      drawIcon: () => <Face name={name} src={avatar_url} size={20} />,
+    }))
+    const groups = teams.map(({ id, name, member_emails }): MentionSuggestion => ({
+      id,
+      name,
+      subtitle: member_emails.length === 1 ? t('1 member') : t('{0} members', member_emails.length),
+      mentionType: 'teams',
+      drawIcon: () => <RiridaTeams />,
+    }))
+    return [...people, ...groups]
+  }, [members, teams, t])
+  if (!isAsked) return none
+  const everyone = specialMentionIds(special).map((kind): MentionSuggestion => ({
+    id: kind,
+    name: kind,
+    subtitle: kind === 'everyone' ? t('Everyone in this conversation') : t('All task assignees'),
+    mentionType: kind,
+    drawIcon: () => <RiridaPeople />,
+  }))
+  return [...everyone, ...persons]
+}
+
+const lately = { sort: '-updated_date', limit: 200, projection: 'task_list' } as const
+
+/** Those that changed lately are there at once. The server finds the others as soon as the person pauses. */
+function useTasks(workspaceId: string | undefined, query: string | null) {
+  const [text, setText] = useState('')
+  useEffect(() => {
+    const timer = setTimeout(() => setText(query ?? ''), PAUSE_MS)
+    return () => clearTimeout(timer)
+  }, [query])
+  const recent = useRecords('Task', query === null ? null : lately, { workspaceId })
+  const found = useRecords('Task', query && text ? { ...lately, limit: MOST, text } : null, { workspaceId })
+  if (query === null) return none
+  const tasks = new Map([...recent.records, ...found.records].map(task => [task.id, task]))
+  return [...tasks.values()].map(({ id, title, task_code, status }): MentionSuggestion => ({
+    id,
+    name: title,
+    subtitle: [task_code, status].filter(Boolean).join(' · '),
+    mentionType: 'tasks',
+    drawIcon: () => <RiridaTasks />,
+  }))
+}
+
+function useSpaces(workspaceId: string | undefined, isAsked: boolean) {
+  const t = useText()
+  const { records } = useRecords('Space', isAsked ? { limit: 5000 } : null, { workspaceId })
+  return records.map((space): MentionSuggestion => ({
+    id: space.id,
+    name: space.name,
+    subtitle: t('Space'),
+    mentionType: 'locations',
+    drawIcon: () => <EntityIcon entity={space} type="SPACE" size={16} />,
+  }))
+}
+
+function useChannels(workspaceId = getActiveWorkspaceId(), isAsked: boolean) {
+  const t = useText()
+  const { conversations } = useConversations()
+  if (!isAsked) return none
+  return conversations
+    .filter(channel => channel.type !== 'DM' && channel.channel_kind !== 'SUBJECT')
+    .filter(channel => channel.workspace_id === workspaceId)
+    .map((channel): MentionSuggestion => ({
+      id: channel.id,
+      name: conversationName(channel),
+      subtitle: t('Channel'),
+      mentionType: 'channels',
+      drawIcon: () => <ConversationIcon channel={channel} size={16} isQuiet />,
+    }))
+}
