@@ -37,6 +37,10 @@ export const { useText } = defineCopy({
     'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
   ],
   'Edit access could not be verified.': ['بررسی دسترسی ویرایش انجام نشد.', 'Düzenleme yetkisi doğrulanamadı.'],
+  'Only a part of this task could be loaded.': [
+    'فقط بخشی از این تسک بارگذاری شد.',
+    'Bu görevin yalnızca bir kısmı yüklenebildi.',
+  ],
   'View-only access': ['دسترسی فقط مشاهده', 'Yalnızca görüntüleme yetkisi'],
   'You can read this task, but not change this.': [
     'می‌توانید این تسک را بخوانید، اما نمی‌توانید این بخش را تغییر دهید.',

@@ -21,7 +21,8 @@ export interface TaskDetailModalProps {
 export default function TaskDetailModal({ taskId, initialTask, whenMissing, ...props }: TaskDetailModalProps) {
   const { record, isLoading, error, reload } = useRecord('Task', taskId, { projection: 'task_core' })
   const task = record ?? (isLoading ? initialTask : undefined)
-  if (task) return <TaskDetailFrame key={taskId} task={task} isLoading={isLoading} {...props} />
+  if (task)
+    return <TaskDetailFrame key={taskId} task={task} isLoading={isLoading} error={error} reload={reload} {...props} />
   if (!isLoading && !error && whenMissing) return whenMissing
   return <TaskOpeningDialog error={!isLoading} onRetry={reload} onClose={props.onClose} />
 }
