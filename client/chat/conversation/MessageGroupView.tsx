@@ -8,6 +8,7 @@ import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
 import { ReactionButton } from '#client/chat/shared/composer/reactions/ReactionButton.tsx'
 import { Reactions } from '#client/chat/shared/composer/reactions/Reactions.tsx'
 import { useReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
+import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -98,7 +99,15 @@ interface MessageBubbleProps extends Pick<MessageGroupViewProps, 'people' | 'ope
 
 function MessageBubble({ message, direction, isAnchor, people, openThread }: MessageBubbleProps) {
   const t = useText()
-  const { id, workspace_id, body_rich, edited_at, last_reply_number: replies = 0, thread_emails = [] } = message
+  const {
+    id,
+    workspace_id,
+    body_rich,
+    edited_at,
+    attachments = [],
+    last_reply_number: replies = 0,
+    thread_emails = [],
+  } = message
   const reactions = useReactions(message, (emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn }))
   return (
     <>
@@ -110,7 +119,8 @@ function MessageBubble({ message, direction, isAnchor, people, openThread }: Mes
           data-chat-message-id={id}
           data-anchor={isAnchor || undefined}
         >
-          <MessageText body={body_rich} workspaceId={workspace_id} />
+          {body_rich && <MessageText body={body_rich} workspaceId={workspace_id} />}
+          <FileTiles files={attachments} isLarge />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
         <ReactionButton reactions={reactions} />

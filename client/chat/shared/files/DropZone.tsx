@@ -6,12 +6,13 @@ import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
 interface DropZoneProps extends ComponentProps<'div'> {
+  as?: 'div' | 'section' | 'aside'
   /** Gets the promise of the files, since folders are packed first. Without it nothing can be dropped here. */
   onFiles?: (files: Promise<File[]>) => unknown
 }
 
 /** Whatever lies in it takes files that somebody drops there, and says so while they drag. */
-export function DropZone({ onFiles, className, children, ...props }: DropZoneProps) {
+export function DropZone({ as: Element = 'div', onFiles, className, children, ...props }: DropZoneProps) {
   const t = useText()
   const [isOver, setIsOver] = useState(false)
 
@@ -34,7 +35,7 @@ export function DropZone({ onFiles, className, children, ...props }: DropZonePro
   }
 
   return (
-    <div
+    <Element
       className={classNames('drop-zone', className)}
       onDragEnter={follow}
       onDragOver={follow}
@@ -49,6 +50,6 @@ export function DropZone({ onFiles, className, children, ...props }: DropZonePro
           {t('Drop files here')}
         </div>
       )}
-    </div>
+    </Element>
   )
 }

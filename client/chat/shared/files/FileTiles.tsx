@@ -6,7 +6,7 @@ import { DeferredMediaViewer } from '#client/chat/shared/files/DeferredMediaView
 import { fileIcons } from '#client/chat/shared/files/fileIcons.ts'
 import { formatFileSize } from '#client/chat/shared/files/fileSize.ts'
 import { apiFilePreviewUrl } from '#client/chat/shared/files/storedFiles.ts'
-import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
+import { attachmentFileName, attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -16,28 +16,39 @@ import { fileKindOf } from '#common/files/fileKinds.ts'
 /** A file of a record, or one that is still on its way. */
 export type ShownFile = object & { id?: string }
 
+/** It is the same file, also when the record that names it has changed meanwhile. */
+const keyOf = (file: ShownFile) => file.id ?? attachmentMediaUrl(file)
+
 interface FileTilesProps<File extends ShownFile> {
   files: readonly File[]
   /** Without it nobody can take one away. */
   onRemove?: (file: File) => unknown
+  /** As in a message, where people look at pictures without opening them. */
+  isLarge?: boolean
   /** Stands behind the last one. */
   children?: ReactNode
 }
 
 /** Files as small pictures with their names. Each opens over the page, and from there the others too. */
-export function FileTiles<File extends ShownFile>({ files, onRemove, children }: FileTilesProps<File>) {
-  const [opened, setOpened] = useState<File>()
+export function FileTiles<File extends ShownFile>({ files, onRemove, isLarge, children }: FileTilesProps<File>) {
+  const [opened, setOpened] = useState('')
   if (!files.length && !children) return
   const ready = files.filter(file => !isAttachmentUploading(file))
+  const show = (file: File) => setOpened(keyOf(file))
   return (
     <>
-      <ul className="file-tiles">
-        {files.map((file, at) => (
-          <FileTile key={file.id ?? at} file={file} open={() => setOpened(file)} onRemove={onRemove} />
+      <ul className="file-tiles" data-large={isLarge || undefined}>
+        {files.map(file => (
+          <FileTile key={keyOf(file)} file={file} open={() => show(file)} onRemove={onRemove} />
         ))}
         {children && <li>{children}</li>}
       </ul>
-      <DeferredMediaViewer files={ready} file={opened} onShow={setOpened} onClose={() => setOpened(undefined)} />
+      <DeferredMediaViewer
+        files={ready}
+        file={ready.find(file => keyOf(file) === opened)}
+        onShow={show}
+        onClose={() => setOpened('')}
+      />
     </>
   )
 }

@@ -7,6 +7,10 @@ export const { useText, textIn } = defineCopy({
   'Cancel {0}': ['لغو {0}', '{0} yüklemesini iptal et'],
   'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   '“{0}” could not be uploaded': ['«{0}» بارگذاری نشد', '“{0}” yüklenemedi'],
+  'A file could not be uploaded, so nothing was sent.': [
+    'یکی از فایل‌ها بارگذاری نشد، بنابراین چیزی ارسال نشد.',
+    'Bir dosya yüklenemediği için hiçbir şey gönderilmedi.',
+  ],
   'The files could not be added': ['فایل‌ها افزوده نشدند', 'Dosyalar eklenemedi'],
   'Try again': ['تلاش دوباره', 'Yeniden dene'],
 

@@ -1,10 +1,11 @@
 import { textIn } from '#client/chat/shared/files/copy.ts'
 import { deleteStoredAttachment, type StoredFile, toStoredFile } from '#client/chat/shared/files/storedFiles.ts'
-import { getAttachmentStore, runUploadQueue } from '#client/core/files/attachmentStore.ts'
+import { type AttachmentStore, getAttachmentStore, runUploadQueue } from '#client/core/files/attachmentStore.ts'
 import {
   applyAttachmentUploadProgress,
   completeAttachmentUpload,
   createPendingAttachment,
+  isAttachmentUploading,
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
 import { uploadFile } from '#client/core/files/uploads.ts'
@@ -90,16 +91,44 @@ function forgetEntry(key: string, id: string) {
 export function removeUpload(key: string, id: string) {
   const store = getAttachmentStore(key)
   const entry = store.getSnapshot().find(entry => entry.id === id)
+  store.cancelledIds.add(id)
   store.controllers.get(id)?.abort()
   forgetEntry(key, id)
   if (entry?.upload_status === 'ready') void deleteStoredAttachment(entry).catch(() => {})
 }
 
-/** Empties the list and answers what was in it, for the message that takes it along. */
-export function takeUploads(key: string) {
-  const ready = getAttachmentStore(key)
-    .getSnapshot()
-    .filter(entry => entry.upload_status === 'ready')
-  for (const { id } of ready) forgetEntry(key, id)
-  return ready.map(toStoredFile)
+/**
+ * Gives the files to what is being sent, once they have all arrived. If that fails, or one of them does not arrive, the
+ * others are back in the list.
+ */
+export async function sendUploads<Sent>(key: string, send: (files: StoredFile[]) => Sent | Promise<Sent>) {
+  const store = getAttachmentStore(key)
+  await waitForUploads(store)
+  const entries = store.getSnapshot()
+  store.setAttachments([])
+  try {
+    const sent = await send(entries.map(toStoredFile))
+    for (const { local_preview_url } of entries) if (local_preview_url) URL.revokeObjectURL(local_preview_url)
+    return sent
+  } catch (error) {
+    store.setAttachments(since => [...entries, ...since])
+    throw error
+  }
+}
+
+function waitForUploads(store: AttachmentStore) {
+  const wanted = store.getSnapshot().map(({ id }) => id)
+  return new Promise<void>((resolve, reject) => {
+    function look() {
+      const entries = store.getSnapshot()
+      const isThere = (id: string) => entries.some(entry => entry.id === id)
+      const isMissing = wanted.some(id => !isThere(id) && !store.cancelledIds.has(id))
+      if (!isMissing && entries.some(isAttachmentUploading)) return
+      stop()
+      if (isMissing) reject(new Error('A file could not be uploaded, so nothing was sent.'))
+      else resolve()
+    }
+    const stop = store.subscribe(look)
+    look()
+  })
 }

@@ -1,6 +1,8 @@
-import { useSyncExternalStore } from 'react'
+import { type ClipboardEvent, useSyncExternalStore } from 'react'
+import { collectPastedFiles } from '#client/chat/shared/files/chatFileTransfer.ts'
 import { textIn } from '#client/chat/shared/files/copy.ts'
-import { removeUpload, takeUploads, uploadFiles, type UploadTarget } from '#client/chat/shared/files/uploadFiles.tsx'
+import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
+import { removeUpload, sendUploads, uploadFiles, type UploadTarget } from '#client/chat/shared/files/uploadFiles.tsx'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -14,21 +16,32 @@ import { toast } from '#client/ui/feedback/toast.ts'
 export function useUploads(key: string, target: UploadTarget) {
   const store = getAttachmentStore(key)
   const files = useSyncExternalStore(store.subscribe, store.getSnapshot)
+
+  async function add(chosen: readonly File[] | Promise<readonly File[]>) {
+    try {
+      await uploadFiles(key, await chosen, target)
+    } catch (error) {
+      const title = textIn(getUiLanguage())('The files could not be added')
+      toast({ variant: 'destructive', title, description: localizeUiError(error) })
+    }
+  }
+
   return {
     files,
     isUploading: files.some(isAttachmentUploading),
     /** Takes files, or the promise of a drop. */
-    add: async (chosen: readonly File[] | Promise<readonly File[]>) => {
-      try {
-        await uploadFiles(key, await chosen, target)
-      } catch (error) {
-        const title = textIn(getUiLanguage())('The files could not be added')
-        toast({ variant: 'destructive', title, description: localizeUiError(error) })
-      }
-    },
+    add,
     /** Also ends an upload. */
     remove: (id: string) => removeUpload(key, id),
-    /** What is ready, for the record that is to hold it. The list is empty then. */
-    take: () => takeUploads(key),
+    /** For `onPaste`. A copied table or text brings a picture of itself along, which nobody wants. */
+    paste: (event: ClipboardEvent) => {
+      const { types } = event.clipboardData
+      const files = collectPastedFiles(event.clipboardData)
+      if (!files.length || (types.includes('text/plain') && types.includes('text/html'))) return
+      event.preventDefault()
+      void add(files)
+    },
+    /** Hands the files to `use` as soon as they have all arrived. If it fails, they are back in the list. */
+    send: <Sent>(use: (files: StoredFile[]) => Sent | Promise<Sent>) => sendUploads(key, use),
   }
 }
