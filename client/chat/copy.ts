@@ -25,6 +25,8 @@ export const { useText, textIn } = defineCopy({
   'In {0}': ['در {0}', '{0} içinde'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
+  'Copy text': ['کپی متن', 'Metni kopyala'],
+  'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
   'Reply in thread': ['پاسخ در رشته', 'Konu içinde yanıtla'],
   'Newest messages': ['تازه‌ترین پیام‌ها', 'En yeni mesajlar'],
   edited: ['ویرایش شده', 'düzenlendi'],

@@ -1,17 +1,15 @@
 import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
+import { recordStore } from '#client/core/data/records.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { submitTaskUpdate } from '#client/core/tasks/taskWrites.ts'
+import type { RecordOf } from '#common/core/records.ts'
 
-interface TaskId {
-  id: string
-  workspace_id?: string | null
-}
-
-/** Adds files to a task, also while it is closed. What others add at the same moment stays. */
-export async function addTaskFiles({ id, workspace_id }: TaskId, files: readonly StoredFile[]) {
-  const seen = taskEditStore.observed(id, workspace_id ?? undefined)
-  const unsent = taskEditStore.pendingPatch({ id, workspace_id }, ['attachments'])
-  const attachments = (unsent.attachments as object[] | undefined) ?? seen?.attachments ?? []
+/** Adds files to a task, also while it is closed. `task` is as somebody last saw it; what others have added since stays. */
+export async function addTaskFiles(task: RecordOf<'Task'>, files: readonly StoredFile[]) {
+  const { id, workspace_id } = task
+  const seen = recordStore.find('Task', id) ?? task
+  const unsent = taskEditStore.pendingPatch(task, ['attachments']) as Pick<typeof task, 'attachments'>
+  const { attachments = [] } = { ...seen, ...unsent }
   try {
     await submitTaskUpdate(id, { workspace_id, attachments: [...attachments, ...files] }, { ...seen, attachments })
   } catch (error) {
