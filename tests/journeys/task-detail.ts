@@ -44,7 +44,7 @@ test('status and due date that one person sets show at once in another tab and a
   await detail(ada).waitFor({ state: 'detached' })
 })
 
-test('what somebody types stays while others change the same task, and outlives a reload', async () => {
+test('what somebody types stays while others change the same task, and leaving the page in any way saves it', async () => {
   const {
     pages: [ada, bea],
   } = await openTask(['ada', 'bea'])
@@ -55,8 +55,63 @@ test('what somebody types stays while others change the same task, and outlives 
   await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
-  expect(await description(ada).inputValue()).toBe('Four poles and pegs')
-  await description(ada).focus()
-  await ada.keyboard.press('Escape')
+  await expect.poll(() => description(ada).inputValue()).toBe('Four poles and pegs')
   await bea.getByText('Four poles and pegs').waitFor()
+  await description(ada).fill('Six poles')
+  await ada.goBack()
+  await bea.getByText('Six poles').waitFor()
+})
+
+test('a task opens where the person wants it, beside the page too', async () => {
+  const {
+    pages: [ada],
+  } = await openTask(['ada'])
+  await ada.getByRole('button', { name: 'More actions' }).click()
+  await ada.getByRole('menuitemradio', { name: 'Side panel' }).click()
+  const handle = ada.getByRole('button', { name: 'Move the panel' })
+  const placeOf = async () => (await detail(ada).boundingBox())!.x
+  expect(await placeOf()).toBeGreaterThan(700)
+  await handle.hover()
+  await ada.mouse.down()
+  await ada.mouse.move(300, 20, { steps: 5 })
+  await ada.mouse.up()
+  await expect.poll(placeOf).toBe(0)
+  // The page beside it can be used, and the task stays.
+  await ada.getByLabel('New task').fill('Stove')
+  await ada.keyboard.press('Enter')
+  await ada.reload()
+  await expect.poll(placeOf).toBe(0)
+  await handle.press('ArrowRight')
+  await expect.poll(placeOf).toBeGreaterThan(700)
+})
+
+test('without connection a task opens with what its list knows, and a change waits for the connection', async () => {
+  const {
+    id,
+    pages: [ada],
+  } = await openTask(['ada'])
+  await ada.context().setOffline(true)
+  await detail(ada).getByRole('button', { name: 'Priority' }).click()
+  await ada.getByRole('menuitemradio', { name: 'High' }).click()
+  await detail(ada).getByText('High').waitFor()
+  await detail(ada).getByText('Your changes are kept on this device').waitFor()
+  await ada.context().setOffline(false)
+  await detail(ada).getByText('Your changes are kept on this device').waitFor({ state: 'detached' })
+  expect(await ask(ada, 'ada', '/entities/Task/filter', { query: { id } })).toMatchObject([{ priority: 'high' }])
+})
+
+test('in Persian a task reads from right to left, and its due date is picked in the Persian calendar', async () => {
+  const {
+    pages: [bea],
+  } = await openTask(['bea'], { due_date: '2026-12-24' }, { language: 'fa' })
+  await detail(bea).getByRole('button', { name: 'سررسید' }).click()
+  await bea.locator('output', { hasText: 'دی ۱۴۰۵' }).waitFor()
+  await bea.getByRole('gridcell', { name: / ۵ دی/ }).click()
+  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).click()
+  await bea.getByRole('tab', { name: 'میلادی' }).click()
+  expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
+  await bea.keyboard.press('Escape')
+  const status = await detail(bea).getByText('وضعیت').boundingBox()
+  const value = await detail(bea).getByRole('button', { name: 'وضعیت' }).boundingBox()
+  expect(status!.x).toBeGreaterThan(value!.x)
 })

@@ -31,6 +31,8 @@ interface TaskDetailFrameProps {
   /** The task could not be read as a whole. */
   error: Error | null
   reload: () => void
+  /** Its place was there before it: it need not arrive again. */
+  hasWaited: boolean
   initialTab?: string | null
   target?: TaskTarget
   onClose: () => void
@@ -48,6 +50,7 @@ export function TaskDetailFrame({
   isLoading,
   error,
   reload,
+  hasWaited,
   initialTab,
   target = nowhere,
   onClose,
@@ -107,6 +110,8 @@ export function TaskDetailFrame({
         <TaskDetailDialogPanel
           mode={layout.mode === 'popup' ? 'regular' : layout.mode}
           data-task-panel-side={layout.dock}
+          className={hasWaited ? 'task-detail-awaited' : undefined}
+          overlayClassName={hasWaited ? 'task-detail-awaited' : undefined}
           data-task-id={task.id}
           aria-describedby={undefined}
           // In a field Escape takes back what was typed, or ends the typing. The next one closes the task.

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
+import { SidePanelHandle } from '#client/tasks/detail/SidePanelHandle.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskMenu } from '#client/tasks/detail/TaskMenu.tsx'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
@@ -43,6 +44,7 @@ export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderP
           <RiridaArrowLeft className="rtl:-scale-x-100" />
         </RiridaIconButton>
       )}
+      {layout.mode === 'side' && !layout.isCompact && <SidePanelHandle onDock={side => layout.chooseDock(side)} />}
       <nav aria-label={t('Location')} className="task-detail-path">
         {space && <bdi>{space.name}</bdi>}
         {list && (

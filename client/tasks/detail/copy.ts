@@ -16,6 +16,9 @@ export const { useText } = defineCopy({
   Labels: ['برچسب‌ها', 'Etiketler'],
   'Add a label': ['افزودن برچسب', 'Etiket ekle'],
   'Remove {0}': ['حذف {0}', '{0} etiketini kaldır'],
+  'Calendar type': ['نوع تقویم', 'Takvim türü'],
+  Gregorian: ['میلادی', 'Miladi'],
+  Jalali: ['شمسی', 'Celali'],
   Clear: ['پاک کردن', 'Temizle'],
   Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
@@ -30,6 +33,7 @@ export const { useText } = defineCopy({
   'The task code was not copied.': ['کد تسک کپی نشد.', 'Görev kodu kopyalanamadı.'],
   'Side panel': ['پنل کناری', 'Yan panel'],
   'Pop-up': ['پنجره', 'Açılır pencere'],
+  'Move the panel to the other side': ['بردن پنل به سمت دیگر', 'Paneli diğer tarafa taşı'],
   'Full screen': ['تمام‌صفحه', 'Tam ekran'],
 
   'Your changes are kept on this device and sent when the connection returns.': [
