@@ -75,7 +75,13 @@ export default function MediaViewerModal({ files, file, onShow, onClose }: Media
   )
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent className="media-viewer" hideCloseButton aria-describedby={undefined} onKeyDown={answerKey}>
+      <DialogContent
+        className="media-viewer"
+        hideCloseButton
+        aria-describedby={undefined}
+        onKeyDown={answerKey}
+        onPointerDown={event => event.stopPropagation()} // else it is as if somebody pressed the message under it
+      >
         <header className="media-viewer-head">
           <DialogTitle title={file_name}>
             <bdi>{file_name}</bdi>
