@@ -27,7 +27,8 @@ test('files dropped on a task stand there for everybody, open over it, and go af
     { name: 'meadow.jpg', type: 'image/jpeg', content: await makePicture() },
   ])
   await bea.getByRole('button', { name: 'Open meadow.jpg' }).waitFor()
-  await dropFiles(bea.getByRole('region', { name: 'Attachments' }), [
+  // Anywhere on the task.
+  await dropFiles(bea.getByRole('textbox', { name: 'Title' }), [
     { name: 'manual.pdf', type: 'application/pdf', content: pdf },
   ])
 

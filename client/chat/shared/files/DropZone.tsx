@@ -13,7 +13,6 @@ interface DropZoneProps extends ComponentProps<'div'> {
 
 /** Whatever lies in it takes files that somebody drops there, and says so while they drag. */
 export function DropZone({ as: Element = 'div', onFiles, className, children, ...props }: DropZoneProps) {
-  const t = useText()
   const [isOver, setIsOver] = useState(false)
 
   function follow(event: DragEvent) {
@@ -44,12 +43,18 @@ export function DropZone({ as: Element = 'div', onFiles, className, children, ..
       {...props}
     >
       {children}
-      {isOver && (
-        <div className="drop-zone-veil">
-          <RiridaUpload size={20} />
-          {t('Drop files here')}
-        </div>
-      )}
+      {isOver && <DropVeil />}
     </Element>
+  )
+}
+
+/** Lies over a place that takes the files which somebody drags above it. */
+export function DropVeil() {
+  const t = useText()
+  return (
+    <div className="drop-zone-veil">
+      <RiridaUpload size={20} />
+      {t('Drop files here')}
+    </div>
   )
 }

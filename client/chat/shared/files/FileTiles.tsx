@@ -74,7 +74,9 @@ function FileTile<File extends ShownFile>({ file, open, onRemove }: FileTileProp
         onClick={open}
       >
         <FilePicture file={file} />
-        <bdi title={name}>{name}</bdi>
+        <span className="file-tile-name" title={name}>
+          <bdi>{name}</bdi>
+        </span>
         {!isUploading && size > 0 && <small>{formatFileSize(size, language)}</small>}
       </button>
       {isUploading && <AttachmentUploadProgress attachment={file as Partial<UploadEntry>} label={name} />}

@@ -10,7 +10,7 @@ export function formatFileSize(bytes: number, language: Language) {
   return formatNumber(size, language, {
     style: 'unit',
     unit: units[step],
-    unitDisplay: step ? 'short' : 'long',
+    unitDisplay: step && language !== 'fa' ? 'short' : 'long', // Persian has no short one of its own
     maximumFractionDigits: size < 10 && step > 1 ? 1 : 0,
   })
 }

@@ -1,28 +1,21 @@
 import './TaskAttachments.css'
-import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
 import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/chat/shared/files/FileTiles.tsx'
 import { deleteStoredAttachment } from '#client/chat/shared/files/storedFiles.ts'
-import { useUploads } from '#client/chat/shared/files/useUploads.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
 import { useRemovalConfirmation } from '#client/tasks/rules/useRemovalConfirmation.ts'
 import { useText } from '#client/tasks/sections/attachments/copy.ts'
-import { addTaskFiles } from '#client/tasks/sections/attachments/taskFiles.ts'
+import { useTaskFiles } from '#client/tasks/sections/attachments/useTaskFiles.ts'
 
 /** The files of the open task. They go on uploading while it is closed. */
 export default function TaskAttachments() {
   const t = useText()
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
   const { confirmRemoval } = useRemovalConfirmation()
-  const uploads = useUploads(`task-files:${task.id}`, {
-    purpose: 'task_attachment',
-    workspaceId: task.workspace_id,
-    taskId: task.id,
-    onUploaded: file => addTaskFiles(task, [file]),
-  })
+  const uploads = useTaskFiles()
   const attachments: readonly ShownFile[] = task.attachments ?? []
   const stored = new Set(attachments.map(({ id }) => id))
   const files = [...attachments, ...uploads.files.filter(({ id }) => !stored.has(id))]
@@ -38,12 +31,10 @@ export default function TaskAttachments() {
 
   const tools = mayChange && <FileButton label={t('Add a file')} onFiles={uploads.add} />
   return (
-    <DropZone onFiles={mayChange ? uploads.add : undefined}>
-      <TaskSection title={t('Attachments')} count={files.length} actions={tools}>
-        <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
-          {mayChange && <span className="task-files-drop">{t('Drop files here')}</span>}
-        </FileTiles>
-      </TaskSection>
-    </DropZone>
+    <TaskSection title={t('Attachments')} count={files.length} actions={tools}>
+      <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
+        {mayChange && <span className="task-files-drop">{t('Drop files here')}</span>}
+      </FileTiles>
+    </TaskSection>
   )
 }
