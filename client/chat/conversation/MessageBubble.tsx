@@ -8,6 +8,7 @@ import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
 import { ReactionButton } from '#client/chat/shared/composer/reactions/ReactionButton.tsx'
 import { Reactions } from '#client/chat/shared/composer/reactions/Reactions.tsx'
 import { useReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
+import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -37,7 +38,15 @@ interface MessageBubbleProps {
 /** One message, with what can be done with it: beside it for a mouse, and in a menu for a finger that stays on it. */
 export function MessageBubble({ message, isOwn, direction, isAnchor, people, openThread }: MessageBubbleProps) {
   const t = useText()
-  const { id, workspace_id, body_rich, edited_at, last_reply_number: replies = 0, thread_emails = [] } = message
+  const {
+    id,
+    workspace_id,
+    body_rich,
+    attachments = [],
+    edited_at,
+    last_reply_number: replies = 0,
+    thread_emails = [],
+  } = message
   const reactions = useReactions(message, (emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn }))
   const bubble = useRef<HTMLDivElement>(null)
   const [isMenuOpen, setIsMenuOpen] = useState(false)
@@ -57,7 +66,8 @@ export function MessageBubble({ message, isOwn, direction, isAnchor, people, ope
           data-chat-message-id={id}
           data-anchor={isAnchor || undefined}
         >
-          <MessageText body={body_rich} workspaceId={workspace_id} />
+          {body_rich && <MessageText body={body_rich} workspaceId={workspace_id} />}
+          <FileTiles files={attachments} isLarge />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
         <ReactionButton reactions={reactions} />
@@ -86,7 +96,7 @@ export function MessageBubble({ message, isOwn, direction, isAnchor, people, ope
             onReact={reactions.toggle}
             actions={[
               ...(reply ? [{ ...reply, icon: <RiridaReply className="rtl:-scale-x-100" /> }] : []),
-              { label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy },
+              ...(body_rich ? [{ label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }] : []),
             ]}
             onClose={() => setIsMenuOpen(false)}
           />
