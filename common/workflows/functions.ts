@@ -1,6 +1,7 @@
 import { change } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import type { TaskTag } from '#common/tasks/taskTags.ts'
 
 /** The statuses that a space gives to all its lists, or those that a folder's lists or one list have instead. */
 export interface StatusScopeChange {
@@ -22,3 +23,9 @@ export interface StatusInUse {
 }
 
 export const updateSpaceStatuses = change<(input: StatusScopeChange) => RecordOf<'Space'>>()
+
+/** Adds a tag to those of a space, or changes the one with its id. Tasks follow a new name. */
+export const saveSpaceTag = change<(input: { space_id: string; tag: TaskTag }) => RecordOf<'Space'>>()
+
+/** Deletes a tag, also from the tasks of the space. */
+export const deleteSpaceTag = change<(input: { space_id: string; tag_id: string }) => RecordOf<'Space'>>()

@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'A tag with this name already exists.': ['برچسبی با این نام وجود دارد.', 'Bu adda bir etiket zaten var.'],
   'Somebody has changed these statuses in the meantime. Please look at them again.': [
     'در این فاصله کسی این وضعیت‌ها را تغییر داده است. لطفاً دوباره نگاه کنید.',
     'Bu arada biri bu durumları değiştirdi. Lütfen yeniden bakın.',

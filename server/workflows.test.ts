@@ -65,7 +65,20 @@ test('who has not seen the latest statuses, or may not change them here, is refu
   expect(await save('ada', 'list', 'ideas', [todo], old)).toBe('409 STATUS_WORKFLOW_CONFLICT')
   expect(await save('bea', 'space', 'studio', [todo])).toBe('403 FORBIDDEN')
   expect(await save('ada', 'space', 'other', [todo])).toBe('400 WRONG_INPUT')
-  expect(await save('ada', 'list', 'ideas', [todo, { value: 'To do', name: 'Again' }, { value: 'to-do', name: 'x' }])).toBe(
-    '400 WRONG_INPUT',
-  )
+  expect(
+    await save('ada', 'list', 'ideas', [todo, { value: 'To do', name: 'Again' }, { value: 'to-do', name: 'x' }]),
+  ).toBe('400 WRONG_INPUT')
+})
+
+test('tasks follow the tags of their space: a new name, and a deleted one', async () => {
+  const save = (tag: object) =>
+    call('ada', 'POST /functions/saveSpaceTag', { space_id: 'studio', tag: { color: '#F00', ...tag } })
+  await save({ id: 'red', name: ' Very   urgent ' })
+  expect(await save({ id: 'other', name: 'very urgent' })).toBe('400 WRONG_INPUT')
+  await create('mast', { list_id: 'plans', tags: ['Wood', 'Very urgent'] })
+  const { data } = await save({ id: 'red', name: 'Now' })
+  expect(data.tags).toEqual([{ id: 'red', name: 'Now', color: '#ff0000' }])
+  expect((await readTask('mast')).tags).toEqual(['Wood', 'Now'])
+  await call('ada', 'POST /functions/deleteSpaceTag', { space_id: 'studio', tag_id: 'red' })
+  expect((await readTask('mast')).tags).toEqual(['Wood'])
 })
