@@ -9,7 +9,6 @@ export const { useText, textIn } = defineCopy({
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Edit space': ['ویرایش فضا', 'Alanı düzenle'],
   'Color and icon': ['رنگ و نماد', 'Renk ve simge'],
-  'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   Color: ['رنگ', 'Renk'],
   'Move…': ['جابه‌جایی…', 'Taşı…'],
   Duplicate: ['تکثیر', 'Çoğalt'],

@@ -11,9 +11,6 @@ export type SpaceDialog =
   | { asks: 'color of a folder'; place: RecordOf<'Folder'> }
   | { asks: 'where a folder goes'; place: RecordOf<'Folder'> }
   | { asks: 'where a list goes'; place: RecordOf<'List'> }
-  | { asks: 'statuses'; of: 'space'; place: RecordOf<'Space'> }
-  | { asks: 'statuses'; of: 'folder'; place: RecordOf<'Folder'> }
-  | { asks: 'statuses'; of: 'list'; place: RecordOf<'List'> }
 
 let dialog: SpaceDialog | null = null
 const listeners = new Set<() => void>()

@@ -21,6 +21,7 @@ import {
   type StatusRow,
   type StatusScope,
 } from '#client/tasks/workflows/statusRows.ts'
+import { StatusTemplates } from '#client/tasks/workflows/StatusTemplates.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   Dialog,
@@ -165,6 +166,13 @@ function StatusEditor({ scope, base, onClose, onCancel, onChanged }: StatusEdito
           ]}
         />
       )}
+      <StatusTemplates
+        rows={rows}
+        onChoose={rows => {
+          setDraft(null)
+          change(rows)
+        }}
+      />
       <DragDropContext
         onDragEnd={({ source, destination }) => destination && change(moveStatusCard(rows, source, destination))}
       >

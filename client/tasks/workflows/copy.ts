@@ -5,6 +5,8 @@ export const { useText } = defineCopy({
   'Which statuses': ['کدام وضعیت‌ها', 'Hangi durumlar'],
   Inherited: ['پیروی از سطح بالاتر', 'Devralınan'],
   Custom: ['سفارشی', 'Özel'],
+  'Status templates': ['الگوهای وضعیت', 'Durum şablonları'],
+  'Start from a template': ['شروع با یک الگو', 'Bir şablonla başla'],
   'Apply changes': ['اعمال تغییرات', 'Değişiklikleri uygula'],
   'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
   'The statuses stay as they were.': ['وضعیت‌ها همان‌طور که بودند می‌مانند.', 'Durumlar olduğu gibi kalır.'],
