@@ -1,8 +1,9 @@
 import { type ReactElement, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { TagPill } from '#client/tasks/shared/TagPills.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { TagEditor } from '#client/tasks/workflows/TagEditor.tsx'
-import { TagPill } from '#client/tasks/workflows/TagPill.tsx'
-import { saveSpaceTag, useSpaceTags } from '#client/tasks/workflows/tags.ts'
+import { saveSpaceTag } from '#client/tasks/workflows/tags.ts'
 import {
   Command,
   CommandEmpty,
@@ -42,7 +43,10 @@ interface TaskTagPickerProps {
 /** Chooses the tags of one task, and lets people change the tags of its space on the way. */
 export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false, children }: TaskTagPickerProps) {
   const t = useText()
-  const tags = useSpaceTags(spaceId)
+  const { record: space } = useRecord('Space', spaceId)
+  const tags = space?.tags ?? []
+  // A guest may have the task, but not the space around it.
+  const managed = canManageTags ? space : undefined
   const [query, setQuery] = useState('')
   const [edited, setEdited] = useState<TaskTag | null>(null)
   const names = uniqueTagNames(value)
@@ -55,16 +59,16 @@ export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false,
   function create() {
     setQuery('')
     toggle(typed)
-    if (!spaceId || !canManageTags) return
+    if (!managed) return
     const tag = { id: `tag-${crypto.randomUUID()}`, name: typed, color: DEFAULT_TAG_COLOR }
-    void attempt(() => saveSpaceTag(spaceId, tag), { failed: t('Could not create tag') })
+    void attempt(() => saveSpaceTag(managed.id, tag), { failed: t('Could not create tag') })
   }
   return (
     <Popover onOpenChange={() => setEdited(null)}>
       <PopoverTrigger>{children}</PopoverTrigger>
       <PopoverContent aria-label={t('Choose tags')} className="w-[280px]">
-        {edited && spaceId ? (
-          <TagEditor tag={edited} spaceId={spaceId} onDone={() => setEdited(null)} />
+        {edited && managed ? (
+          <TagEditor tag={edited} spaceId={managed.id} onDone={() => setEdited(null)} />
         ) : (
           <Command>
             <CommandInput placeholder={t('Search or add tags...')} value={query} onValueChange={setQuery} />
@@ -77,7 +81,7 @@ export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false,
                     <CommandItem key={tag.id || tag.name} value={tag.name} onSelect={() => toggle(tag.name)}>
                       <TagPill tag={tag} />
                       {isChosen && <CheckGlyph className="rd-menu-mark" />}
-                      {canManageTags && tag.id && (
+                      {managed && tag.id && (
                         <RiridaIconButton
                           label={t('Edit {0} tag', tag.name)}
                           className={isChosen ? '' : 'ms-auto'}
