@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { launchBrowser, openPage } from '#tests/app.ts'
 
 /** The longest frame in ms while something happens in the page, and a moment after it. */
-async function longestFrame(page: Page, work: () => Promise<unknown>) {
+export async function longestFrame(page: Page, work: () => Promise<unknown>) {
   await page.evaluate(() => {
     const watch = { longest: 0, last: performance.now() }
     Object.assign(window, { watch })

@@ -142,6 +142,12 @@ export function toMentionDisplayText(text: string | null | undefined, options?: 
   return { text: shown, mentions: located.map(({ mention }) => mention) }
 }
 
+/** A text as it reads, for whatever can not show mentions. */
+export const toMentionPlainText = (text: string | null | undefined) =>
+  parseMentions(text)
+    .map(part => (part.type === 'text' ? part.value : part.prefix + part.label))
+    .join('')
+
 /** The same, with the place of each mention. */
 export function showMentions(text: string | null | undefined, options?: MentionOptions) {
   let shown = ''

@@ -169,7 +169,7 @@ export default feature(functions, f => {
       input: {
         client_request_id: id,
         channelId: id,
-        bodyRich: z.string().min(1).max(20_000),
+        bodyRich: z.string().max(20_000),
         parentMessageId: id.optional(),
         replyToMessageId: id.optional(),
         quoteText: z.string().max(1024).optional(),

@@ -6,7 +6,7 @@ import { keepConversationState, keepReadState } from '#server/chat/shared/keepRe
 import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { idInUse, notFound } from '#server/core/errors.ts'
+import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 type Message = RecordOf<'ChatMessage'>
@@ -15,6 +15,9 @@ type Message = RecordOf<'ChatMessage'>
 export async function sendMessage(input: OutgoingChatMessage, c: Changing): Promise<{ message: Message }> {
   const { channelId, parentMessageId, replyToMessageId, bodyRich, attachments = [] } = input
   const { email } = c.caller
+  if (!bodyRich && !attachments.length) throw wrongInput('The message is empty.')
+  // A message of files alone is known by their names.
+  const words = preview(bodyRich) || attachments.map(file => String(Object(file).file_name ?? '')).join(', ')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
@@ -25,7 +28,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     channel_id: channelId,
     sender_id: email,
     body_rich: bodyRich,
-    body_text: preview(bodyRich),
+    body_text: words,
     message_type: 'MESSAGE',
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,
@@ -62,7 +65,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
         last_message_id: message.id,
         last_message_at: message.created_date,
         last_message_sender: email,
-        last_message_preview: preview(bodyRich, 200),
+        last_message_preview: preview(words, 200),
         last_attachment_count: attachments.length,
         ...(isForAll && { last_everyone_number: number }),
       }

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
+import { addTask } from '#tests/taskList.ts'
 
 /** Makes a task, and opens it for each of these people over its list. */
 async function openTask(people: string[], fields: object = {}, view?: Parameters<typeof visit>[1]) {
@@ -13,9 +14,7 @@ async function openTask(people: string[], fields: object = {}, view?: Parameters
   const pages = [first, ...(await Promise.all(others))]
   for (const page of pages) {
     await page.goto(`/ListView?list_id=${list_id}`)
-    const row = page.locator('tr', { has: page.locator('input') }).first()
-    await row.hover()
-    await row.getByRole('link').click()
+    await page.locator('.task-row').first().getByRole('link').click()
     await detail(page).waitFor()
   }
   return { id, list_id, pages: pages as [Page, Page, Page] }
@@ -37,14 +36,13 @@ test('status and due date that one person sets show at once in another tab and a
       .getByRole('button', { name: /Due date.*15/ })
       .waitFor()
   }
-  await ada.screenshot({ path: '.cache/look/detail.png' })
   await ada.reload()
   await detail(ada).getByText('In Progress').waitFor()
   await ada.keyboard.press('Escape')
   await detail(ada).waitFor({ state: 'detached' })
 })
 
-test('what somebody types stays while others change the same task, and outlives a reload', async () => {
+test('what somebody types stays while others change the same task, and leaving the page in any way saves it', async () => {
   const {
     pages: [ada, bea],
   } = await openTask(['ada', 'bea'])
@@ -55,8 +53,71 @@ test('what somebody types stays while others change the same task, and outlives 
   await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
-  expect(await description(ada).inputValue()).toBe('Four poles and pegs')
-  await description(ada).focus()
-  await ada.keyboard.press('Escape')
+  await expect.poll(() => description(ada).inputValue()).toBe('Four poles and pegs')
   await bea.getByText('Four poles and pegs').waitFor()
+  await description(ada).fill('Six poles')
+  await ada.goBack()
+  await bea.getByText('Six poles').waitFor()
+})
+
+test('a task opens where the person wants it, beside the page too', async () => {
+  const {
+    pages: [ada],
+  } = await openTask(['ada'])
+  await ada.getByRole('button', { name: 'More actions' }).click()
+  await ada.getByRole('menuitemradio', { name: 'Side panel' }).click()
+  const handle = ada.getByRole('button', { name: 'Move the panel' })
+  const placeOf = async () => (await detail(ada).boundingBox())!.x
+  expect(await placeOf()).toBeGreaterThan(700)
+  await handle.hover()
+  await ada.mouse.down()
+  await ada.mouse.move(300, 20, { steps: 5 })
+  await ada.mouse.up()
+  await expect.poll(placeOf).toBe(0)
+  // The page beside it can be used, and the task stays.
+  await addTask(ada, 'Stove')
+  await ada.reload()
+  await expect.poll(placeOf).toBe(0)
+  await handle.press('ArrowRight')
+  await expect.poll(placeOf).toBeGreaterThan(700)
+})
+
+test('without connection a task opens with what its list knows, and a change waits for the connection', async () => {
+  const {
+    id,
+    pages: [ada],
+  } = await openTask(['ada'])
+  await ada.context().setOffline(true)
+  await detail(ada).getByRole('button', { name: 'Priority' }).click()
+  await ada.getByRole('menuitemradio', { name: 'High' }).click()
+  await detail(ada).getByText('High').waitFor()
+  await detail(ada).getByText('Your changes are kept on this device').waitFor()
+  await ada.context().setOffline(false)
+  await detail(ada).getByText('Your changes are kept on this device').waitFor({ state: 'detached' })
+  expect(await ask(ada, 'ada', '/entities/Task/filter', { query: { id } })).toMatchObject([{ priority: 'high' }])
+})
+
+test('somebody who is named on a task alone reads it, and changes nothing', async () => {
+  const { id } = await openTask(['ada'], { allowed_user_emails: ['gil@example.com'], description: 'Four poles' })
+  const gil = await visit(`/TaskPermalink?task_id=${id}`, { person: 'gil' })
+  await detail(gil).getByText('Four poles').waitFor()
+  await detail(gil).getByText('To Do').waitFor()
+  await expect.poll(() => detail(gil).getByRole('button', { name: 'Status' }).count()).toBe(0)
+  expect(await detail(gil).getByRole('textbox', { name: 'Title' }).isEditable()).toBe(false)
+})
+
+test('in Persian a task reads from right to left, and its due date is picked in the Persian calendar', async () => {
+  const {
+    pages: [bea],
+  } = await openTask(['bea'], { due_date: '2026-12-24' }, { language: 'fa' })
+  await detail(bea).getByRole('button', { name: 'سررسید' }).click()
+  await bea.locator('output', { hasText: 'دی ۱۴۰۵' }).waitFor()
+  await bea.getByRole('gridcell', { name: / ۵ دی/ }).click()
+  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).click()
+  await bea.getByRole('tab', { name: 'میلادی' }).click()
+  expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
+  await bea.keyboard.press('Escape')
+  const status = await detail(bea).getByText('وضعیت').boundingBox()
+  const value = await detail(bea).getByRole('button', { name: 'وضعیت' }).boundingBox()
+  expect(status!.x).toBeGreaterThan(value!.x)
 })

@@ -4,11 +4,13 @@ import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
+import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { useText } from '#client/chat/copy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
+import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
@@ -30,6 +32,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
   const { id, workspace_id, saved_messages } = channel
   const name = useConversationName()(channel)
   const people = usePeople(channel)
+  const files = useConversationFiles(channel)
   const messages = useMemo(() => openMessageWindow(id, workspace_id), [id, workspace_id])
   useEffect(() => void messages.open(messageId), [messages, messageId])
   const markRead = useCallback(
@@ -37,7 +40,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
     [],
   )
   return (
-    <section className="chat-conversation" aria-label={name}>
+    <DropZone as="section" className="chat-conversation" aria-label={name} onFiles={files.add}>
       <header className="chat-head">
         {back}
         <span className="contents max-md:hidden">
@@ -69,7 +72,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
         }
       />
       <Composer key={id} channel={channel} placeholder={t('Message {0}', name)} />
-    </section>
+    </DropZone>
   )
 }
 

@@ -1,16 +1,10 @@
 import { Children, type CSSProperties, type ReactNode } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import type { MessageGroup } from '#client/chat/conversation/groupMessages.ts'
+import { MessageBubble } from '#client/chat/conversation/MessageBubble.tsx'
 import type { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { useText } from '#client/chat/copy.ts'
-import { addChatReaction } from '#client/chat/data.ts'
-import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
-import { ReactionButton } from '#client/chat/shared/composer/reactions/ReactionButton.tsx'
-import { Reactions } from '#client/chat/shared/composer/reactions/Reactions.tsx'
-import { useReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
 
@@ -43,6 +37,7 @@ export function MessageGroupView({ group, isOwn, people, directions, anchorId, o
         <MessageBubble
           key={message.id}
           message={message}
+          isOwn={isOwn}
           direction={directions.get(message.id)}
           isAnchor={message.id === anchorId}
           people={people}
@@ -87,50 +82,5 @@ export function Said({ isOwn, name, avatarUrl, time, end, isContinued, children 
       {children}
       {end && <div className="chat-said-end">{end}</div>}
     </article>
-  )
-}
-
-interface MessageBubbleProps extends Pick<MessageGroupViewProps, 'people' | 'openThread'> {
-  message: Message
-  direction?: TextDirection
-  isAnchor: boolean
-}
-
-function MessageBubble({ message, direction, isAnchor, people, openThread }: MessageBubbleProps) {
-  const t = useText()
-  const { id, workspace_id, body_rich, edited_at, last_reply_number: replies = 0, thread_emails = [] } = message
-  const reactions = useReactions(message, (emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn }))
-  return (
-    <>
-      <div className="chat-bubble-line">
-        <div
-          id={`message-${id}`}
-          className="chat-bubble"
-          dir={direction}
-          data-chat-message-id={id}
-          data-anchor={isAnchor || undefined}
-        >
-          <MessageText body={body_rich} workspaceId={workspace_id} />
-          {edited_at && <span className="chat-time"> {t('edited')}</span>}
-        </div>
-        <ReactionButton reactions={reactions} />
-        {openThread && (
-          <RiridaIconButton label={t('Reply in thread')} onClick={() => openThread(id)}>
-            <RiridaReply size={16} className="rtl:-scale-x-100" />
-          </RiridaIconButton>
-        )}
-      </div>
-      <Reactions reactions={reactions} workspaceId={workspace_id} />
-      {openThread && replies > 0 && (
-        <button type="button" className="chat-thread-link" onClick={() => openThread(id)}>
-          <span className="flex">
-            {thread_emails.slice(0, 3).map(email => (
-              <Face key={email} name={people(email).name} src={people(email).avatar_url} size={20} />
-            ))}
-          </span>
-          {replies === 1 ? t('1 reply') : t('{0} replies', replies)}
-        </button>
-      )}
-    </>
   )
 }

@@ -6,9 +6,11 @@ import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
+import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -30,12 +32,13 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
   const { id, workspace_id } = channel
   const name = useConversationName()(channel)
   const people = usePeople(channel)
+  const files = useConversationFiles(channel, rootId)
   const email = useAuth().user?.email
   const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
   useEffect(() => void replies.open(messageId), [replies, messageId])
   return (
-    <aside className="chat-thread" aria-label={t('Replies')}>
+    <DropZone as="aside" className="chat-thread" aria-label={t('Replies')} onFiles={files.add}>
       <header className="chat-head">
         <div className="chat-identity">
           <h2>{t('Replies')}</h2>
@@ -70,6 +73,6 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
         }
       />
       <Composer key={rootId} channel={channel} parentMessageId={rootId} placeholder={t('Write a reply')} />
-    </aside>
+    </DropZone>
   )
 }

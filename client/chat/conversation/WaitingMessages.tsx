@@ -4,6 +4,7 @@ import { Said } from '#client/chat/conversation/MessageGroupView.tsx'
 import { sayAgain, takeBack, useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
 import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
+import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
@@ -19,7 +20,8 @@ export function WaitingMessages({ scope, known }: { scope: string; known: readon
     .map(entry => (
       <Said key={entry.key} isOwn name={t('You')} end={<Outcome entry={entry} />}>
         <div className="chat-bubble" data-waiting dir={detectTextDirection(entry.send.bodyRich)}>
-          <MessageText body={entry.send.bodyRich} />
+          {entry.send.bodyRich && <MessageText body={entry.send.bodyRich} />}
+          <FileTiles files={entry.send.files ?? []} isLarge />
         </div>
       </Said>
     ))

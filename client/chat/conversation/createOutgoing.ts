@@ -1,13 +1,19 @@
+import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
 import type { ChatOutboxEntry, ChatOutboxState } from '#client/core/chat/outbox.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 
-export type WaitingMessage = ChatOutboxEntry<OutgoingChatMessage>
+/** A message as the device keeps it. */
+export interface KeptMessage extends OutgoingChatMessage {
+  /** The server has them already, so that only their names wait here, also over a reload. */
+  files?: StoredFile[]
+}
+export type WaitingMessage = ChatOutboxEntry<KeptMessage>
 
 interface Post {
   /** What waits in a conversation, the oldest first. */
   list: (scope: string) => WaitingMessage[]
   settle: (key: string, state?: Exclude<ChatOutboxState, 'sending'>) => void
-  send: (message: OutgoingChatMessage) => Promise<unknown>
+  send: (message: KeptMessage) => Promise<unknown>
   /** What a failure means for the message. "unknown": nobody knows whether it has arrived, so it is sent again. */
   judge: (error: unknown) => Exclude<ChatOutboxState, 'sending'>
 }

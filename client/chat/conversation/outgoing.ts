@@ -1,6 +1,6 @@
 import { isAxiosError } from 'axios'
 import { useSyncExternalStore } from 'react'
-import { createOutgoing, type WaitingMessage } from '#client/chat/conversation/createOutgoing.ts'
+import { createOutgoing, type KeptMessage, type WaitingMessage } from '#client/chat/conversation/createOutgoing.ts'
 import { sendChatMessage } from '#client/chat/data.ts'
 import {
   type ChatOutboxState,
@@ -13,7 +13,6 @@ import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey } from '#client/core/device/drafts.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
-import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 
 const TIMEOUT_MS = 20_000
 
@@ -31,18 +30,18 @@ function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> {
 const isOwn = (scope: string) => !!getAccountId() && scope.startsWith(`${draftKey('chat')}:`)
 
 const { deliver } = createOutgoing({
-  list: scope => (isOwn(scope) ? listChatOutbox<OutgoingChatMessage>(scope) : []),
+  list: scope => (isOwn(scope) ? listChatOutbox<KeptMessage>(scope) : []),
   settle: settleChatOutboxEntry,
   judge,
-  async send(outgoing) {
-    const { message } = await sendChatMessage({ ...outgoing, __timeoutMs: TIMEOUT_MS })
+  async send({ files, ...outgoing }) {
+    const { message } = await sendChatMessage({ ...outgoing, attachments: files, __timeoutMs: TIMEOUT_MS })
     // It stands in the conversation before it leaves the outbox.
     publishEntityChange('ChatMessage', 'created', message, 'confirmed', outgoing.client_request_id)
   },
 })
 
 /** Shows a message at once, and sends it as soon as that is possible. */
-export function say(outgoing: Omit<OutgoingChatMessage, 'client_request_id'>) {
+export function say(outgoing: Omit<KeptMessage, 'client_request_id'>) {
   const scope = conversationScope(outgoing.channelId, outgoing.parentMessageId)
   recordChatOutboxSend(scope, { ...outgoing, client_request_id: newClientRequestId('chat-message') })
   void deliver(scope)
@@ -71,7 +70,7 @@ const known = new Map<string, { text: string; waiting: WaitingMessage[] }>()
 
 /** As long as nothing changes, it is the same list. */
 function readWaiting(scope: string) {
-  const waiting = listChatOutbox<OutgoingChatMessage>(scope)
+  const waiting = listChatOutbox<KeptMessage>(scope)
   const text = JSON.stringify(waiting)
   const last = known.get(scope)
   if (last?.text === text) return last.waiting

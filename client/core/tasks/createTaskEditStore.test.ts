@@ -105,6 +105,33 @@ test('the same edit twice is one edit', async () => {
   expect(sent).toHaveLength(1)
 })
 
+test('of quick changes of one field only the last one follows the first, and all hear what came of it', async () => {
+  const page = openPage()
+  page.store.remember({ id: 't', workspace_id: 'w', record_revision: '1', priority: 'low', title: 'A' })
+  const requests: TaskEditRequest[] = []
+  page.server.answer = async request => {
+    requests.push(request)
+    return { status: 'APPLIED', replicated: true, task: null, conflict_id: String(requests.length) }
+  }
+  const set = (patch: Fields) => page.store.submit('t', patch)
+  const answers = await Promise.all([
+    set({ priority: 'high' }),
+    set({ priority: 'normal' }),
+    set({ priority: 'medium' }),
+    set({ title: 'B' }),
+    set({ priority: 'urgent' }),
+  ])
+  expect(page.sent).toEqual([
+    't {"priority":"high"}',
+    't {"priority":"medium"}',
+    't {"title":"B"}',
+    't {"priority":"urgent"}',
+  ])
+  expect(answers.map(({ conflict_id }) => conflict_id)).toEqual(['1', '2', '2', '3', '4'])
+  expect(requests[1]!.base_snapshot.priority).toBe('high') // what stood there before the ones that were left out
+  expect(page.store.pending()).toEqual([])
+})
+
 test('the same words are another edit after somebody else has changed them', async () => {
   const page = openPage()
   page.store.remember({ id: 't', workspace_id: 'w', record_revision: '1', title: 'A' })

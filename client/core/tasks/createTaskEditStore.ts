@@ -15,9 +15,9 @@ import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
 export type TaskSnapshot = Partial<RecordOf<'Task'>> & { current_site?: string; [field: string]: unknown }
 type Patch = Record<string, unknown>
 
-/** What has become of an edit: it was made (PENDING), or the server has answered. */
+/** What has become of an edit: it was made (PENDING), a later one says it all (SUPERSEDED), or the server has answered. */
 export interface TaskEditNews {
-  type: TaskEditAnswer['status'] | 'PENDING' | 'REVIEW_REQUIRED'
+  type: TaskEditAnswer['status'] | 'PENDING' | 'SUPERSEDED' | 'REVIEW_REQUIRED'
   edit: TaskEdit
   taskId: string
   workspaceId: string
@@ -86,6 +86,9 @@ export function createTaskEditStore({
   const edits = createKeptEdits({ getScope, storages, changed: () => notify() })
   const observedTasks = new Map<string, TaskSnapshot>()
   const sending = new Map<string, Promise<TaskEditAnswer>>()
+  /** Edits that wait here for an earlier one, and what has come of those that were overtaken meanwhile. */
+  const queued = new Set<string>()
+  const overtaken = new Map<string, Promise<TaskEditAnswer>>()
   let draftOwner = ''
 
   const editsOf = (taskId: string, workspaceId: string) =>
@@ -126,11 +129,14 @@ export function createTaskEditStore({
   async function sendInTurn(edit: TaskEdit) {
     const { task_id, mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation } = edit
     const scope = getScope()
+    const earlier = lastBefore(edit)
+    // Only a lost connection holds this edit up too, and no refusal of the earlier one.
+    const held = earlier && (await waitFor(earlier, mutation_id))
+    const later = overtaken.get(mutation_id)
+    if (overtaken.delete(mutation_id)) return later!
     let answer: TaskEditAnswer
     try {
-      const earlier = lastBefore(edit)
-      // Only a lost connection holds this edit up too, and no refusal of the earlier one.
-      if (earlier) await sendEdit(earlier).catch(error => isWaiting(error) && Promise.reject(error))
+      if (held) throw held
       if (getScope() !== scope) throw taskEditError('TASK_EDIT_PENDING') // nobody sends in the name of another
       const request = { mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation }
       answer = await send(task_id, request)
@@ -152,6 +158,18 @@ export function createTaskEditStore({
     if (status === 'CONFLICT')
       throw taskEditError('TASK_EDIT_CONFLICT', { conflictId, workspaceId: workspace_id, task })
     return answer
+  }
+
+  /** Answers the error if the earlier edit waits for the connection. */
+  async function waitFor(earlier: TaskEdit, mutationId: string) {
+    queued.add(mutationId)
+    try {
+      await sendEdit(earlier)
+    } catch (error) {
+      if (isWaiting(error)) return error as Error
+    } finally {
+      queued.delete(mutationId)
+    }
   }
 
   /** What has to be with the server before: earlier edits of the task, or of the one that it is put in. */
@@ -207,6 +225,23 @@ export function createTaskEditStore({
     )
   }
 
+  /**
+   * The last edit, if it is of the same fields and waits here because an earlier one is under way: who clicks quickly
+   * through the values of a field wants the last one. The new edit needs another name, since another page may have sent
+   * that one after all.
+   */
+  function overtake(wanted: TaskEdit) {
+    const fields = Object.keys(wanted.patch)
+    if (
+      wanted.operation !== 'update' ||
+      fields.some(field => field.startsWith('__') || field === 'custom_fields_values')
+    )
+      return
+    const others = editsOf(wanted.task_id, wanted.workspace_id).filter(({ state }) => state !== 'DRAFT')
+    const last = others.toSorted(byAge).at(-1) // nothing else may wait for it
+    return last?.operation === 'update' && queued.has(last.mutation_id) && hasFields(last, fields) ? last : undefined
+  }
+
   /** The draft that has come to its end with this edit. */
   const findDraft = (wanted: TaskEdit) =>
     editsOf(wanted.task_id, wanted.workspace_id).find(
@@ -252,13 +287,21 @@ export function createTaskEditStore({
       const made = { ...newEdit(taskId, workspace, seen, patch), operation }
       const same = findSame(made, !!base)
       const draft = same ? undefined : findDraft(made)
+      const before = same || draft ? undefined : overtake(made)
       const edit: TaskEdit =
         (same && { ...same, state: 'PENDING' }) ??
         (draft && { ...draft, patch, state: 'PENDING', created_at: made.created_at }) ??
+        (before && { ...before, patch, mutation_id: made.mutation_id, created_at: made.created_at }) ??
         made
       edits.put(edit)
       tell('PENDING', edit)
-      return sendEdit(edit)
+      if (before) {
+        edits.replace(before)
+        tell('SUPERSEDED', before)
+      }
+      const answer = sendEdit(edit)
+      if (before) overtaken.set(before.mutation_id, answer)
+      return answer
     },
 
     retainDraft(taskId, rawPatch, base, { group = '', mutationId } = {}) {

@@ -54,6 +54,7 @@ function announce({ type, edit, task = null }: Pick<TaskEditNews, 'type' | 'edit
     return tell(action, expected(edit), 'optimistic')
   }
   shown.delete(mutation_id)
+  if (type === 'SUPERSEDED') return tell(action, null, 'reconciled')
   // The server knew this new task already, from a request whose answer was lost.
   if (task && task.id !== id) tell('deleted', { id, workspace_id }, 'reconciled')
   if (type === 'APPLIED') tell(action, task ?? { id, workspace_id }, 'confirmed')

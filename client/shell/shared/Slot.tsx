@@ -2,6 +2,7 @@ import type { ComponentType, ReactNode } from 'react'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
+import type { ReminderField } from '#common/tasks/taskEditReminder.ts'
 
 /**
  * The places that features fill, with what each is told. Whoever has something for `Launcher` writes a file
@@ -42,6 +43,8 @@ export interface Slots {
   TaskFollowers: object
   /** Dialogs, and what lies over the task while files are dragged there. */
   TaskOverlay: object
+  /** What the person wanted to be reminded of before the task closes. */
+  TaskCloseReview: { fields: ReminderField[]; onDone: () => void; onCancel: () => void }
 }
 
 type Late = ReturnType<typeof createLateModule<{ default: ComponentType<object> }>>

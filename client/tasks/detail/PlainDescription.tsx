@@ -14,13 +14,13 @@ export function PlainDescription() {
       {isWhole ? (
         <textarea
           aria-label={t('Description')}
-          dir="auto"
+          dir={text ? 'auto' : undefined}
           placeholder={capabilities.canEdit ? t('Add a description…') : undefined}
           readOnly={!capabilities.canEdit}
           value={text}
           onChange={event => type(event.target.value)}
           onBlur={() => void save()}
-          className="task-detail-description"
+          className="task-detail-description ltr:text-left rtl:text-right"
         />
       ) : (
         <Skeleton className="w-2/3" />

@@ -20,7 +20,7 @@ export function TaskAssignees() {
       currentUserEmail={user?.email}
       disabled={!capabilities.canEdit}
       canClear={false}
-      emptyLabel=""
+      emptyLabel="–"
       showSelectedNames
       fitTrigger
       className="task-property-people"

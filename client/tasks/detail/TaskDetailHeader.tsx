@@ -3,17 +3,27 @@ import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
+import { SidePanelHandle } from '#client/tasks/detail/SidePanelHandle.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskMenu } from '#client/tasks/detail/TaskMenu.tsx'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 
+interface TaskDetailHeaderProps {
+  layout: DetailLayout
+  /** On a phone a task is a page, which one leaves by going back. */
+  onBack?: () => void
+  children: ReactNode
+}
+
 /** Where the task lies, and what can be done with it as a whole. */
-export function TaskDetailHeader({ layout, children }: { layout: DetailLayout; children: ReactNode }) {
+export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderProps) {
   const t = useText()
   const { task } = useTaskDetail()
   const { spaces, lists } = usePlaces(task.workspace_id ?? undefined)
@@ -29,6 +39,12 @@ export function TaskDetailHeader({ layout, children }: { layout: DetailLayout; c
     )
   return (
     <header className="task-detail-topbar">
+      {onBack && (
+        <RiridaIconButton label={t('Back')} onClick={onBack}>
+          <RiridaArrowLeft className="rtl:-scale-x-100" />
+        </RiridaIconButton>
+      )}
+      {layout.mode === 'side' && !layout.isCompact && <SidePanelHandle onDock={side => layout.chooseDock(side)} />}
       <nav aria-label={t('Location')} className="task-detail-path">
         {space && <bdi>{space.name}</bdi>}
         {list && (

@@ -22,12 +22,9 @@ export function TaskTitle() {
           event.preventDefault()
           event.currentTarget.blur()
         }
-        if (event.key === 'Escape' && text !== task.title) {
-          event.stopPropagation() // the first one takes back what was typed, the next one closes the task
-          discard()
-        }
+        if (event.key === 'Escape') discard()
       }}
-      className="task-detail-title"
+      className="task-detail-title ltr:text-left rtl:text-right"
     />
   )
 }

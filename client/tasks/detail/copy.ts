@@ -16,6 +16,9 @@ export const { useText } = defineCopy({
   Labels: ['برچسب‌ها', 'Etiketler'],
   'Add a label': ['افزودن برچسب', 'Etiket ekle'],
   'Remove {0}': ['حذف {0}', '{0} etiketini kaldır'],
+  'Calendar type': ['نوع تقویم', 'Takvim türü'],
+  Gregorian: ['میلادی', 'Miladi'],
+  Jalali: ['شمسی', 'Celali'],
   Clear: ['پاک کردن', 'Temizle'],
   Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
@@ -30,13 +33,14 @@ export const { useText } = defineCopy({
   'The task code was not copied.': ['کد تسک کپی نشد.', 'Görev kodu kopyalanamadı.'],
   'Side panel': ['پنل کناری', 'Yan panel'],
   'Pop-up': ['پنجره', 'Açılır pencere'],
+  'Move the panel to the other side': ['بردن پنل به سمت دیگر', 'Paneli diğer tarafa taşı'],
   'Full screen': ['تمام‌صفحه', 'Tam ekran'],
 
-  'Your changes are kept on this device and sent when the connection returns.': [
-    'تغییرهای شما روی این دستگاه می‌مانند و با برگشتن اتصال فرستاده می‌شوند.',
-    'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
-  ],
   'Edit access could not be verified.': ['بررسی دسترسی ویرایش انجام نشد.', 'Düzenleme yetkisi doğrulanamadı.'],
+  'Only a part of this task could be loaded.': [
+    'فقط بخشی از این تسک بارگذاری شد.',
+    'Bu görevin yalnızca bir kısmı yüklenebildi.',
+  ],
   'View-only access': ['دسترسی فقط مشاهده', 'Yalnızca görüntüleme yetkisi'],
   'You can read this task, but not change this.': [
     'می‌توانید این تسک را بخوانید، اما نمی‌توانید این بخش را تغییر دهید.',

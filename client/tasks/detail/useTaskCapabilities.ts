@@ -1,22 +1,34 @@
 import { useEffect, useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { taskAccess } from '#client/core/services/taskAccess.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { DEFAULT_TASK_CAPABILITIES, type TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { DEFAULT_TASK_CAPABILITIES, type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
-/** What the person may do with the task, as the server says. It is asked again when the task changes hands or closes. */
-export function useTaskCapabilities(task: RecordOf<'Task'> | undefined) {
-  const id = task?.id
-  const standing = task && [task.is_closed, task.list_id, task.is_private, task.assignee_emails?.join()].join('|')
-  const [answer, setAnswer] = useState<{ id?: string; can?: TaskCapabilities; error?: unknown }>({})
+/**
+ * What the person may do with the task. Until the server has said so, and without connection, what they may do in the
+ * workspace tells: nobody has to wait before they can type, and each change is checked again when it is saved.
+ */
+export function useTaskCapabilities(task: RecordOf<'Task'>) {
+  const { id } = task
+  const { user } = useAuth()
+  const { permissions, canEditTasks } = useWorkspaceAccess()
+  // It is asked again when the task closes or changes hands.
+  const standing = [task.is_closed, task.list_id, task.is_private, task.assignee_emails?.join()].join('|')
+  const [answer, setAnswer] = useState<{ can?: TaskCapabilities; error?: unknown }>({})
   useEffect(() => {
-    if (!id) return
     let isCurrent = true
     taskAccess.getCapabilities(id).then(
-      can => isCurrent && setAnswer({ id, can: { ...DEFAULT_TASK_CAPABILITIES, ...can } }),
-      (error: unknown) => isCurrent && setAnswer(known => (known.id === id && known.can ? known : { id, error })),
+      can => isCurrent && setAnswer({ can: { ...DEFAULT_TASK_CAPABILITIES, ...can } }),
+      (error: unknown) => isCurrent && setAnswer(known => (known.can || isNetworkError(error) ? known : { error })),
     )
     return () => void (isCurrent = false)
   }, [id, standing])
-  const known = answer.id === id ? answer : {}
-  return { capabilities: known.can ?? DEFAULT_TASK_CAPABILITIES, error: known.error }
+  const expected = () =>
+    taskCapabilities(task, { email: user?.email ?? '', permissions, level: canEditTasks ? 'EDIT' : 'VIEW' })
+  return {
+    capabilities: answer.can ?? (answer.error ? DEFAULT_TASK_CAPABILITIES : expected()),
+    error: answer.error,
+  }
 }

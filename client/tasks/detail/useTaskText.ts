@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
 import { byAge } from '#client/core/tasks/keptEdits.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
@@ -32,6 +32,7 @@ function findLeftText(taskId: string, field: TextField): TypedText | undefined {
 export function useTaskText(field: TextField) {
   const { task, saveTaskPatch } = useTaskDetail()
   const [typed, setTyped] = useState(() => findLeftText(task.id, field))
+  const saving = useRef<TypedText>(undefined)
   const stored = task[field] ?? ''
 
   function discard() {
@@ -52,12 +53,28 @@ export function useTaskText(field: TextField) {
 
   /** What fails to be saved stays in the field. */
   async function save() {
-    if (!typed) return
+    if (!typed || saving.current === typed) return
     const text = field === 'title' ? typed.text.trim() : typed.text
     if ((field === 'title' && !text) || text === (typed.base[field] ?? '')) return discard()
+    saving.current = typed
     const saved = await saveTaskPatch({ [field]: text }, { base: typed.base })
+    saving.current = undefined
     if (saved) setTyped(now => (now === typed ? undefined : now))
   }
+
+  // The browser's way back takes the field away without leaving it first, and so does a reload.
+  const latestSave = useRef(save)
+  useLayoutEffect(() => {
+    latestSave.current = save
+  })
+  useEffect(() => {
+    const leave = () => void latestSave.current()
+    window.addEventListener('pagehide', leave)
+    return () => {
+      window.removeEventListener('pagehide', leave)
+      leave()
+    }
+  }, [])
 
   return { text: typed?.text ?? stored, isTyped: !!typed, type, save, discard }
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import type { TaskTarget } from '#client/tasks/detail/taskDetail.ts'
 import { TaskDetailFrame } from '#client/tasks/detail/TaskDetailFrame.tsx'
@@ -21,7 +21,12 @@ export interface TaskDetailModalProps {
 export default function TaskDetailModal({ taskId, initialTask, whenMissing, ...props }: TaskDetailModalProps) {
   const { record, isLoading, error, reload } = useRecord('Task', taskId, { projection: 'task_core' })
   const task = record ?? (isLoading ? initialTask : undefined)
-  if (task) return <TaskDetailFrame key={taskId} task={task} isLoading={isLoading} {...props} />
+  const [hasWaited, setHasWaited] = useState(false)
+  if (!task && !hasWaited) setHasWaited(true)
+  if (task) {
+    const reading = { isLoading, error, reload, hasWaited }
+    return <TaskDetailFrame key={taskId} task={task} {...reading} {...props} />
+  }
   if (!isLoading && !error && whenMissing) return whenMissing
   return <TaskOpeningDialog error={!isLoading} onRetry={reload} onClose={props.onClose} />
 }

@@ -34,16 +34,18 @@ export const ENTITY_MENTION_KINDS: Readonly<Record<string, Kind>> = {
   assignees: { icon: RiridaPeople, label: 'All task assignees' },
 }
 
-interface EntityMentionCardProps {
+export interface EntityMentionCardProps {
   mention: Pick<MentionPart, 'prefix' | 'label' | 'mentionType' | 'mentionId' | 'legacyDisplay'>
   /** Off where it is a part of something to press, such as a link. */
   interactive?: boolean
-  /** Stands after the name, such as the status of a task. */
-  children?: ReactNode
+  /** What it is called by now. */
+  title?: string
+  /** Instead of the icon of its kind. */
+  icon?: ReactNode
 }
 
 /** A mention of a thing within a text, which opens the thing. */
-export function EntityMentionCard({ mention, interactive = true, children }: EntityMentionCardProps) {
+export function EntityMentionCard({ mention, interactive = true, title, icon }: EntityMentionCardProps) {
   const t = useText()
   const { prefix, label, mentionType, mentionId, legacyDisplay } = mention
   const kind = ENTITY_MENTION_KINDS[mentionType]
@@ -51,18 +53,17 @@ export function EntityMentionCard({ mention, interactive = true, children }: Ent
 
   const { icon: Icon, page, key } = kind
   const what = t(kind.label)
-  const title = page ? label : `@${label.replace(/^@/, '')}`
+  const name = title ?? (page ? label : `@${label.replace(/^@/, '')}`)
   const content = (
     <>
-      <Icon size={14} aria-hidden />
-      <bdi>{title}</bdi>
-      {children}
+      {icon ?? <Icon size={14} aria-hidden />}
+      <bdi>{name}</bdi>
     </>
   )
   const look = {
     className: 'mention entity-mention-card',
     'data-mention-type': mentionType,
-    'aria-label': `${what}: ${title}`,
+    'aria-label': `${what}: ${name}`,
     'data-tooltip': what,
   }
   if (!interactive || !page || !key || legacyDisplay || !hasPage(page)) return <span {...look}>{content}</span>

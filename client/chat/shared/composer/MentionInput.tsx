@@ -1,5 +1,4 @@
 import '#client/ui/kit/Field.css'
-import '#client/ui/kit/Menu.css'
 import './MentionInput.css'
 import {
   type ChangeEvent,
@@ -13,6 +12,7 @@ import {
   useState,
 } from 'react'
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
+import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
 import { MentionMenu, type MentionMenuKeys } from '#client/chat/shared/composer/MentionMenu.tsx'
 import {
   editMentionText,
@@ -33,6 +33,7 @@ import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { type MentionEntry, storeMentions } from '#common/people/mentions.ts'
@@ -159,7 +160,12 @@ export function MentionInput({
 
   return (
     <div className={classNames('mention-input', className)} data-disabled={props.disabled || undefined}>
-      <div className="mention-input-text" dir={direction} style={{ minHeight: `${rows}lh` }}>
+      <div
+        className="mention-input-text"
+        dir={direction}
+        data-mixed={hasMixedLines(text) || undefined}
+        style={{ minHeight: `${rows}lh` }}
+      >
         <div className="mention-input-shown" aria-hidden>
           <Shown content={content} from={0} to={typed?.start ?? text.length} />
           {typed && (
@@ -196,6 +202,7 @@ export function MentionInput({
           aria-autocomplete="list"
           aria-controls={highlighted && menuId}
           aria-activedescendant={highlighted}
+          {...useFormField()}
           {...props}
         />
       </div>

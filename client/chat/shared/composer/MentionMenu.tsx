@@ -61,7 +61,9 @@ export function MentionMenu({
 
   return (
     <Popover open={count > 0} historyBack={false}>
-      <PopoverAnchor className="mention-anchor" />
+      <PopoverAnchor asChild>
+        <span className="mention-anchor" />
+      </PopoverAnchor>
       <PopoverContent
         id={id}
         // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- no native list can show faces

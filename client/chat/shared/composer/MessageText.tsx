@@ -1,5 +1,7 @@
 import './Mentions.css'
 import { EntityMentionCard } from '#client/chat/shared/composer/EntityMentionCard.tsx'
+import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
+import { TaskMention } from '#client/chat/shared/composer/TaskMention.tsx'
 import { UserMention } from '#client/chat/shared/composer/UserMention.tsx'
 import { splitLinks } from '#client/chat/shared/splitLinks.ts'
 import { parseMentions } from '#common/people/mentions.ts'
@@ -13,7 +15,12 @@ interface MessageTextProps {
 }
 
 /** What somebody has written, with its links, and with people and things that are mentioned in it. */
-export const MessageText = ({ body, workspaceId, interactive = true }: MessageTextProps) =>
+export function MessageText(props: MessageTextProps) {
+  const parts = <Parts {...props} />
+  return hasMixedLines(props.body) ? <span className="mixed-lines">{parts}</span> : parts
+}
+
+const Parts = ({ body, workspaceId, interactive = true }: MessageTextProps) =>
   parseMentions(body).map((part, at) =>
     part.type === 'text' ? (
       interactive ? (
@@ -29,6 +36,8 @@ export const MessageText = ({ body, workspaceId, interactive = true }: MessageTe
         workspaceId={workspaceId}
         interactive={interactive}
       />
+    ) : part.mentionType === 'tasks' ? (
+      <TaskMention key={at} mention={part} workspaceId={workspaceId ?? undefined} interactive={interactive} />
     ) : (
       <EntityMentionCard key={at} mention={part} interactive={interactive} />
     ),

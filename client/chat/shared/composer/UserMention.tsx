@@ -1,4 +1,3 @@
-import '#client/ui/kit/Menu.css'
 import './Mentions.css'
 import { type KeyboardEvent, useRef } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'

@@ -44,6 +44,9 @@ export const { useText, textIn } = defineCopy({
   'Hearts & Symbols': ['قلب‌ها و نمادها', 'Kalpler ve Semboller'],
   Flags: ['پرچم‌ها', 'Bayraklar'],
 
+  // On a phone
+  'Message actions': ['کارهای پیام', 'Mesaj işlemleri'],
+
   // Reactions
   React: ['واکنش', 'Tepki ver'],
   'All emojis': ['همهٔ ایموجی‌ها', 'Tüm emojiler'],

@@ -6,6 +6,7 @@ import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
@@ -15,6 +16,7 @@ import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { foldLetters, mentions } from '#common/core/words.ts'
 import { type MentionType, specialMentionIds } from '#common/people/mentions.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 /** Something that can be mentioned. */
 export interface MentionSuggestion {
@@ -89,6 +91,7 @@ const lately = { sort: '-updated_date', limit: 200, projection: 'task_list' } as
 
 /** Those that changed lately are there at once. The server finds the others as soon as the person pauses. */
 function useTasks(workspaceId: string | undefined, query: string | null) {
+  const { language } = useLanguage()
   const [text, setText] = useState('')
   useEffect(() => {
     const timer = setTimeout(() => setText(query ?? ''), PAUSE_MS)
@@ -98,10 +101,10 @@ function useTasks(workspaceId: string | undefined, query: string | null) {
   const found = useRecords('Task', query && text ? { ...lately, limit: MOST, text } : null, { workspaceId })
   if (query === null) return none
   const tasks = new Map([...recent.records, ...found.records].map(task => [task.id, task]))
-  return [...tasks.values()].map(({ id, title, task_code, status }): MentionSuggestion => ({
+  return [...tasks.values()].map(({ id, title, status }): MentionSuggestion => ({
     id,
     name: title,
-    subtitle: [task_code, status].filter(Boolean).join(' · '),
+    subtitle: localizedStatusLabel(status, language),
     mentionType: 'tasks',
     drawIcon: () => <RiridaTasks />,
   }))

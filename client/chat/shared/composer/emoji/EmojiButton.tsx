@@ -1,4 +1,3 @@
-import '#client/ui/kit/Menu.css'
 import './EmojiPicker.css'
 import { type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'

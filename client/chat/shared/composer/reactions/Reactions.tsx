@@ -1,4 +1,3 @@
-import '#client/ui/kit/Menu.css'
 import './Reactions.css'
 import { ReactionDetailsPopover } from '#client/chat/shared/composer/reactions/ReactionDetailsPopover.tsx'
 import type { MessageReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'

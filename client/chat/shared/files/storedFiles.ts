@@ -1,0 +1,61 @@
+import { type AttachmentRecord, attachmentMediaUrl, type FileFacts, fileText } from '#client/core/files/attachments.ts'
+import { isDocumentPath, isUploadPath, parseAddress, resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
+import { integrations } from '#client/core/files/uploads.ts'
+
+/** What a record keeps of a file. `normalizeAttachment` knows the rest. */
+export interface StoredFile {
+  id: string
+  file_url: string
+  file_name: string
+  file_type: string
+  size: number
+  storage_provider?: string
+  storage_key?: string
+  /** Helps only whoever has sent the file. */
+  delete_token?: string
+  duration_ms?: number
+  voice_waveform?: number[]
+  attachment_kind?: 'voice_note'
+  send_as_file?: true
+}
+
+const kept = [
+  'file_name',
+  'file_type',
+  'size',
+  'storage_provider',
+  'storage_key',
+  'delete_token',
+  'duration_ms',
+  'voice_waveform',
+  'attachment_kind',
+  'send_as_file',
+] as const
+
+/** An upload as a record keeps it. */
+export function toStoredFile(file: Partial<AttachmentRecord> & { id: string }): StoredFile {
+  const facts = kept.flatMap(name => (file[name] || file[name] === 0 ? [[name, file[name]]] : []))
+  // By its path alone: the product may move to another host.
+  const url = parseAddress(file.file_url ?? '')
+  const isOurs = !!url && (isUploadPath(url.pathname) || isDocumentPath(url.pathname))
+  return { ...Object.fromEntries(facts), id: file.id, file_url: isOurs ? url.pathname + url.search : file.file_url }
+}
+
+/** Where the server shows a picture small, or an empty text for files that it does not have. */
+export function apiFilePreviewUrl(file: FileFacts, size: 'small' | 'large' = 'small') {
+  const address = resolveMediaUrl(attachmentMediaUrl(file))
+  const url = parseAddress(address || 'about:blank')
+  if (!url || !isUploadPath(url.pathname)) return ''
+  url.searchParams.delete('download')
+  url.searchParams.set('preview', size === 'small' ? '1' : 'large')
+  return url.href
+}
+
+/** Takes back a file that is no longer wanted. `skipped`: others need it, or it is not ours to delete. */
+export async function deleteStoredAttachment(file: FileFacts) {
+  const [storageProvider, storageKey, deleteToken] = ['storage_provider', 'storage_key', 'delete_token'].map(name =>
+    fileText(file, name),
+  ) as [string, string, string]
+  if (!storageProvider || !storageKey || !deleteToken) return { deleted: false, skipped: true }
+  return integrations.Core.DeleteFile({ storageProvider, storageKey, deleteToken })
+}

@@ -1,0 +1,40 @@
+import './TaskAttachments.css'
+import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
+import { FileTiles, type ShownFile } from '#client/chat/shared/files/FileTiles.tsx'
+import { deleteStoredAttachment } from '#client/chat/shared/files/storedFiles.ts'
+import { attachmentFileName } from '#client/core/files/attachments.ts'
+import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
+import { useRemovalConfirmation } from '#client/tasks/rules/useRemovalConfirmation.ts'
+import { useText } from '#client/tasks/sections/attachments/copy.ts'
+import { useTaskFiles } from '#client/tasks/sections/attachments/useTaskFiles.ts'
+
+/** The files of the open task. They go on uploading while it is closed. */
+export default function TaskAttachments() {
+  const t = useText()
+  const { task, capabilities, saveTaskPatch } = useTaskDetail()
+  const { confirmRemoval } = useRemovalConfirmation()
+  const uploads = useTaskFiles()
+  const attachments: readonly ShownFile[] = task.attachments ?? []
+  const stored = new Set(attachments.map(({ id }) => id))
+  const files = [...attachments, ...uploads.files.filter(({ id }) => !stored.has(id))]
+  const mayChange = capabilities.canManageAttachments
+  if (!mayChange && !files.length) return
+
+  async function remove(file: ShownFile) {
+    if (isAttachmentUploading(file)) return uploads.remove(file.id!)
+    if (!(await confirmRemoval(attachmentFileName(file)))) return
+    const saved = await saveTaskPatch({ attachments: attachments.filter(other => other !== file) })
+    if (saved) await deleteStoredAttachment(file).catch(() => {}) // else it goes by itself at night
+  }
+
+  const tools = mayChange && <FileButton label={t('Add a file')} onFiles={uploads.add} />
+  return (
+    <TaskSection title={t('Attachments')} count={files.length} actions={tools}>
+      <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
+        {mayChange && <span className="task-files-drop">{t('Drop files here')}</span>}
+      </FileTiles>
+    </TaskSection>
+  )
+}

@@ -1,0 +1,18 @@
+import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
+import { recordStore } from '#client/core/data/records.ts'
+import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
+import { submitTaskUpdate } from '#client/core/tasks/taskWrites.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Adds files to a task, also while it is closed. `task` is as somebody last saw it; what others have added since stays. */
+export async function addTaskFiles(task: RecordOf<'Task'>, files: readonly StoredFile[]) {
+  const { id, workspace_id } = task
+  const seen = recordStore.find('Task', id) ?? task
+  const unsent = taskEditStore.pendingPatch(task, ['attachments']) as Pick<typeof task, 'attachments'>
+  const { attachments = [] } = { ...seen, ...unsent }
+  try {
+    await submitTaskUpdate(id, { workspace_id, attachments: [...attachments, ...files] }, { ...seen, attachments })
+  } catch (error) {
+    if ((error as { code?: string }).code !== 'TASK_EDIT_PENDING') throw error // it is sent with the next connection
+  }
+}

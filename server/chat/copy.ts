@@ -1,0 +1,5 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'The message is empty.': ['پیام خالی است.', 'Mesaj boş.'],
+})

@@ -1,0 +1,30 @@
+import type { Locator } from 'playwright-core'
+
+export interface DroppedFile {
+  name: string
+  type: string
+  content: Buffer | string
+}
+
+/** As if somebody dragged these files here from their desktop. */
+export async function dropFiles(place: Locator, files: DroppedFile[]) {
+  const sent = files.map(({ name, type, content }) => ({ name, type, base64: Buffer.from(content).toString('base64') }))
+  const dataTransfer = await place.page().evaluateHandle(files => {
+    const transfer = new DataTransfer()
+    for (const { name, type, base64 } of files) {
+      const bytes = Uint8Array.from(atob(base64), letter => letter.charCodeAt(0))
+      transfer.items.add(new File([bytes], name, { type }))
+    }
+    return transfer
+  }, sent)
+  for (const event of ['dragenter', 'dragover', 'drop']) await place.dispatchEvent(event, { dataTransfer })
+}
+
+/** A photograph of a meadow, as far as a computer knows. */
+export async function makePicture(width = 900, height = 600) {
+  const { default: sharp } = await import('sharp')
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">
+    <rect width="100%" height="60%" fill="#9cd0f5"/><rect y="60%" width="100%" height="40%" fill="#6aa84f"/>
+    <circle cx="80%" cy="20%" r="8%" fill="#ffd966"/></svg>`
+  return sharp(Buffer.from(drawing)).jpeg().toBuffer()
+}
