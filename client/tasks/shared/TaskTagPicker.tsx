@@ -80,7 +80,7 @@ export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false,
                   return (
                     <CommandItem key={tag.id || tag.name} value={tag.name} onSelect={() => toggle(tag.name)}>
                       <TagPill tag={tag} />
-                      {isChosen && <CheckGlyph className="rd-menu-mark" />}
+                      {isChosen && <CheckGlyph className="rd-menu-mark ms-auto" />}
                       {managed && tag.id && (
                         <RiridaIconButton
                           label={t('Edit {0} tag', tag.name)}
