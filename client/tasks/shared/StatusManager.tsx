@@ -1,0 +1,217 @@
+import '#client/tasks/workflows/StatusManager.css'
+import { DragDropContext } from '@hello-pangea/dnd'
+import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import { readStatusesInUse, saveStatusScope } from '#client/tasks/workflows/saveStatusScope.ts'
+import { StatusGroupSection } from '#client/tasks/workflows/StatusGroupSection.tsx'
+import { StatusReplacement } from '#client/tasks/workflows/StatusReplacement.tsx'
+import {
+  applyDraft,
+  arrangeRows,
+  hasOwnStatuses,
+  inheritedStatuses,
+  moveStatusCard,
+  normalizeStatusRows,
+  STATUS_GROUPS,
+  type StatusDraft,
+  statusesInScope,
+  statusListSignature,
+  type StatusRow,
+  type StatusScope,
+} from '#client/tasks/workflows/statusRows.ts'
+import { StatusTemplates } from '#client/tasks/workflows/StatusTemplates.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { StatusInUse } from '#common/workflows/functions.ts'
+
+interface StatusManagerProps {
+  scope: StatusScope
+  /** What the space, the folder or the list is called. */
+  name: string
+  onClose: () => void
+}
+
+/** Edits the statuses of a space, of a folder's lists, or of one list. Nothing changes before the person applies it. */
+export default function StatusManager(props: StatusManagerProps) {
+  const t = useText()
+  const { confirm } = useAppDialogs()
+  const { record: space, error, reload } = useRecord('Space', props.scope.space_id)
+  // It follows what others change until the person changes something too: then that is what they have begun with.
+  const [begunWith, setBegunWith] = useState<RecordOf<'Space'>>()
+  const base = begunWith ?? space
+  async function close() {
+    const isSure =
+      !begunWith ||
+      (await confirm({
+        title: t('Discard your changes?'),
+        description: t('The statuses stay as they were.'),
+        confirmLabel: t('Discard'),
+        cancelLabel: t('Go back'),
+      }))
+    if (isSure) props.onClose()
+  }
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || void close()}>
+      <DialogContent className="status-manager">
+        <DialogHeader>
+          <DialogTitle>{t('Edit statuses')}</DialogTitle>
+          <DialogDescription>
+            <bdi>{props.name}</bdi>
+          </DialogDescription>
+        </DialogHeader>
+        {base ? (
+          <StatusEditor
+            key={base.status_workflow_revision}
+            {...props}
+            base={base}
+            onCancel={() => void close()}
+            onChanged={() => setBegunWith(base)}
+          />
+        ) : error ? (
+          <Notice tone="danger" action={<Button onClick={reload}>{t('Try again')}</Button>}>
+            {localizeUiError(error)}
+          </Notice>
+        ) : (
+          <Skeleton className="mt-lg h-row" />
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface StatusEditorProps extends StatusManagerProps {
+  base: RecordOf<'Space'>
+  onCancel: () => void
+  onChanged: () => void
+}
+
+function StatusEditor({ scope, base, onClose, onCancel, onChanged }: StatusEditorProps) {
+  const t = useText()
+  const [before] = useState(() => normalizeStatusRows(statusesInScope(base, scope)))
+  const [rows, setRows] = useState<StatusRow[]>(before)
+  const [isOwn, setIsOwn] = useState(() => hasOwnStatuses(base, scope))
+  const [draft, setDraft] = useState<StatusDraft | null>(null)
+  const [used, setUsed] = useState<StatusInUse['affected_statuses'] | null>(null)
+  const [error, setError] = useState('')
+  const [isSaving, setIsSaving] = useState(false)
+
+  function change(rows: StatusRow[], isOwn = true) {
+    setRows(rows)
+    setIsOwn(isOwn)
+    onChanged()
+  }
+  function openForm(next: StatusDraft | null) {
+    if (draft?.name.trim()) change(applyDraft(rows, draft))
+    setDraft(next)
+  }
+  function changeMode(mode: string) {
+    setDraft(null)
+    change(mode === 'own' ? rows : normalizeStatusRows(inheritedStatuses(base, scope)), mode === 'own')
+  }
+
+  async function apply(targets?: Record<string, string>) {
+    const next = applyDraft(rows, draft)
+    setRows(next)
+    setDraft(null)
+    setIsSaving(true)
+    setError('')
+    try {
+      const inherits = !isOwn && statusListSignature(next) === statusListSignature(inheritedStatuses(base, scope))
+      await saveStatusScope(scope, inherits ? null : next, { base, targets })
+      onClose()
+    } catch (error) {
+      const inUse = readStatusesInUse(error)
+      if (inUse?.length && !targets) setUsed(inUse)
+      else setError(localizeUiError(error))
+    }
+    setIsSaving(false)
+  }
+
+  const editing = {
+    draft,
+    openForm,
+    changeDraft(draft: StatusDraft | null) {
+      setDraft(draft)
+      if (draft) onChanged()
+    },
+    changeRow: (row: StatusRow) => change(rows.map(each => (each.value === row.value ? row : each))),
+    removeRow: (row: StatusRow) => change(arrangeRows(rows.filter(each => each.value !== row.value))),
+    isLast: rows.length === 1,
+  }
+  return (
+    <>
+      {scope.type !== 'space' && (
+        <SegmentedControl
+          ariaLabel={t('Which statuses')}
+          className="mt-md"
+          value={isOwn ? 'own' : 'inherit'}
+          onValueChange={changeMode}
+          options={[
+            { value: 'inherit', label: t('Inherited') },
+            { value: 'own', label: t('Custom') },
+          ]}
+        />
+      )}
+      <StatusTemplates
+        rows={rows}
+        onChoose={rows => {
+          setDraft(null)
+          change(rows)
+        }}
+      />
+      <DragDropContext
+        onDragEnd={({ source, destination }) => destination && change(moveStatusCard(rows, source, destination))}
+      >
+        {STATUS_GROUPS.map(group => (
+          <StatusGroupSection
+            key={group.id}
+            group={group}
+            rows={rows.filter(row => row.group === group.id)}
+            editing={editing}
+          />
+        ))}
+      </DragDropContext>
+      {error && !used && (
+        <Notice tone="danger" className="mt-md">
+          {error}
+        </Notice>
+      )}
+      <DialogFooter>
+        <Button variant="outline" disabled={isSaving} onClick={onCancel}>
+          {t('Cancel')}
+        </Button>
+        <Button busy={isSaving} onClick={() => void apply()}>
+          {t('Apply changes')}
+        </Button>
+      </DialogFooter>
+      {used && (
+        <StatusReplacement
+          used={used}
+          before={before}
+          rows={rows}
+          error={error}
+          isSaving={isSaving}
+          onCancel={() => {
+            setUsed(null)
+            setError('')
+          }}
+          onReplace={targets => void apply(targets)}
+        />
+      )}
+    </>
+  )
+}

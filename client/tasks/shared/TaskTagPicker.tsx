@@ -1,0 +1,112 @@
+import { type ReactElement, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { TagPill } from '#client/tasks/shared/TagPills.tsx'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import { TagEditor } from '#client/tasks/workflows/TagEditor.tsx'
+import { saveSpaceTag } from '#client/tasks/workflows/tags.ts'
+import {
+  Command,
+  CommandEmpty,
+  CommandGroup,
+  CommandInput,
+  CommandItem,
+  CommandList,
+} from '#client/ui/command/Command.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import {
+  cleanTagName,
+  DEFAULT_TAG_COLOR,
+  findTagByName,
+  tagNameKey,
+  type TaskTag,
+  toggleTagName,
+  uniqueTagNames,
+} from '#common/tasks/taskTags.ts'
+
+interface TaskTagPickerProps {
+  /** The tags of the task. */
+  value: readonly unknown[] | null | undefined
+  onChange: (names: string[]) => unknown
+  /** Whose tags are offered. A personal task has no space: its tags are names alone. */
+  spaceId: string | null | undefined
+  /** Whether the person may add, rename and delete tags of the space. */
+  canManageTags?: boolean
+  /** The button that opens it. */
+  children: ReactElement
+}
+
+/** Chooses the tags of one task, and lets people change the tags of its space on the way. */
+export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false, children }: TaskTagPickerProps) {
+  const t = useText()
+  const { record: space } = useRecord('Space', spaceId)
+  const tags = space?.tags ?? []
+  // A guest may have the task, but not the space around it.
+  const managed = canManageTags ? space : undefined
+  const [query, setQuery] = useState('')
+  const [edited, setEdited] = useState<TaskTag | null>(null)
+  const names = uniqueTagNames(value)
+  // What a task has and its space does not know is offered too, or nobody could take it away.
+  const loose = names.filter(name => !findTagByName(tags, name)).map(name => ({ id: '', name, color: null }))
+  const typed = cleanTagName(query)
+  const canCreate = !!typed && typed.length <= 64 && !findTagByName([...tags, ...loose], typed)
+
+  const toggle = (name: string) => void onChange(toggleTagName(names, name))
+  function create() {
+    setQuery('')
+    toggle(typed)
+    if (!managed) return
+    const tag = { id: `tag-${crypto.randomUUID()}`, name: typed, color: DEFAULT_TAG_COLOR }
+    void attempt(() => saveSpaceTag(managed.id, tag), { failed: t('Could not create tag') })
+  }
+  return (
+    <Popover onOpenChange={() => setEdited(null)}>
+      <PopoverTrigger>{children}</PopoverTrigger>
+      <PopoverContent aria-label={t('Choose tags')} className="w-[280px]">
+        {edited && managed ? (
+          <TagEditor tag={edited} spaceId={managed.id} onDone={() => setEdited(null)} />
+        ) : (
+          <Command>
+            <CommandInput placeholder={t('Search or add tags...')} value={query} onValueChange={setQuery} />
+            <CommandList>
+              {!canCreate && <CommandEmpty>{t('No matching tags')}</CommandEmpty>}
+              <CommandGroup>
+                {[...tags, ...loose].map(tag => {
+                  const isChosen = names.some(name => tagNameKey(name) === tagNameKey(tag.name))
+                  return (
+                    <CommandItem key={tag.id || tag.name} value={tag.name} onSelect={() => toggle(tag.name)}>
+                      <TagPill tag={tag} />
+                      {isChosen && <CheckGlyph className="rd-menu-mark ms-auto" />}
+                      {managed && tag.id && (
+                        <RiridaIconButton
+                          label={t('Edit {0} tag', tag.name)}
+                          className={isChosen ? '' : 'ms-auto'}
+                          onClick={event => {
+                            event.stopPropagation()
+                            setEdited(tag)
+                          }}
+                        >
+                          <RiridaPencil size={14} />
+                        </RiridaIconButton>
+                      )}
+                    </CommandItem>
+                  )
+                })}
+                {canCreate && (
+                  <CommandItem forceMount value={`+ ${typed}`} onSelect={create}>
+                    <RiridaPlus size={14} />
+                    {t('Create “{0}”', typed)}
+                  </CommandItem>
+                )}
+              </CommandGroup>
+            </CommandList>
+          </Command>
+        )}
+      </PopoverContent>
+    </Popover>
+  )
+}

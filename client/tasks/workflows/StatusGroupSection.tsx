@@ -1,0 +1,154 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ColorPicker } from '#client/tasks/workflows/ColorPicker.tsx'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import { StatusForm } from '#client/tasks/workflows/StatusForm.tsx'
+import type { STATUS_GROUPS, StatusDraft, StatusRow } from '#client/tasks/workflows/statusRows.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { Count } from '#client/ui/kit/Count.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { ZoomAwareDraggable, ZoomAwareDroppable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+
+export interface StatusEditing {
+  draft: StatusDraft | null
+  /** Takes what was typed before into the rows, and opens another form. */
+  openForm: (draft: StatusDraft | null) => void
+  changeDraft: (draft: StatusDraft | null) => void
+  changeRow: (row: StatusRow) => void
+  removeRow: (row: StatusRow) => void
+  /** One status at least has to be there. */
+  isLast: boolean
+}
+
+interface StatusGroupSectionProps {
+  group: (typeof STATUS_GROUPS)[number]
+  rows: StatusRow[]
+  editing: StatusEditing
+}
+
+/** One group of statuses: people drag them within it and from one to the other. */
+export function StatusGroupSection({ group: { id, label, color }, rows, editing }: StatusGroupSectionProps) {
+  const t = useText()
+  const name = t(label)
+  const { draft, openForm, changeDraft } = editing
+  const isAdding = draft?.group === id && draft.value === undefined
+  const isClosed = id === 'closed'
+  const form = draft && (
+    <StatusForm
+      draft={draft}
+      group={name}
+      onChange={changeDraft}
+      onSave={() => openForm(null)}
+      onCancel={() => changeDraft(null)}
+    />
+  )
+  return (
+    <section className="status-group">
+      <h3>
+        {name} <Count value={rows.length} />
+      </h3>
+      <ZoomAwareDroppable droppableId={id} isDropDisabled={isClosed}>
+        {({ innerRef, droppableProps, placeholder }, { isDraggingOver }) => (
+          <div
+            ref={innerRef}
+            {...droppableProps}
+            // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- these are no fields of a form
+            role="group"
+            aria-label={t('{0} statuses', name)}
+            className={classNames('status-cards', isDraggingOver && 'is-target')}
+          >
+            {rows.map((row, at) => (
+              <ZoomAwareDraggable
+                key={row.value}
+                draggableId={row.value}
+                index={at}
+                isDragDisabled={isClosed || draft?.value === row.value}
+              >
+                {({ innerRef, draggableProps, dragHandleProps }, { isDragging }) => (
+                  <div
+                    ref={innerRef}
+                    {...draggableProps}
+                    {...dragHandleProps}
+                    // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- as above
+                    role="group"
+                    aria-roledescription={isClosed ? undefined : t('sortable status')}
+                    aria-label={
+                      isClosed ? row.name : t('{0}. Drag to reorder or move to another status group.', row.name)
+                    }
+                    className={classNames('status-card', isDragging && 'is-dragged', isClosed && 'is-fixed')}
+                  >
+                    {draft?.value === row.value ? form : <StatusCard row={row} editing={editing} />}
+                  </div>
+                )}
+              </ZoomAwareDraggable>
+            ))}
+            {placeholder}
+            {!rows.length && !isAdding && <p className="status-note">{t('Drag a status here or add one.')}</p>}
+          </div>
+        )}
+      </ZoomAwareDroppable>
+      {isAdding && form}
+      {isClosed && (
+        <p className="status-note">{t('Edit this status if needed. It always remains last and closes the task.')}</p>
+      )}
+      {!isClosed && !isAdding && (
+        <Button
+          type="button"
+          variant="ghost"
+          size="sm"
+          aria-label={t('Add {0} status', name)}
+          onClick={() => openForm({ group: id, name: '', color })}
+        >
+          <RiridaPlus size={14} />
+          {t('Add status')}
+        </Button>
+      )}
+    </section>
+  )
+}
+
+function StatusCard({ row, editing }: { row: StatusRow; editing: StatusEditing }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const name = localizedStatusLabel(row, language)
+  const { value, group, color, icon } = row
+  return (
+    <div className="flex items-center gap-xs">
+      <ColorPicker
+        color={color}
+        label={t('Change {0} color', name)}
+        onChange={color => editing.changeRow({ ...row, color })}
+      >
+        <StatusProgressCircle status={row} size={16} aria-hidden />
+      </ColorPicker>
+      <span className="grow truncate">
+        <bdi>{name}</bdi>
+      </span>
+      <DropdownMenu>
+        <DropdownMenuTrigger>
+          <RiridaIconButton label={t('More options for {0}', name)}>
+            <RiridaMore size={16} />
+          </RiridaIconButton>
+        </DropdownMenuTrigger>
+        <DropdownMenuContent>
+          <DropdownMenuItem onSelect={() => editing.openForm({ value, group, name, color, icon })}>
+            {t('Edit')}
+          </DropdownMenuItem>
+          <DropdownMenuItem disabled={group === 'closed' || editing.isLast} onSelect={() => editing.removeRow(row)}>
+            {t('Delete')}
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+    </div>
+  )
+}

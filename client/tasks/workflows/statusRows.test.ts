@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import {
+  moveStatusCard,
+  normalizeStatusRows,
+  statusEditorGroup,
+  statusesForSave,
+  statusesInScope,
+  uniqueStatusValue,
+} from '#client/tasks/workflows/statusRows.ts'
+
+test.each([
+  [{ group: 'In progress', value: 'done' }, 'active'],
+  [{ value: 'Cancelled' }, 'closed'],
+  [{ value: 'odd', progress: '' }, 'not_started'],
+  [{ value: 'odd', progress: 100 }, 'done'],
+  [{ value: 'odd' }, 'active'],
+])('%j belongs to the group %s', (status, group) => expect(statusEditorGroup(status)).toBe(group))
+
+test('an editor has each key once, the groups in order, and a status that closes tasks', () => {
+  const rows = normalizeStatusRows(['Done', 'In Progress', 'in-progress', 'Backlog'])
+  expect(rows.map(({ name }) => name)).toEqual(['Backlog', 'In Progress', 'Done', 'Closed'])
+  expect(normalizeStatusRows([]).map(({ value }) => value)).toEqual(['todo', 'in_progress', 'review', 'done', 'closed'])
+})
+
+test('active statuses are spread over the way', () => {
+  const names = Array.from({ length: 7 }, (_, at) => ({ name: `Step ${at}`, group: 'active', progress: 5 }))
+  const saved = statusesForSave(normalizeStatusRows(names))
+  expect(saved.map(({ progress }) => progress)).toEqual([13, 25, 38, 50, 63, 75, 88, 100])
+})
+
+test('a status moves into another group, but nothing comes to the closed one', () => {
+  const rows = normalizeStatusRows([])
+  const from = { droppableId: 'active', index: 0 }
+  const moved = moveStatusCard(rows, from, { droppableId: 'done', index: 0 })
+  expect(moved.map(({ value, progress }) => [value, progress])).toEqual([
+    ['todo', 0],
+    ['review', 50],
+    ['in_progress', 100],
+    ['done', 100],
+    ['closed', 100],
+  ])
+  expect(moveStatusCard(rows, from, { droppableId: 'closed', index: 0 })).toEqual(rows)
+})
+
+test('a new status has a key of its own', () => {
+  const rows = normalizeStatusRows([])
+  expect(['Review', 'Testing', '!'].map(name => uniqueStatusValue(name, rows))).toEqual([
+    'review_2',
+    'testing',
+    'status',
+  ])
+})
+
+test('a list without statuses of its own shows those of the level above', () => {
+  const own = { value: 'own', list_ids: ['plans'], scope_type: 'list', scope_id: 'plans' }
+  const space = { statuses: [{ value: 'shared' }, own] }
+  const valuesOf = (id: string) =>
+    statusesInScope(space, { type: 'list', id, space_id: 'studio' }).map(({ value }) => value)
+  expect([valuesOf('plans'), valuesOf('ideas')]).toEqual([['own'], ['shared']])
+})

@@ -1,0 +1,175 @@
+import { type Status, statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import {
+  CLOSED_STATUS_COLOR,
+  createDefaultStatuses,
+  DONE_STATUS_COLOR,
+  effectiveListStatuses,
+} from '#common/tasks/statusWorkflow.ts'
+
+// The statuses of one scope, as the editor holds them: always in the order of their groups, with the closed one last.
+
+export const STATUS_GROUPS = [
+  { id: 'not_started', label: 'Not started', color: '#6b7280' },
+  { id: 'active', label: 'Active', color: '#6366f1' },
+  { id: 'done', label: 'Done', color: DONE_STATUS_COLOR },
+  { id: 'closed', label: 'Closed', color: CLOSED_STATUS_COLOR },
+] as const
+export type GroupId = (typeof STATUS_GROUPS)[number]['id']
+
+export interface StatusRow extends StatusRecord {
+  value: string
+  name: string
+  color: string
+  group: GroupId
+}
+
+const groupWords: Record<GroupId, string[]> = {
+  not_started: ['not_started', 'notstarted', 'open', 'todo', 'to_do', 'backlog'],
+  active: ['active', 'in_progress', 'inprogress', 'working'],
+  done: ['done', 'complete', 'resolved', 'finished'],
+  closed: ['closed', 'completed', 'archived'],
+}
+const valueWords: Record<GroupId, string[]> = {
+  closed: ['closed', 'completed', 'archived', 'cancelled', 'canceled'],
+  done: ['done', 'complete', 'resolved', 'approved', 'finished'],
+  not_started: ['open', 'todo', 'to_do', 'backlog', 'planned', 'idea', 'new'],
+  active: ['active', 'in_progress', 'inprogress', 'working', 'review', 'checking', 'revising', 'blocked', 'stuck'],
+}
+const findGroup = (words: Record<GroupId, string[]>, word: string) =>
+  STATUS_GROUPS.find(({ id }) => words[id].includes(word))?.id
+
+/** In which group the editor shows a status: the one that it names, or else the one that its key or progress means. */
+export function statusEditorGroup(status: StatusRecord): GroupId {
+  const found =
+    findGroup(groupWords, statusKey(status.group || status.category)) ??
+    findGroup(valueWords, statusKey(status.value || status.name))
+  if (found) return found
+  const progress = status.progress === undefined ? NaN : Number(status.progress)
+  if (progress >= 100) return 'done'
+  return progress <= 0 ? 'not_started' : 'active'
+}
+
+function normalizeStatusRow(status: Status, at: number): StatusRow {
+  const record = typeof status === 'object' && status ? status : { name: status }
+  const group = statusEditorGroup(record)
+  const name = record.name?.trim() || record.value || `Status ${at + 1}`
+  return {
+    ...record,
+    group,
+    name,
+    value: statusKey(record.value || name) || `status_${at + 1}`,
+    color: record.color || STATUS_GROUPS.find(({ id }) => id === group)!.color,
+  }
+}
+
+const inGroupOrder = (rows: readonly StatusRow[]) =>
+  STATUS_GROUPS.flatMap(({ id }) => rows.filter(({ group }) => group === id))
+
+/** Active statuses are spread over the way between beginning and end. */
+function positionProgress(group: GroupId, at: number, count: number) {
+  if (group !== 'active') return group === 'not_started' ? 0 : 100
+  return Math.min(Math.max(Math.round(((at + 1) / (count + 1)) * 100), 10), 90)
+}
+
+/** Each row as far as its place says. */
+export const arrangeRows = (rows: readonly StatusRow[]) =>
+  inGroupOrder(rows).map(row => {
+    const group = rows.filter(other => other.group === row.group)
+    return { ...row, progress: positionProgress(row.group, group.indexOf(row), group.length) }
+  })
+
+/** What the editor begins with. Of two statuses with one key the first counts, and one that closes tasks is always there. */
+export function normalizeStatusRows(statuses: readonly Status[] | null | undefined) {
+  const given = statuses?.length ? statuses : createDefaultStatuses()
+  const rows = new Map<string, StatusRow>()
+  for (const row of given.map(normalizeStatusRow)) if (!rows.has(row.value)) rows.set(row.value, row)
+  const known = [...rows.values()]
+  if (known.some(({ group }) => group === 'closed')) return arrangeRows(known)
+  const name = 'Closed'
+  const closed = { value: uniqueStatusValue(name, known), name, group: 'closed', color: CLOSED_STATUS_COLOR } as const
+  return arrangeRows([...known, closed])
+}
+
+/** As the server keeps them. For which lists they are, it says itself. */
+export const statusesForSave = (rows: readonly StatusRow[]): StatusRecord[] =>
+  arrangeRows(rows).map((row, order) => ({ ...row, order }))
+
+/** Two lists of statuses with the same signature are the same to people. */
+export const statusListSignature = (statuses: readonly Status[]) =>
+  JSON.stringify(
+    normalizeStatusRows(statuses).map(({ name, value, color, icon, group }) => [name, value, color, icon || '', group]),
+  )
+
+/** The key of a new status: tasks store it, so it stays whatever the status is called later. */
+export function uniqueStatusValue(name: string, rows: readonly StatusRow[]) {
+  const key = statusKey(name) || 'status'
+  const isTaken = (value: string) => rows.some(row => row.value === value)
+  if (!isTaken(key)) return key
+  let number = 2
+  while (isTaken(`${key}_${number}`)) number++
+  return `${key}_${number}`
+}
+
+/** What somebody is typing: a new status, or another look for the one with this `value`. */
+export interface StatusDraft {
+  value?: string
+  group: GroupId
+  name: string
+  color: string
+  icon?: string | null
+}
+
+/** The rows with what was typed, unless it has no name yet. */
+export function applyDraft(rows: readonly StatusRow[], draft: StatusDraft | null) {
+  const name = draft?.name.trim()
+  if (!draft || !name) return [...rows]
+  const { value = uniqueStatusValue(name, rows), ...typed } = draft
+  const row = rows.find(row => row.value === value)
+  // Its names in other languages are those of the old name.
+  const { name_fa: _, name_tr: _1, label_fa: _2, label_tr: _3, ...renamed } = row ?? { value }
+  const next = { ...(row?.name === name ? row : renamed), ...typed, name, value }
+  return arrangeRows(row ? rows.map(each => (each === row ? next : each)) : [...rows, next])
+}
+
+interface Spot {
+  droppableId: string
+  index: number
+}
+
+/** Puts a status elsewhere, also into another group. The closed one stays where it is, and alone. */
+export function moveStatusCard(rows: readonly StatusRow[], from: Spot, to: Spot | null) {
+  if (!to || [from, to].some(({ droppableId }) => droppableId === 'closed')) return [...rows]
+  const groups = Object.fromEntries(STATUS_GROUPS.map(({ id }) => [id, rows.filter(({ group }) => group === id)]))
+  const [moved] = groups[from.droppableId]!.splice(from.index, 1)
+  if (moved) groups[to.droppableId]!.splice(to.index, 0, { ...moved, group: to.droppableId as GroupId })
+  return arrangeRows(Object.values(groups).flat())
+}
+
+/** Whose statuses these are. */
+export interface StatusScope {
+  type: 'space' | 'folder' | 'list'
+  id: string
+  space_id: string
+}
+
+interface Workflow {
+  statuses?: StatusRecord[]
+}
+
+const isOf = (scope: StatusScope) => (status: StatusRecord) =>
+  status.scope_type === scope.type && status.scope_id === scope.id
+
+export const hasOwnStatuses = ({ statuses = [] }: Workflow, scope: StatusScope) =>
+  scope.type === 'space' || statuses.some(isOf(scope))
+
+/** What a folder or a list goes by without statuses of its own. */
+export const inheritedStatuses = ({ statuses = [] }: Workflow, scope: StatusScope) =>
+  effectiveListStatuses(
+    statuses.filter(status => !isOf(scope)(status)),
+    scope.type === 'list' ? scope.id : null,
+  )
+
+export const statusesInScope = (space: Workflow, scope: StatusScope) =>
+  scope.type !== 'space' && hasOwnStatuses(space, scope)
+    ? space.statuses!.filter(isOf(scope))
+    : inheritedStatuses(space, scope)

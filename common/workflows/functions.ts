@@ -1,0 +1,31 @@
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import type { TaskTag } from '#common/tasks/taskTags.ts'
+
+/** The statuses that a space gives to all its lists, or those that a folder's lists or one list have instead. */
+export interface StatusScopeChange {
+  space_id: string
+  statuses_scope_type: 'space' | 'folder' | 'list'
+  statuses_scope_id: string
+  /** In their order. None: the scope goes by those of the level above again. */
+  statuses: StatusRecord[]
+  /** On which state of the space's statuses this is based. */
+  expected_status_workflow_revision: number
+  /** Which status the tasks of a deleted one get instead, by their keys. */
+  removed_status_targets?: Record<string, string> | null
+}
+
+/** What the server refuses with, beside the message. */
+export interface StatusInUse {
+  code: 'STATUS_IN_USE'
+  affected_statuses: { value: string; affected_task_count: number; affected_subtask_count: number }[]
+}
+
+export const updateSpaceStatuses = change<(input: StatusScopeChange) => RecordOf<'Space'>>()
+
+/** Adds a tag to those of a space, or changes the one with its id. Tasks follow a new name. */
+export const saveSpaceTag = change<(input: { space_id: string; tag: TaskTag }) => RecordOf<'Space'>>()
+
+/** Deletes a tag, also from the tasks of the space. */
+export const deleteSpaceTag = change<(input: { space_id: string; tag_id: string }) => RecordOf<'Space'>>()

@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+const row = (page: Page, name: string) => page.locator('.sidebar-row').filter({ hasText: name })
+const card = (page: Page, name: string) => page.getByRole('group', { name: `${name}. Drag` })
+
+async function openList(page: Page, name: string) {
+  const list = await ask(page, 'ada', '/entities/List', { name, space_id: 'studio' })
+  await page.goto(`/ListView?list_id=${list.id}`)
+  await page.getByRole('button', { name: 'Studio', exact: true }).click()
+  return list.id as string
+}
+
+async function editStatuses(page: Page, list: string) {
+  await row(page, list).click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Edit statuses' }).click()
+  await page.getByRole('dialog', { name: 'Edit statuses' }).waitFor()
+}
+
+async function addStatus(page: Page, name: string) {
+  await page.getByRole('button', { name: 'Add Active status' }).click()
+  await page.getByRole('textbox', { name: 'New Active status name' }).fill(name)
+  await page.keyboard.press('Enter')
+  await card(page, name).waitFor()
+}
+
+async function apply(page: Page) {
+  await page.getByRole('button', { name: 'Apply changes' }).click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+}
+
+test('a list gets statuses of its own, and tasks of a deleted one move to another', async () => {
+  const ada = await visit('/Spaces', { person: 'ada' })
+  const list_id = await openList(ada, 'Posters')
+  await ask(ada, 'ada', '/tasks/print/edits', taskEdit({ title: 'Print', list_id, status: 'review' }, 'create'))
+  await editStatuses(ada, 'Posters')
+  await addStatus(ada, 'Proof')
+  await card(ada, 'Proof').focus()
+  for (const key of ['Space', 'ArrowUp', 'ArrowUp', 'Space']) {
+    await ada.keyboard.press(key)
+    await ada.waitForTimeout(300) // the card is on its way
+  }
+  await ada.getByRole('button', { name: 'More options for Review' }).click()
+  await ada.getByRole('menuitem', { name: 'Delete' }).click()
+  await ada.screenshot({ path: '.cache/look/statuses.png' })
+  await ada.getByRole('button', { name: 'Apply changes' }).click()
+
+  await ada.getByRole('dialog', { name: 'Different statuses' }).waitFor()
+  await ada.getByRole('combobox', { name: 'Choose replacement for Review' }).click()
+  await ada.getByRole('option', { name: 'Proof' }).click()
+  await ada.screenshot({ path: '.cache/look/replacement.png' })
+  await ada.getByRole('button', { name: 'Replace and apply' }).click()
+  await ada.getByRole('dialog').waitFor({ state: 'detached' })
+
+  const [task] = await ask(ada, 'ada', '/entities/Task/filter', { query: { id: 'print' } })
+  expect(task.status).toBe('proof')
+  await editStatuses(ada, 'Posters')
+  const active = ada.getByRole('group', { name: 'Active statuses' })
+  await active.getByText('Proof').waitFor()
+  expect(await active.locator('bdi').allTextContents()).toEqual(['Proof', 'In Progress'])
+})
+
+test('two people edit two lists of one space at once, and both changes stand', async () => {
+  const [ada, tab] = await Promise.all(['ada', 'ada'].map(person => visit('/Spaces', { person })))
+  const lists = [
+    { page: ada!, name: 'Flyers', status: 'Folding' },
+    { page: tab!, name: 'Banners', status: 'Sewing' },
+  ]
+  for (const { page, name, status } of lists) {
+    await openList(page, name)
+    await editStatuses(page, name)
+    await addStatus(page, status)
+  }
+  for (const { page } of lists) await apply(page)
+  for (const { page, name, status } of lists) {
+    await editStatuses(page, name)
+    await card(page, status).waitFor()
+  }
+})
