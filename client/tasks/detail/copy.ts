@@ -14,8 +14,6 @@ export const { useText } = defineCopy({
   'Due date': ['سررسید', 'Bitiş tarihi'],
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
   Labels: ['برچسب‌ها', 'Etiketler'],
-  'Add a label': ['افزودن برچسب', 'Etiket ekle'],
-  'Remove {0}': ['حذف {0}', '{0} etiketini kaldır'],
   'Calendar type': ['نوع تقویم', 'Takvim türü'],
   Gregorian: ['میلادی', 'Miladi'],
   Jalali: ['شمسی', 'Celali'],
