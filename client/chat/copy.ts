@@ -10,8 +10,6 @@ export const { useText, textIn } = defineCopy({
   Chat: ['گفتگو', 'Sohbet'],
   Conversations: ['گفتگوها', 'Sohbetler'],
   Messages: ['پیام‌ها', 'Mesajlar'],
-  Today: ['امروز', 'Bugün'],
-  Yesterday: ['دیروز', 'Dün'],
   New: ['پیام‌های تازه', 'Yeni'],
   You: ['شما', 'Siz'],
   Online: ['آنلاین', 'Çevrimiçi'],

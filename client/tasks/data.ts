@@ -6,5 +6,5 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 export const changeTask = (task: RecordOf<'Task'>, patch: Patch<'Task'>) =>
   keptIsDone(entities.Task.update(task.id, { ...patch, __taskBase: { ...task } }))
 
-export const addTask = (title: string, list_id: string) =>
-  keptIsDone(entities.Task.create({ title, list_id, status: 'todo' }))
+export const addTask = (title: string, list_id: string, status = 'todo') =>
+  keptIsDone(entities.Task.create({ title, list_id, status }))

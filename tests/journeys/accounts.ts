@@ -8,6 +8,7 @@ import { startPostgres } from '#server/core/postgres.ts'
 import { type Server, startServer } from '#tests/app.ts'
 import { makeFolder, visit } from '#tests/journey.ts'
 import { password } from '#tests/people.ts'
+import { taskRow } from '#tests/taskList.ts'
 
 async function call(
   { address }: Pick<Server, 'address'>,
@@ -55,7 +56,7 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   const row = (name: string) => page.locator('.sidebar-row').filter({ hasText: name })
   await row('Summer collection').click()
   await row('Photography').click()
-  await page.getByRole('row', { name: 'Book the studio' }).waitFor()
+  await taskRow(page, 'Book the studio').waitFor()
 
   await expect.poll(() => readdirSync(join(DATA_DIR, 'mails'))).toHaveLength(2)
   const [mail = ''] = readdirSync(join(DATA_DIR, 'mails'))

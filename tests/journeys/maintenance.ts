@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
+import { newTaskField } from '#tests/taskList.ts'
 
 test('maintenance closes the pages and opens them again, with what was typed', async () => {
   const page = await visit('/Spaces', { person: 'ada' })
   const { id } = await ask(page, 'ada', '/entities/List', { name: 'Plans', space_id: 'studio' })
   await page.goto(`/ListView?list_id=${id}`)
-  const field = page.getByLabel('New task')
+  const field = await newTaskField(page)
   await field.fill('Half a na')
   let enabled = true
   await page.route('**/api/maintenance', route => route.fulfill({ json: { enabled, build: 'newer' } }))

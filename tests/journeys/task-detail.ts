@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
+import { addTask } from '#tests/taskList.ts'
 
 /** Makes a task, and opens it for each of these people over its list. */
 async function openTask(people: string[], fields: object = {}, view?: Parameters<typeof visit>[1]) {
@@ -13,9 +14,7 @@ async function openTask(people: string[], fields: object = {}, view?: Parameters
   const pages = [first, ...(await Promise.all(others))]
   for (const page of pages) {
     await page.goto(`/ListView?list_id=${list_id}`)
-    const row = page.locator('tr', { has: page.locator('input') }).first()
-    await row.hover()
-    await row.getByRole('link').click()
+    await page.locator('.task-row').first().getByRole('link').click()
     await detail(page).waitFor()
   }
   return { id, list_id, pages: pages as [Page, Page, Page] }
@@ -37,7 +36,6 @@ test('status and due date that one person sets show at once in another tab and a
       .getByRole('button', { name: /Due date.*15/ })
       .waitFor()
   }
-  await ada.screenshot({ path: '.cache/look/detail.png' })
   await ada.reload()
   await detail(ada).getByText('In Progress').waitFor()
   await ada.keyboard.press('Escape')
@@ -77,8 +75,7 @@ test('a task opens where the person wants it, beside the page too', async () => 
   await ada.mouse.up()
   await expect.poll(placeOf).toBe(0)
   // The page beside it can be used, and the task stays.
-  await ada.getByLabel('New task').fill('Stove')
-  await ada.keyboard.press('Enter')
+  await addTask(ada, 'Stove')
   await ada.reload()
   await expect.poll(placeOf).toBe(0)
   await handle.press('ArrowRight')
@@ -98,6 +95,15 @@ test('without connection a task opens with what its list knows, and a change wai
   await ada.context().setOffline(false)
   await detail(ada).getByText('Your changes are kept on this device').waitFor({ state: 'detached' })
   expect(await ask(ada, 'ada', '/entities/Task/filter', { query: { id } })).toMatchObject([{ priority: 'high' }])
+})
+
+test('somebody who is named on a task alone reads it, and changes nothing', async () => {
+  const { id } = await openTask(['ada'], { allowed_user_emails: ['gil@example.com'], description: 'Four poles' })
+  const gil = await visit(`/TaskPermalink?task_id=${id}`, { person: 'gil' })
+  await detail(gil).getByText('Four poles').waitFor()
+  await detail(gil).getByText('To Do').waitFor()
+  await expect.poll(() => detail(gil).getByRole('button', { name: 'Status' }).count()).toBe(0)
+  expect(await detail(gil).getByRole('textbox', { name: 'Title' }).isEditable()).toBe(false)
 })
 
 test('in Persian a task reads from right to left, and its due date is picked in the Persian calendar', async () => {

@@ -3,6 +3,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { type Server, startServer } from '#tests/app.ts'
 import { ask, makeFolder, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
+import { addTask, renameTask, taskRow } from '#tests/taskList.ts'
 
 /** Opens a new list for each of these people. */
 async function openList(people: string[], server?: Server) {
@@ -14,19 +15,6 @@ async function openList(people: string[], server?: Server) {
   return { list_id: id as string, pages: [first, ...(await Promise.all(others))] as [Page, ...Page[]] }
 }
 
-async function addTask(page: Page, title: string) {
-  await page.getByLabel('New task').fill(title)
-  await page.keyboard.press('Enter')
-  await rowOf(page, title).waitFor()
-}
-
-const rowOf = (page: Page, title: string) => page.getByRole('row', { name: title })
-
-async function rename(page: Page, title: string, next: string) {
-  await rowOf(page, title).getByLabel('Title').fill(next)
-  await page.keyboard.press('Enter')
-}
-
 const notice = (page: Page) => page.getByText('Your changes are kept on this device')
 
 test('what one person does in a list shows at the other at once, and both agree after a reload', async () => {
@@ -34,14 +22,14 @@ test('what one person does in a list shows at the other at once, and both agree 
     pages: [ada, bea],
   } = await openList(['ada', 'bea'])
   await addTask(ada, 'Tent')
-  await rowOf(bea!, 'Tent').getByRole('button', { name: 'To Do' }).click()
+  await taskRow(bea!, 'Tent').getByRole('button', { name: 'Status: To Do' }).click()
   await bea!.getByRole('menuitemradio', { name: 'Done' }).click()
-  await rename(ada, 'Tent', 'Big tent')
+  await renameTask(ada, 'Tent', 'Big tent')
   for (const page of [ada, bea!]) {
-    await rowOf(page, 'Big tent').getByRole('button', { name: 'Done' }).waitFor()
-    await page.getByText('1 of 1 done').waitFor()
+    await taskRow(page, 'Big tent').getByRole('button', { name: 'Status: Done' }).waitFor()
+    await page.getByRole('region', { name: 'Done' }).getByText('Big tent').waitFor()
     await page.reload()
-    await rowOf(page, 'Big tent').getByRole('button', { name: 'Done' }).waitFor()
+    await taskRow(page, 'Big tent').getByRole('button', { name: 'Status: Done' }).waitFor()
   }
 })
 
@@ -51,15 +39,15 @@ test('a task that is renamed without connection is sent once, even if the page w
     pages: [ada, bea],
   } = await openList(['ada', 'bea'])
   await addTask(ada, 'Tent')
-  await rowOf(bea!, 'Tent').waitFor()
+  await taskRow(bea!, 'Tent').waitFor()
   await ada.context().setOffline(true)
-  await rename(ada, 'Tent', 'Big tent')
+  await renameTask(ada, 'Tent', 'Big tent')
   await notice(ada).waitFor()
-  await rowOf(ada, 'Big tent').waitFor()
+  await taskRow(ada, 'Big tent').waitFor()
   await ada.goto('about:blank')
   await ada.context().setOffline(false)
   await ada.goto(`/ListView?list_id=${list_id}`)
-  for (const page of [ada, bea!]) await rowOf(page, 'Big tent').waitFor()
+  for (const page of [ada, bea!]) await taskRow(page, 'Big tent').waitFor()
   await notice(ada).waitFor({ state: 'detached' })
   const [task] = await ask(ada, 'ada', '/entities/Task/filter', { query: { list_id } })
   const query = { task_id: task.id, field: 'title' }
@@ -78,7 +66,7 @@ test('a server that is killed in the middle of edits keeps all that it has confi
     if (typeof answer === 'number') throw new Error(`The server answered ${answer}`)
   }
   await edit('new', { title: 'Tent', list_id }, 'create')
-  await rowOf(page, 'Tent').waitFor()
+  await taskRow(page, 'Tent').waitFor()
 
   const fields = Array.from({ length: 100 }, (_, index) => `field-${index}`)
   const fill = (field: string) => edit(field, { custom_fields_values: { [field]: 1 } })
@@ -89,7 +77,7 @@ test('a server that is killed in the middle of edits keeps all that it has confi
   })
   await Promise.allSettled(sent)
   expect(confirmed.length).toBeLessThan(fields.length)
-  await rename(page, 'Tent', 'Big tent')
+  await renameTask(page, 'Tent', 'Big tent')
   await notice(page).waitFor()
 
   const second = await startServer({ DATA_DIR, PORT: new URL(first.address).port })

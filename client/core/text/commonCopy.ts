@@ -20,5 +20,8 @@ export const copy = {
   'Saving…': ['در حال ذخیره…', 'Kaydediliyor…'],
   Search: ['جستجو', 'Ara'],
   Settings: ['تنظیمات', 'Ayarlar'],
+  Today: ['امروز', 'Bugün'],
+  Tomorrow: ['فردا', 'Yarın'],
   'Try again': ['تلاش دوباره', 'Tekrar dene'],
+  Yesterday: ['دیروز', 'Dün'],
 } as const

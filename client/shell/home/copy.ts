@@ -35,9 +35,6 @@ export const { useText, textIn } = defineCopy({
   'The task is still done': ['تسک هنوز انجام‌شده است', 'Görev hâlâ tamamlanmış durumda'],
   Undo: ['برگرداندن', 'Geri al'],
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
-  Yesterday: ['دیروز', 'Dün'],
-  Today: ['امروز', 'Bugün'],
-  Tomorrow: ['فردا', 'Yarın'],
   'Nothing waits for you.': ['کاری در انتظار شما نیست.', 'Sizi bekleyen bir iş yok.'],
   'Write down what comes to mind. Only you see it.': [
     'هر چه به ذهنتان می‌رسد بنویسید. فقط شما آن را می‌بینید.',

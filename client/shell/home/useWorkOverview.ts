@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useToday } from '#client/shell/home/clock.ts'
+import { useToday } from '#client/core/text/clock.ts'
 import { createWorkOverview } from '#client/shell/home/createWorkOverview.ts'
 
 let open = { place: '', counting: createWorkOverview('') }

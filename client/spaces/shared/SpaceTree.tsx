@@ -73,7 +73,7 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
           {t('Show hidden spaces')}
         </Button>
       )}
-      {error && (
+      {error && !spaces.length && (
         <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
           {t('Could not load. Retry')}
         </Button>

@@ -136,7 +136,9 @@ export function TaskDetailFrame({
               <DialogTitle className="sr-only">{task.title}</DialogTitle>
               <TaskTitle />
               <TaskNotices capabilityError={capabilityError} reload={error && !isWhole ? reload : undefined} />
-              <TaskDetailTabs tabs={tabs} activeTab={tab} onSelect={showTab} label={t('Task sections')} />
+              {tabs.length > 1 && (
+                <TaskDetailTabs tabs={tabs} activeTab={tab} onSelect={showTab} label={t('Task sections')} />
+              )}
               <TaskPanel id="overview" active={tab}>
                 <TaskProperties />
                 <Filled name="TaskDescription">

@@ -1,7 +1,6 @@
-import { useUnsentTaskEdits } from '#client/core/tasks/useUnsentTaskEdits.ts'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { RiridaCloud } from '#client/ui/icons/RiridaCloud.ts'
+import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -16,20 +15,15 @@ interface TaskNoticesProps {
 export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
   const t = useText()
   const { isLocked } = useTaskDetail()
-  const unsent = useUnsentTaskEdits()
   return (
     <>
-      {unsent > 0 && (
-        <Notice tone="neutral" icon={RiridaCloud}>
-          {t('Your changes are kept on this device and sent when the connection returns.')}
-        </Notice>
-      )}
+      <UnsentNotice />
       {reload && (
         <Notice action={<Button onClick={reload}>{t('Try again')}</Button>}>
           {t('Only a part of this task could be loaded.')}
         </Notice>
       )}
-      {!!capabilityError && !unsent && !reload && <Notice>{t('Edit access could not be verified.')}</Notice>}
+      {!!capabilityError && !reload && <Notice>{t('Edit access could not be verified.')}</Notice>}
       {isLocked && (
         <Notice tone="neutral" icon={RiridaLock}>
           {t('This task is closed. Change its status to edit it again.')}

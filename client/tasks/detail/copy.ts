@@ -36,10 +36,6 @@ export const { useText } = defineCopy({
   'Move the panel to the other side': ['بردن پنل به سمت دیگر', 'Paneli diğer tarafa taşı'],
   'Full screen': ['تمام‌صفحه', 'Tam ekran'],
 
-  'Your changes are kept on this device and sent when the connection returns.': [
-    'تغییرهای شما روی این دستگاه می‌مانند و با برگشتن اتصال فرستاده می‌شوند.',
-    'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
-  ],
   'Edit access could not be verified.': ['بررسی دسترسی ویرایش انجام نشد.', 'Düzenleme yetkisi doğrulanamadı.'],
   'Only a part of this task could be loaded.': [
     'فقط بخشی از این تسک بارگذاری شد.',

@@ -1,6 +1,8 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { useText } from '#client/shell/home/copy.ts'
 import { toDayKey } from '#common/core/days.ts'
+
+const { useText } = defineCopy({})
 
 /** How people speak of a day close by: "Yesterday", "Tomorrow", and "13 Dec" for all others. */
 export function useDayLabel() {

@@ -1,0 +1,33 @@
+import { useMemo } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import type { Counts } from '#common/core/search.ts'
+import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+
+/** The statuses among which the tasks of a list choose. */
+export function useListStatuses({ id, space_id }: { id: string; space_id: string }) {
+  const { record: space } = useRecord('Space', space_id)
+  return useMemo(() => effectiveListStatuses(space?.statuses, id), [space?.statuses, id])
+}
+
+export interface CountedStatus {
+  status: StatusRecord
+  /** What tasks store for it, in however many ways. */
+  values: string[]
+  count: number
+}
+
+/** The statuses in their order with the tasks that have them, and after them those that only tasks still know. */
+export function countStatuses(statuses: readonly StatusRecord[], counts: Counts = {}): CountedStatus[] {
+  const known = new Map(statuses.map(status => [status, { status, values: [status.value ?? ''], count: 0 }]))
+  const unknown: CountedStatus[] = []
+  for (const [value, count] of Object.entries(counts)) {
+    const counted = known.get(findStatusOption(statuses, { status: value })!)
+    if (!counted) unknown.push({ status: { value }, values: [value], count })
+    else {
+      counted.count += count
+      if (!counted.values.includes(value)) counted.values.push(value)
+    }
+  }
+  return [...known.values(), ...unknown]
+}

@@ -1,0 +1,23 @@
+import type { ComponentProps, ReactElement } from 'react'
+import type { LazyPage } from '#client/core/navigation/lazyPage.ts'
+import type { LayerProps } from '#client/tasks/rows/layers/ChoiceMenu.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
+
+interface RowCellProps<Props extends LayerProps> extends ComponentProps<'button'> {
+  /** What opens when it is pressed. Without the right to change the value there is nothing to press. */
+  layer: LazyPage<Props>
+  options: Omit<Props, keyof LayerProps> | null
+}
+
+/** A value of a row that is changed where it stands. There are thousands: each is a mere button until somebody reaches for it. */
+export function RowCell<Props extends LayerProps>({ layer: Layer, options, children, ...props }: RowCellProps<Props>) {
+  const late = useLateLayer(Layer.preload)
+  if (!options) return <span className={props.className}>{children}</span>
+  const button: ReactElement = (
+    <button type="button" {...props} {...(!late.isLoaded && late.reach)}>
+      {children}
+    </button>
+  )
+  if (!late.isLoaded) return button
+  return <Layer {...({ ...options, ...late.layer, children: button } as Props)} />
+}

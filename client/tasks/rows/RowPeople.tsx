@@ -1,0 +1,42 @@
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useText } from '#client/tasks/copy.ts'
+import { RowCell } from '#client/tasks/rows/RowCell.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { normalizeEmail } from '#common/access/principals.ts'
+
+const PeopleMenu = lazyPage(() => import('#client/tasks/rows/layers/PeopleMenu.tsx'), 'PeopleMenu')
+const MOST_FACES = 3
+
+interface RowPeopleProps {
+  emails: readonly string[]
+  /** Missing for whoever may not change them. */
+  onToggle?: (email: string, isSelected: boolean) => void
+}
+
+/** The faces of those who work on a task. */
+export function RowPeople({ emails, onToggle }: RowPeopleProps) {
+  const t = useText()
+  const { members } = useMemberDirectory()
+  const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
+  const names = people.map(personName)
+  const [first, ...others] = names
+  return (
+    <RowCell
+      layer={PeopleMenu}
+      options={onToggle ? { selected: emails, onToggle } : null}
+      aria-label={`${t('Assignee')}: ${names.join(', ') || t('Unassigned')}`}
+      className="task-people"
+    >
+      {people.slice(0, MOST_FACES).map((profile, at) => (
+        <PersonAvatar key={emails[at]} profile={profile} size={20} title={names[at]} />
+      ))}
+      {people.length > MOST_FACES && <span>+{people.length - MOST_FACES}</span>}
+      <span className="task-people-name">
+        <bdi>{first ?? t('Unassigned')}</bdi>
+        {others.length > 0 && ` +${others.length}`}
+      </span>
+    </RowCell>
+  )
+}

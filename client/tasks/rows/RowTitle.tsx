@@ -1,0 +1,39 @@
+import { useRef, useState } from 'react'
+import { useText } from '#client/tasks/copy.ts'
+
+interface RowTitleProps {
+  title: string
+  /** With the new title, or without one if it stays. */
+  onEnd: (title?: string) => void
+}
+
+/** Takes the place of a title while somebody changes it. */
+export function RowTitle({ title, onEnd }: RowTitleProps) {
+  const t = useText()
+  const [text, setText] = useState(title)
+  const isOver = useRef(false)
+  function end(next = title) {
+    if (isOver.current) return // Enter takes the field away, which blurs it
+    isOver.current = true
+    const trimmed = next.trim()
+    onEnd(trimmed && trimmed !== title ? trimmed : undefined)
+  }
+  return (
+    <input
+      // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked to write here
+      autoFocus
+      aria-label={t('Title')}
+      dir="auto"
+      value={text}
+      onChange={event => setText(event.target.value)}
+      onFocus={event => event.target.select()}
+      onBlur={() => end(text)}
+      onKeyDown={event => {
+        if (event.nativeEvent.isComposing) return
+        if (event.key === 'Enter') end(text)
+        if (event.key === 'Escape') end()
+      }}
+      className="task-row-field"
+    />
+  )
+}
