@@ -7,7 +7,7 @@ export async function measureTaskDetail(address: string, list = 'list-1') {
   const browser = await launchBrowser()
   const page = await openPage(browser, address, { person: 'ada' })
   await page.goto(`/ListView?list_id=${list}`)
-  const links = page.locator('tbody a[href^="/TaskPermalink"]')
+  const links = page.locator('.task-row-title')
   await links.nth(5).hover()
   await page.waitForTimeout(5000) // until the page has loaded what it will need next
 
