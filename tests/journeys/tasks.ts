@@ -24,6 +24,7 @@ test('what one person does in a list shows at the other at once, and both agree 
   await addTask(ada, 'Tent')
   await taskRow(bea!, 'Tent').getByRole('button', { name: 'Status: To Do' }).click()
   await bea!.getByRole('menuitemradio', { name: 'Done' }).click()
+  await taskRow(ada, 'Tent').getByRole('button', { name: 'Status: Done' }).waitFor()
   await renameTask(ada, 'Tent', 'Big tent')
   for (const page of [ada, bea!]) {
     await taskRow(page, 'Big tent').getByRole('button', { name: 'Status: Done' }).waitFor()

@@ -111,10 +111,12 @@ test('a pushed notification shows once, leads an open tab to its place, and goes
       return (await registration.getNotifications()).map(({ title }) => title)
     })
   const note = { title: 'Bea  wrote [object Object]', body: 'Hello', tag: 'chat:garden:1', url: '/Spaces?from=chat' }
-  await push(note)
-  await push(note)
-  await push({ title: { text: 'odd' }, tag: 'inbox:1' })
-  await expect.poll(titles).toEqual(['Bea wrote', 'Ririda'])
+  // Again and again: the worker may hear of the permission only a moment later.
+  const pushAll = async () => {
+    for (const message of [note, note, { title: { text: 'odd' }, tag: 'inbox:1' }]) await push(message)
+    return titles()
+  }
+  await expect.poll(pushAll, { interval: 500 }).toEqual(['Bea wrote', 'Ririda'])
 
   await page.evaluate(() => Object.assign(window, { isSamePage: true }))
   const [worker] = page.context().serviceWorkers()

@@ -1,11 +1,5 @@
 import type { ReactNode } from 'react'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
-  DropdownMenuTrigger,
-} from '#client/ui/kit/DropdownMenu.tsx'
+import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
 
 interface TaskChoiceProps {
   label: string
@@ -18,24 +12,13 @@ interface TaskChoiceProps {
 }
 
 /** One of a few values, with a menu of all of them for whoever may change it. */
-export function TaskChoice({ label, canChange, value, options, onChange, children }: TaskChoiceProps) {
+export function TaskChoice({ label, canChange, children, ...menu }: TaskChoiceProps) {
   if (!canChange) return children
   return (
-    <DropdownMenu>
-      <DropdownMenuTrigger>
-        <button type="button" aria-label={label} className="task-property-value">
-          {children}
-        </button>
-      </DropdownMenuTrigger>
-      <DropdownMenuContent>
-        <DropdownMenuRadioGroup value={value} onValueChange={onChange}>
-          {options.map(option => (
-            <DropdownMenuRadioItem key={option.value} value={option.value}>
-              {option.look}
-            </DropdownMenuRadioItem>
-          ))}
-        </DropdownMenuRadioGroup>
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <ChoiceMenu {...menu}>
+      <button type="button" aria-label={label} className="task-property-value">
+        {children}
+      </button>
+    </ChoiceMenu>
   )
 }

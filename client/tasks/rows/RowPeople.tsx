@@ -6,7 +6,7 @@ import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 
-const PeopleMenu = lazyPage(() => import('#client/tasks/rows/layers/PeopleMenu.tsx'), 'PeopleMenu')
+const PeopleMenu = lazyPage(() => import('#client/tasks/editors/PeopleMenu.tsx'), 'PeopleMenu')
 const MOST_FACES = 3
 
 interface RowPeopleProps {

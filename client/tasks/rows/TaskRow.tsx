@@ -28,8 +28,8 @@ import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorti
 import { isTaskClosed, isTaskComplete } from '#common/tasks/taskStatusState.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
-const ChoiceMenu = lazyPage(() => import('#client/tasks/rows/layers/ChoiceMenu.tsx'), 'ChoiceMenu')
-const DayPicker = lazyPage(() => import('#client/tasks/rows/layers/DayPicker.tsx'), 'DayPicker')
+const ChoiceMenu = lazyPage(() => import('#client/tasks/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
+const DayPicker = lazyPage(() => import('#client/tasks/editors/DayPicker.tsx'), 'DayPicker')
 
 interface TaskRowProps {
   task: RecordOf<'Task'>

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/tasks/copy.ts'
-import type { LayerProps } from '#client/tasks/rows/layers/ChoiceMenu.tsx'
+import type { LayerProps } from '#client/tasks/editors/ChoiceMenu.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
@@ -30,7 +30,7 @@ export default function PeopleMenu({ selected, onToggle, children, ...layer }: P
           selectedEmails={selected}
           currentUserEmail={user?.email}
           onToggle={onToggle}
-          onRequestClose={() => layer.onOpenChange(false)}
+          onRequestClose={() => layer.onOpenChange?.(false)}
           searchPlaceholder={t('Search name or email...')}
           labels={{ select: t('Select assignees'), noMatches: t('No members found.') }}
         />

@@ -8,8 +8,9 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 
 export interface LayerProps {
-  open: boolean
-  onOpenChange: (open: boolean) => void
+  /** Missing where the layer itself knows whether it is open. */
+  open?: boolean
+  onOpenChange?: (open: boolean) => void
   /** The button that opens it. */
   children: ReactElement
 }
