@@ -13,31 +13,34 @@ async function keepFiles(page: Page) {
   })
 }
 
-/** Waits until the browser has kept all of these in every list to which they belong. */
-const keepList = (page: Page, ...names: string[]) =>
-  page.waitForFunction(async wanted => {
-    const done = <Result>(request: IDBRequest<Result>) =>
-      new Promise<Result>(resolve => (request.onsuccess = () => resolve(request.result)))
-    const databases = await indexedDB.databases()
-    if (!databases.some(({ name }) => name === 'ririda-lists')) return false // and to open it would make an empty one
-    const database = await done(indexedDB.open('ririda-lists'))
-    const lists = await done(database.transaction('reads').objectStore('reads').getAll())
-    database.close()
-    const known = lists.map(({ value }) => (value?.rows ?? []).map(({ name }: { name: string }) => name))
-    const concerned = known.filter(rows => wanted.some(name => rows.includes(name)))
-    return concerned.length > 0 && concerned.every(rows => wanted.every(name => rows.includes(name)))
-  }, names)
+/** Waits until the browser has kept all of these in so many lists to which they belong, and in no list only some. */
+const keepList = (page: Page, names: string[], lists = 1) =>
+  page.waitForFunction(
+    async ([wanted, count]) => {
+      const done = <Result>(request: IDBRequest<Result>) =>
+        new Promise<Result>(resolve => (request.onsuccess = () => resolve(request.result)))
+      const databases = await indexedDB.databases()
+      if (!databases.some(({ name }) => name === 'ririda-lists')) return false // and to open it would make an empty one
+      const database = await done(indexedDB.open('ririda-lists'))
+      const kept = await done(database.transaction('reads').objectStore('reads').getAll())
+      database.close()
+      const known = kept.map(({ value }) => (value?.rows ?? []).map(({ name }: { name: string }) => name))
+      const concerned = known.filter(rows => wanted.some(name => rows.includes(name)))
+      return concerned.length >= count && concerned.every(rows => wanted.every(name => rows.includes(name)))
+    },
+    [names, lists] as const,
+  )
 
 test('without a connection the application opens with what was read, and sends later what is done there', async () => {
   const page = await visit('/Spaces', { person: 'ada', worker: true })
   await page.getByRole('button', { name: 'New list', exact: true }).click()
   await page.getByRole('textbox', { name: 'New list' }).fill('Camping')
   await page.keyboard.press('Enter')
-  await keepList(page, 'Camping')
+  await keepList(page, ['Camping'])
   await page.getByRole('link', { name: 'Camping' }).click()
   await addTask(page, 'Tent')
   await addTask(page, 'Stove')
-  await keepList(page, 'Tent', 'Stove')
+  await keepList(page, ['Tent', 'Stove'], 2) // the list's counts, and its section
   await keepFiles(page)
 
   await page.context().setOffline(true)
