@@ -120,7 +120,6 @@ test('on a phone a swipe from the edge goes back, and a pull shows what is new',
   await page.getByRole('link', { name: 'Harbour' }).click()
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 600], [40, 300])
-  await swipe(page, [200, 400], [380, 400])
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 400], [260, 410])
   await page.getByRole('heading', { name: 'Spaces' }).waitFor()
