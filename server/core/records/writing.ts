@@ -6,8 +6,13 @@ import { forbidden, stale } from '#server/core/errors.ts'
 import type { Change } from '#server/core/events.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
-import type { Kinds, RecordKind } from '#server/core/records/kinds.ts'
+import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import { openReader, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
+
+interface Counted {
+  parent: string | null
+  doc: Doc
+}
 
 /** Hears of a change, and of what the record lies in, or has lain in before that. */
 export type Note = (change: Change, parents: string[]) => void
@@ -72,6 +77,28 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     }
   }
 
+  /** Keeps the numbers right that are kept of a record where it lies, and where it lay until now. */
+  async function tally(name: string, before: Counted | null, after: Counted | null) {
+    const kind = kinds.get(name)
+    const steps = new Map<string, Record<string, number>>()
+    for (const [counted, step] of [[before, -1] as const, [after, 1] as const]) {
+      if (!counted?.parent) continue
+      const numbers = steps.get(counted.parent) ?? {}
+      for (const field of kind.talliesOf(counted.doc)) numbers[field] = (numbers[field] ?? 0) + step
+      steps.set(counted.parent, numbers)
+    }
+    for (const [parent, numbers] of steps) {
+      if (!Object.values(numbers).some(Boolean)) continue
+      const [changed] = await queries.query<Told>(
+        `update record set revision = greatest(now(), revision + interval '1 ms'), doc = doc || (
+          select jsonb_object_agg(key, greatest(0, coalesce((doc->>key)::int, 0) + value::int)) from jsonb_each($2)
+        ) where id = $1 returning ${toldColumns}`,
+        [parent, JSON.stringify(numbers)],
+      )
+      if (changed) tell('updated', changed)
+    }
+  }
+
   return {
     kinds,
     caller,
@@ -82,6 +109,12 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
 
     /** The row of a record that the caller may change, and that nobody else changes until this transaction is over. */
     take: async (kind: RecordKind, id: string, lock: 'for update' | 'for no key update', base?: string) => {
+      // What keeps numbers of it goes first, as whoever moves that goes on to what lies in it.
+      if (kind.talliedIn.length)
+        queries.send(
+          'select from record where id = (select parent from record where id = $1) and kind = any($2) for no key update',
+          [id, kind.talliedIn],
+        )
       const row = await reader.check(kind.name, id, undefined, lock)
       if (!mayWrite(kind, row, row.author)) throw forbidden()
       if (base && base !== row.revision) throw stale()
@@ -89,6 +122,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     },
 
     tell,
+    tally,
 
     /** Stores a new record. False if its id is taken, or if its author has sent it before. */
     put: async (name: string, row: WholeRow) => {
@@ -104,8 +138,10 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
         [...values, JSON.stringify(doc), series, open],
       )
-      if (stored) tell('created', { id, home, partner, people, parent, place, readers, kind: name, revision: created })
-      return !!stored
+      if (!stored) return false
+      tell('created', { id, home, partner, people, parent, place, readers, kind: name, revision: created })
+      await tally(name, null, row)
+      return true
     },
   }
 }
