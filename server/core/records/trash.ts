@@ -131,7 +131,7 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
       const { home, partner, people, place } = row
       const isPlace = place === item
       const moved = isPlace ? {} : { home, partner, people, place }
-      const back = await query<Told & { parent: string | null; doc?: Doc }>(
+      const back = await query<Told & { doc?: Doc }>(
         `with back as (delete from trash where item = $1 returning record),
         root as (select record->'home' home, record->'partner' partner, record->'people' people, record->'place' place
           from back where record->>'id' = $2),
@@ -140,7 +140,7 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
             || jsonb_build_object('revision', greatest(now(), (record->>'revision')::timestamptz + interval '1 ms'))
             || case when (record->'home', record->'partner', record->'people', record->'place') = root
               then $3::jsonb else '{}' end) row
-          returning ${toldColumns}, parent, case when id = $2 then doc end doc
+          returning ${toldColumns}, case when id = $2 then doc end doc
         )
         select * from stored where id = $2 or place = $4`,
         [item, original_id, JSON.stringify(moved), isPlace ? null : place],
@@ -148,9 +148,9 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
       if (isPlace) await handOnGrants(item, original_id)
       await erase([item])
       // For the browsers it is as if they reached it again: they read all of it anew.
-      for (const { parent, doc, ...each } of back) {
+      for (const { doc, ...each } of back) {
         tell('updated', each)
-        if (doc) await tally(original_entity, null, { parent, doc })
+        if (doc) await tally(original_entity, null, { parent: each.parent, doc })
       }
     },
 

@@ -68,7 +68,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       returning ${toldColumns}`,
       [id, home, partner, people, place, before.home, before.partner, before.people, before.place],
     )
-    for (const row of moved) tell('updated', row, { ...before, readers: row.readers })
+    for (const row of moved) tell('updated', row, { ...before, parent: row.parent, readers: row.readers })
   }
 
   /** Sets a field that has changed in all that lies in the record and holds it too. */

@@ -14,11 +14,12 @@ interface Counted {
   doc: Doc
 }
 
-export type Note = (change: Change) => void
+/** Hears of a change, and of what the record lies in, or has lain in before that. */
+export type Note = (change: Change, parents: string[]) => void
 
 /** What those hear of a record who may read it. */
-export type Told = Pick<WholeRow, 'id' | 'revision' | keyof Belonging> & { kind: string }
-export const toldColumns = ['id', 'kind', 'revision', 'home', 'partner', 'people', 'place', 'readers']
+export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging> & { kind: string }
+export const toldColumns = ['id', 'kind', 'revision', 'parent', 'home', 'partner', 'people', 'place', 'readers']
   .map(column => `record.${column}`)
   .join()
 
@@ -51,21 +52,28 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
   }
 
   /** Tells each who could read the record before, or can now. A place that comes, moves or goes also changes their reach. */
-  function tell(action: Change['action'], told: Told, earlier: Belonging = told, movesPlace = told.place === told.id) {
-    const { kind, id, revision, ...row } = told
+  function tell(
+    action: Change['action'],
+    told: Told,
+    earlier: Belonging & Pick<Told, 'parent'> = told,
+    movesPlace = told.place === told.id,
+  ) {
+    const { kind, id, revision, parent, ...row } = told
+    const parents = [...new Set([parent, earlier.parent])].filter(each => each !== null)
     const { read, changesAccess } = kinds.get(kind)
     const notice = { entity: kind as Kind, id, revision, workspaceId: row.home, read }
     const now = new Map(audiencesOf(row).map(audience => [audience.home, audience]))
     const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
     for (const [home, audience] of new Map([...before, ...now])) {
       const isGone = !now.has(home)
-      note({
+      const change = {
         ...notice,
         ...audience,
-        action: isGone ? 'deleted' : action,
+        action: isGone ? ('deleted' as const) : action,
         before: before.get(home) ?? audience,
         changesAccess: changesAccess || movesPlace,
-      })
+      }
+      note(change, parents)
     }
   }
 
@@ -131,7 +139,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
         [...values, JSON.stringify(doc), series, open],
       )
       if (!stored) return false
-      tell('created', { id, home, partner, people, place, readers, kind: name, revision: created })
+      tell('created', { id, home, partner, people, parent, place, readers, kind: name, revision: created })
       await tally(name, null, row)
       return true
     },
