@@ -1,3 +1,4 @@
+import { entities } from '#client/core/data/entities.ts'
 import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
 import { request } from '#client/core/http/httpClient.ts'
 
@@ -13,6 +14,12 @@ async function change<Answer>(method: 'POST' | 'DELETE', path: string, data?: ob
 export const trash = {
   /** Brings it back to where it was, with all that lay in it. */
   restore: (id: string) => change<{ id: string }>('POST', `${pathOf(id)}/restore`, {}),
+  /** The same for what was deleted last under this id. */
+  async restoreLast(original_id: string, workspace_id?: string | null) {
+    const query = { original_id, workspace_id: workspace_id ?? undefined }
+    const [item] = await entities.TrashItem.filter(query, '-created_date', 1, { fresh: true })
+    if (item) await trash.restore(item.id)
+  },
   permanentlyDelete: (id: string) => change<{ id: string }>('DELETE', `${pathOf(id)}/permanent`),
   /** Lets all go for good that the person could have deleted. */
   clear: (workspaceId: string) =>

@@ -18,7 +18,7 @@ type TaskPatch = Patch<'Task'>
 const counted = ['list_id', 'status', 'sprint_id', 'story_points']
 
 export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()}`, ...draft }: Draft<'Task'>) {
-  const placed = { ...draft, ...(await findPlace(c, draft)) }
+  const placed = { is_archived: false, ...draft, ...(await findPlace(c, draft)) } // lists are searched by it
   const { list, space } = await readPlaces(c, placed)
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
@@ -64,10 +64,11 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     })
   await tell(c, after, 'task.updated', changes)
   if (!isQuiet) await tellAssignees(c, after, before)
-  if (!isSame(before.list_id, after.list_id)) {
-    const { list_id, space_id, folder_id } = after
+  const isPutAway = !!after.is_archived !== !!before.is_archived
+  if (isPutAway || !isSame(before.list_id, after.list_id)) {
+    const { list_id, space_id, folder_id, is_archived } = after
     const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })
-    const place = { list_id, space_id, folder_id }
+    const place = { list_id, space_id, folder_id, ...(isPutAway && { is_archived }) }
     for (const { id: subtask } of subtasks)
       await store(c, subtask, isQuiet, async task => ({ ...place, ...(await findStatus(c, place, task)) }))
   }
