@@ -20,11 +20,3 @@ export const deleteTask = (task: Task) => keptIsDone(entities.Task.delete(task.i
 /** Into a list, or below another task. */
 export const moveTaskTo = (task: Task, listId: string, parentId: string | null) =>
   keptIsDone(moveTask(task.workspace_id ?? '', task.id, listId, { ...task }, parentId))
-
-/** What lies right below a task. */
-export const subtasksOf = (taskId: string) => ({ parent_task_id: taskId, is_archived: false })
-
-export async function hasSubtasks({ id, workspace_id }: Task) {
-  const query = { ...subtasksOf(id), workspace_id }
-  return (await entities.Task.filter(query, undefined, 1, { fresh: true, staleIfError: false })).length > 0
-}

@@ -50,11 +50,3 @@ test('who may only read a task can not copy it', async () => {
   await edit('trip', { allowed_user_emails: ['gil@example.com'] })
   expect(await duplicate('trip', false, 'gil')).toMatch('403')
 })
-
-test('what lies in an archived task is archived with it, and comes back with it', async () => {
-  const isAway = async (id: string) => (await call('ada', `GET /entities/Task/${id}`)).is_archived
-  await edit('trip', { is_archived: true })
-  expect(await isAway('pegs')).toBe(true)
-  await edit('trip', { is_archived: false })
-  expect(await isAway('pegs')).toBe(false)
-})

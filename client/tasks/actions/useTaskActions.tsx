@@ -4,10 +4,9 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
-import { changeTask, deleteTask, duplicateTask, hasSubtasks } from '#client/tasks/data.ts'
+import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
-import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
@@ -47,18 +46,12 @@ export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
     return attempt(() => changeTask(task, { followers: next }), { done, failed: t('Change not saved') })
   }
 
-  /** Asks about the subtasks, if there are any. */
   async function duplicate() {
-    let isAsked = false
-    const isCopied = await attempt(
-      async () => {
-        isAsked = await hasSubtasks(task)
-        if (!isAsked) await duplicateTask({ task_id: task.id, with_subtasks: false })
-      },
-      { failed: t('Task was not duplicated.') },
-    )
-    if (isAsked) askAboutTask({ asks: 'whether subtasks are copied', task })
-    else if (isCopied) toast({ title: t('Task duplicated') })
+    if (task.subtask_count) return askAboutTask({ asks: 'whether subtasks are copied', task })
+    await attempt(() => duplicateTask({ task_id: task.id, with_subtasks: false }), {
+      done: t('Task duplicated'),
+      failed: t('Task was not duplicated.'),
+    })
   }
 
   function archive() {
