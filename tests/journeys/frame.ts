@@ -23,8 +23,8 @@ test('one tab goes to another workspace and the other stays, and what each adds 
   await page.getByRole('menuitemradio', { name: 'Harbour' }).click()
   await page.getByRole('button', { name: 'Choose workspace' }).getByText('Harbour').waitFor()
   await page.goto('/Spaces')
-  await page.getByRole('heading', { name: 'Piers' }).waitFor()
-  await other.getByRole('heading', { name: 'Studio' }).waitFor()
+  await page.getByRole('link', { name: 'Open Piers' }).click()
+  await other.getByRole('link', { name: 'Open Studio' }).click()
 
   const addList = async (tab: Page, name: string) => {
     await tab.getByRole('button', { name: 'New list' }).click()
