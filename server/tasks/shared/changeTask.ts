@@ -5,6 +5,7 @@ import { formatTaskCode } from '#common/tasks/taskCode.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
+import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellAssignees } from '#server/tasks/shared/tellAssignees.ts'
 
@@ -64,6 +65,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     })
   await tell(c, after, 'task.updated', changes)
   if (!isQuiet) await tellAssignees(c, after, before)
+  if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
   if (!isSame(before.list_id, after.list_id)) {
     const { list_id, space_id, folder_id } = after
     const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })
