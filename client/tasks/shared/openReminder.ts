@@ -1,4 +1,4 @@
-import { createOpened } from '#client/ui/kit/createOpened.ts'
+import { createOpener } from '#client/ui/kit/createOpener.ts'
 
 export interface Reminding {
   taskId: string
@@ -9,4 +9,4 @@ export interface Reminding {
 }
 
 /** Opens the dialog in which people have themselves reminded of a task, or of a comment in it. Null closes it. */
-export const { open: openReminder, useOpened: useOpenedReminder } = createOpened<Reminding>()
+export const [openReminder, useOpenedReminder] = createOpener<Reminding>()

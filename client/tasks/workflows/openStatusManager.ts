@@ -1,5 +1,5 @@
 import type { StatusScope } from '#client/tasks/workflows/statusRows.ts'
-import { createOpened } from '#client/ui/kit/createOpened.ts'
+import { createOpener } from '#client/ui/kit/createOpener.ts'
 
 interface Opened {
   scope: StatusScope
@@ -8,4 +8,4 @@ interface Opened {
 }
 
 /** Opens the editor of statuses over any page. Null closes it. */
-export const { open: openStatusManager, useOpened: useOpenedStatusManager } = createOpened<Opened>()
+export const [openStatusManager, useOpenedStatusManager] = createOpener<Opened>()

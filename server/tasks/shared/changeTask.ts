@@ -19,7 +19,7 @@ type TaskPatch = Patch<'Task'>
 const counted = ['list_id', 'status', 'sprint_id', 'story_points']
 
 export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()}`, ...draft }: Draft<'Task'>) {
-  const placed = { ...draft, ...(await findPlace(c, draft)) }
+  const placed = { is_archived: false, ...draft, ...(await findPlace(c, draft)) } // lists are searched by it
   const { list, space } = await readPlaces(c, placed)
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
