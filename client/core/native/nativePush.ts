@@ -100,14 +100,12 @@ export async function dismissNativeNotifications(dismissal: Dismissal) {
   if (!meant || !push) return false
   const { notifications } = await push.delivered()
   const ids = notifications.flatMap(({ id, data }) => {
-    const [item, channel, tag] = [data.id, data.channelId || data.channel_id, data.tag].map(value =>
-      String(value ?? ''),
-    )
+    const { id: item, channelId, channel_id, tag } = data as Record<string, string | undefined>
     const isMeant =
-      meant.itemIds.includes(item!) ||
-      meant.channelIds.includes(channel!) ||
-      meant.tags.includes(tag!) ||
-      (meant.inbox && tag!.startsWith('inbox:'))
+      meant.itemIds.includes(item ?? '') ||
+      meant.channelIds.includes((channelId || channel_id) ?? '') ||
+      meant.tags.includes(tag ?? '') ||
+      (meant.inbox && tag?.startsWith('inbox:'))
     return isMeant ? id : []
   })
   if (ids.length) await push.remove({ ids })
