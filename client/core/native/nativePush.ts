@@ -29,7 +29,9 @@ async function install() {
   })
   await push.on('failed', () => waiting?.fail(noToken()))
   await push.on('received', () => dispatchAppEvent('ririda:notification-received', undefined))
-  await push.on('opened', ({ data }) => void (typeof data.url === 'string' && navigateToAppLink(data.url)))
+  await push.on('opened', ({ data }) => {
+    if (typeof data.url === 'string') navigateToAppLink(data.url)
+  })
   const channel = { visibility: PRIVATE }
   await push.createChannel?.({
     ...channel,
