@@ -1,7 +1,7 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
-import { findNamed, mentionsIn } from '#server/chat/mentions.ts'
+import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
