@@ -17,15 +17,16 @@ export const createComment = change<
 >()
 
 /** Changes one's own comment, or deletes it: for everybody, with its replies, or only for the caller (`me`). */
-export const manageComment = change<
-  (input: {
-    comment_id: string
-    action: 'update' | 'delete'
-    body_rich?: string
-    attachments?: object[]
-    delete_scope?: 'me' | 'everyone'
-  }) => CommentAnswer
->()
+export const manageComment =
+  change<
+    (input: {
+      comment_id: string
+      action: 'update' | 'delete'
+      body_rich?: string
+      attachments?: object[]
+      delete_scope?: 'me' | 'everyone'
+    }) => CommentAnswer
+  >()
 
 /** Joins those who react to a comment with this emoji, or takes that back. */
 export const toggleCommentReaction =

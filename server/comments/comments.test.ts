@@ -81,21 +81,32 @@ test('people change what they have said themselves, and nobody comments on a clo
   })
   await call('ada', `POST /tasks/${id}/edits`, taskEdit({ status: 'closed' }))
   expect((await taskOf(id)).is_closed).toBe(true)
-  for (const answer of [say('ada', id, 'Late'), ask('gil', 'manageComment', edit), ask('ada', 'toggleCommentReaction', thumb)])
+  for (const answer of [
+    say('ada', id, 'Late'),
+    ask('gil', 'manageComment', edit),
+    ask('ada', 'toggleCommentReaction', thumb),
+  ])
     expect(await answer).toBe('403 FORBIDDEN')
 })
 
 test('each hears once of a comment, in the way that concerns them most, and only who may read it', async () => {
   const id = await makeTask({ assignee_emails: ['bea@example.com'] })
-  const hear = (text: string) => expect.poll(() => told.filter(({ message }) => typeof message === 'string' && message.startsWith(text)))
+  const hear = (text: string) =>
+    expect.poll(() => told.filter(({ message }) => typeof message === 'string' && message.startsWith(text)))
   const first = (await say('ada', id, 'Done?')) as Comment
   await hear('Done?').toMatchObject([{ to: ['bea'], event: 'comments', title: { en: 'Ada commented on “Roses”' } }])
   const mention = 'Ask @[Gil](mention:people:gil@example.com)'
   await say('bea', id, mention, { parent_comment_id: first.id })
   await hear('Ask').toMatchObject([
-    { to: ['ada'], title: { en: 'Bea replied in “Roses”' }, url: expect.stringContaining(`root_comment_id=${first.id}`) },
+    {
+      to: ['ada'],
+      title: { en: 'Bea replied in “Roses”' },
+      url: expect.stringContaining(`root_comment_id=${first.id}`),
+    },
   ])
   await call('ada', `POST /tasks/${id}/edits`, taskEdit({ allowed_user_emails: ['gil@example.com'] }))
   await say('ada', id, 'You, @[Gil](mention:people:gil@example.com)?')
-  await expect.poll(() => told.filter(({ event }) => event === 'mentions')).toMatchObject([{ to: ['gil'], actor: 'ada@example.com' }])
+  await expect
+    .poll(() => told.filter(({ event }) => event === 'mentions'))
+    .toMatchObject([{ to: ['gil'], actor: 'ada@example.com' }])
 })

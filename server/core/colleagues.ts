@@ -12,7 +12,7 @@ export async function openColleagues(queries: Queries, workspace: string) {
   return {
     places,
     /** Nothing for whoever does not belong to the workspace. */
-    async find(email: string): Promise<Caller | undefined> {
+    find: async (email: string): Promise<Caller | undefined> => {
       const account = await findAccount(queries, email)
       const standing = account && (await findPerson(queries, account.id, workspace))
       if (!standing) return

@@ -303,7 +303,9 @@ test('whoever a record names also reads what is read with it, for as long as it 
   await call('ada', `PATCH /entities/Book/${book_id}`, { lent_to: 'gil@example.com' })
   await call('ada', 'POST /entities/Note', { book_id, text: 'After' })
   const read = async (kind: string) =>
-    (await call('gil', `POST /entities/${kind}/filter`, { query: { book_id } })).map(({ text }: { text: string }) => text)
+    (await call('gil', `POST /entities/${kind}/filter`, { query: { book_id } })).map(
+      ({ text }: { text: string }) => text,
+    )
   expect([await read('Note'), await read('Remark')]).toEqual([['After', 'Before'], []])
   await call('ada', `PATCH /entities/Book/${book_id}`, { lent_to: '' })
   expect(await read('Note')).toEqual([])
