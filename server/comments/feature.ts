@@ -32,6 +32,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     isReadWithParent: true,
     series: 'parent_comment_id',
+    tallies: { Task: () => ({ comment_count: true }) },
     search: ['body_text'],
     found: ({ id, task_id, body_text = '', created_by, parent_comment_id }) => ({
       kind: 'task_content',

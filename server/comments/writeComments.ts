@@ -39,15 +39,11 @@ export async function writeComment(input: InputOf<typeof createComment>, c: Chan
   await changeTask(
     c,
     task_id,
-    async ({ comment_count = 0, followers = [] }) => {
+    async ({ followers = [] }) => {
       const draft = { id, client_request_id, task_id, body_rich, attachments, parent_comment_id: root?.id ?? null }
       comment = await c.asSystem.create('Comment', { ...draft, body_text: wordsOf(draft), reactions: {} })
       if (comment.id !== id) return {}
-      return {
-        comment_count: comment_count + 1,
-        latest_comment: latestOf(comment),
-        followers: [...new Set([...followers, c.caller.email])],
-      }
+      return { latest_comment: latestOf(comment), followers: [...new Set([...followers, c.caller.email])] }
     },
     true,
   )
@@ -110,17 +106,14 @@ async function deleteComment(c: Changing, { id, task_id, parent_comment_id }: Co
   await refresh(c, task_id)
 }
 
-/** What the task tells its lists of its comments, after one has changed or gone. */
+/** The last comment, as the task tells it its lists, after one has changed or gone. */
 const refresh = (c: Changing, task_id: string) =>
   changeTask(
     c,
     task_id,
     async () => {
-      const [[latest], counts] = await Promise.all([
-        c.asSystem.list('Comment', { query: { task_id }, limit: 1 }),
-        c.asSystem.count('Comment', 'task_id', { query: { task_id } }),
-      ])
-      return { comment_count: counts[task_id] ?? 0, latest_comment: latestOf(latest) }
+      const [latest] = await c.asSystem.list('Comment', { query: { task_id }, limit: 1 })
+      return { latest_comment: latestOf(latest) }
     },
     true,
   )

@@ -47,6 +47,8 @@ const serverFields = [
   'task_code',
   'comment_count',
   'latest_comment',
+  'subtask_count',
+  'completed_subtask_count',
 ]
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
