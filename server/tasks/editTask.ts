@@ -47,6 +47,7 @@ const serverFields = [
   'task_code',
   'subtask_count',
   'completed_subtask_count',
+  'blocker_count',
 ]
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
