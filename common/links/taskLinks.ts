@@ -1,4 +1,4 @@
-import type { RecordOf } from '#common/core/records.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
 import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
 
 /** How a task is linked to another, as seen from the first. */
@@ -7,6 +7,7 @@ export type LinkMode = (typeof LINK_MODES)[number]
 
 export type LinkKind = 'Relationship' | 'Dependency'
 type LinkRecord = RecordOf<'Relationship'> | RecordOf<'Dependency'>
+type LinkFields = Records['Relationship'] | Records['Dependency']
 
 export const linkKindOf = (mode: LinkMode): LinkKind => (mode === 'RELATED' ? 'Relationship' : 'Dependency')
 
@@ -16,6 +17,13 @@ export interface TaskLink {
   mode: LinkMode
   /** The task at the other end. */
   taskId: string
+}
+
+/** What is stored of a link from one task to another. */
+export function linkBetween(taskId: string, otherId: string, mode: LinkMode): LinkFields {
+  if (mode === 'RELATED') return { task_id: taskId, related_task_id: otherId }
+  if (mode === 'WAITING_ON') return { task_id: taskId, depends_on_task_id: otherId }
+  return { task_id: otherId, depends_on_task_id: taskId }
 }
 
 /** The two tasks of a stored link. Of a dependency, the first waits for the second. */

@@ -1,5 +1,5 @@
 import type { Unlinking } from '#common/links/functions.ts'
-import { endsOf, type LinkMode, linkKindOf, type TaskLink } from '#common/links/taskLinks.ts'
+import { endsOf, linkBetween, type LinkMode, linkKindOf, type TaskLink } from '#common/links/taskLinks.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -20,19 +20,18 @@ export async function linkTasks({ task_id, target_id, mode, previous }: Linking,
   if (target_id === task_id) throw wrongInput('A task cannot be linked to itself.')
   if (previous) await removeLink({ task_id, link_id: previous.id, kind: linkKindOf(previous.mode) }, c)
 
-  if (mode === 'RELATED') {
+  const link = linkBetween(task_id, target_id, mode)
+  if ('related_task_id' in link) {
     const both = [task_id, target_id]
     const [known] = await c.asSystem.list('Relationship', { query: { task_id: both, related_task_id: both } })
-    return known ?? c.asSystem.create('Relationship', { task_id, related_task_id: target_id })
+    return known ?? c.asSystem.create('Relationship', link)
   }
 
   // People who link tasks take turns: two at once could close a circle that neither of them sees.
   await nextNumber(c.queries, c.caller.workspace, 'Dependency')
-  const [waiting, first] = mode === 'WAITING_ON' ? [task_id, target_id] : [target_id, task_id]
-  const link = { task_id: waiting, depends_on_task_id: first }
   const [known] = await c.asSystem.list('Dependency', { query: link })
   if (known) return known
-  if (await waitsFor(first, waiting, c))
+  if (await waitsFor(link.depends_on_task_id, link.task_id, c))
     throw new Refusal(409, 'TASK_CIRCLE', 'These tasks would wait for each other, and none could ever begin.')
   return c.asSystem.create('Dependency', link)
 }
