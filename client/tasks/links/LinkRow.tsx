@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { taskAccess } from '#client/core/services/taskAccess.ts'
+import { useToday } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
@@ -15,7 +16,6 @@ import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
-import { toDayKey } from '#common/core/days.ts'
 import { findRivalLink, LINK_MODES, type LinkMode, linkKindOf } from '#common/links/taskLinks.ts'
 import { createTaskStatusResolver, isTaskComplete } from '#common/tasks/taskStatusState.ts'
 
@@ -36,7 +36,7 @@ export function LinkRow({ link, links }: LinkRowProps) {
   const status = createTaskStatusResolver({ spaces })(other)
   const title = other.title || t('Untitled task')
   const due = other.due_date?.slice(0, 10)
-  const today = toDayKey(new Date())
+  const today = useToday()
   const { icon: Icon, label } = linkModes[link.mode]
   const mode = (
     <>

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { taskAccess, type TaskReference } from '#client/core/services/taskAccess.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
-import { Badge } from '#client/ui/kit/Badge.tsx'
+import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { isTaskBlocked } from '#common/links/taskLinks.ts'
 
@@ -28,8 +28,8 @@ export function BlockedBadge({ task, blockers }: BlockedBadgeProps) {
       () => {}, // then it says no more than that the task is blocked
     )
   return (
-    <Badge
-      variant="destructive"
+    <RiridaBadge
+      tone="danger"
       data-tooltip={text}
       aria-description={text}
       onPointerEnter={blockers ? undefined : lookUp}
@@ -37,6 +37,6 @@ export function BlockedBadge({ task, blockers }: BlockedBadgeProps) {
     >
       <RiridaAlert size={12} aria-hidden />
       {t('Blocked')}
-    </Badge>
+    </RiridaBadge>
   )
 }
