@@ -28,6 +28,17 @@ export const { useText } = defineCopy({
   'The link was not removed': ['پیوند حذف نشد', 'Bağlantı kaldırılamadı'],
   'Remove the link to {0}': ['حذف پیوند با {0}', '{0} bağlantısını kaldır'],
 
+  'Task not found': ['تسک پیدا نشد', 'Görev bulunamadı'],
+  'We could not find this task. It may have been deleted, moved, or you may not have access.': [
+    'این تسک پیدا نشد. شاید حذف یا جابه‌جا شده باشد، یا به آن دسترسی نداشته باشید.',
+    'Bu görev bulunamadı. Silinmiş veya taşınmış olabilir ya da erişiminiz olmayabilir.',
+  ],
+  'This task link is missing the information needed to open it.': [
+    'این پیوند اطلاعات لازم برای باز کردن تسک را ندارد.',
+    'Bu görev bağlantısında açmak için gereken bilgi eksik.',
+  ],
+  'Go back': ['بازگشت', 'Geri dön'],
+
   Blocked: ['مسدود', 'Engellendi'],
   'Waiting on:': ['در انتظار:', 'Beklenen:'],
 })
