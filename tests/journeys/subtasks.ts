@@ -52,8 +52,8 @@ test('subtasks are written, given to somebody and opened in the open task, and t
 
   await taskRow(ada, 'Ask about allergies').getByRole('link').click()
   await ada.getByRole('dialog', { name: 'Ask about allergies' }).waitFor()
-  await ada.goBack()
-  await taskRow(ada, 'Book the field').waitFor()
+  await ada.getByRole('navigation', { name: 'Location' }).getByRole('link', { name: 'Spring camp' }).click()
+  await detail(ada).waitFor()
 })
 
 test('two people work off one checklist at once, and an item of it becomes a subtask', async () => {
