@@ -72,12 +72,12 @@ export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCanc
     }
   }
 
-  const tools = [
-    { label: t('Bold'), Icon: RiridaBold, use: () => emphasise('**') },
-    { label: t('Italic'), Icon: RiridaItalic, use: () => emphasise('*') },
-    { label: t('Heading'), Icon: RiridaHeading, use: () => style('heading') },
-    { label: t('Bulleted list'), Icon: RiridaList, use: () => style('bullets') },
-    { label: t('Numbered list'), Icon: RiridaOrderedList, use: () => style('numbers') },
+  const tools: [label: string, icon: typeof RiridaBold, use: '**' | '*' | LineStyle][] = [
+    [t('Bold'), RiridaBold, '**'],
+    [t('Italic'), RiridaItalic, '*'],
+    [t('Heading'), RiridaHeading, 'heading'],
+    [t('Bulleted list'), RiridaList, 'bullets'],
+    [t('Numbered list'), RiridaOrderedList, 'numbers'],
   ]
   return (
     <div
@@ -97,9 +97,14 @@ export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCanc
       />
       <div className="task-description-tools">
         <div role="toolbar" aria-label={t('Formatting')}>
-          {tools.map(({ label, Icon, use }) => (
+          {tools.map(([label, Icon, use]) => (
             // The text keeps the focus, and with it what is selected.
-            <RiridaIconButton key={label} label={label} onPointerDown={event => event.preventDefault()} onClick={use}>
+            <RiridaIconButton
+              key={label}
+              label={label}
+              onPointerDown={event => event.preventDefault()}
+              onClick={() => (use === '*' || use === '**' ? emphasise(use) : style(use))}
+            >
               <Icon size={16} />
             </RiridaIconButton>
           ))}
