@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
@@ -7,6 +8,7 @@ import { SidePanelHandle } from '#client/tasks/detail/SidePanelHandle.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskMenu } from '#client/tasks/detail/TaskMenu.tsx'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -29,6 +31,7 @@ export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderP
   const { spaces, lists } = usePlaces(task.workspace_id ?? undefined)
   const space = spaces.find(({ id }) => id === task.space_id)
   const list = lists.find(({ id }) => id === task.list_id)
+  const { record: parent } = useRecord('Task', task.parent_task_id, { projection: 'task_list' })
   const copyCode = (code: string) =>
     attempt(
       async () => {
@@ -50,6 +53,11 @@ export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderP
         {list && (
           <Link to={createPageUrl('ListView', { list_id: list.id })}>
             <bdi>{list.name}</bdi>
+          </Link>
+        )}
+        {parent && (
+          <Link to={taskAddress(parent.id)}>
+            <bdi>{parent.title}</bdi>
           </Link>
         )}
       </nav>
