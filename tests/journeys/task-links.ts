@@ -50,3 +50,28 @@ test('a task that waits for another one says so, until that one is complete', as
   await roof.waitFor()
   expect(await roof.getByText('Blocked').count()).toBe(0)
 })
+
+test('the link to a task opens it over any page, by its code and from another workspace too', async () => {
+  const { page: ada, list_id } = await openList(['Chimney'], { person: 'ada' })
+  const [chimney] = await ask(ada, 'ada', '/entities/Task/filter', { query: { list_id } })
+  await ask(
+    ada,
+    'ada',
+    `/tasks/brick-${list_id}/edits`,
+    taskEdit({ title: 'Brick', parent_task_id: chimney.id }, 'create'),
+  )
+  const { share_path } = await ask(ada, 'ada', `/entities/Task/${chimney.id}/permalink`, {})
+  const bea = await visit(share_path, { person: 'bea' })
+  await detail(bea, 'Chimney').waitFor()
+
+  const { id: workspace } = await ask(bea, 'bea', '/workspaces', { name: 'Café' })
+  const away = await visit(`/TaskPermalink?task_id=brick-${list_id}`, { person: 'bea', workspace })
+  const path = detail(away, 'Brick').getByRole('navigation', { name: 'Task location' })
+  await path.getByRole('link', { name: 'House' }).waitFor()
+  await path.getByRole('link', { name: 'Chimney' }).click()
+  await detail(away, 'Chimney').waitFor()
+
+  await away.goto('/TaskPermalink?task_id=nothing')
+  await away.getByRole('dialog', { name: 'Task not found' }).getByRole('button', { name: 'Go back' }).click()
+  await away.getByRole('dialog').waitFor({ state: 'detached' })
+})

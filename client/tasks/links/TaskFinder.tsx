@@ -15,29 +15,37 @@ interface TaskFinderProps {
   onFound?: (id: string) => ReactNode
 }
 
+interface Found {
+  id?: string
+  error?: unknown
+}
+
 /** Finds the task of a link in whichever workspace it is, and goes there. */
 export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
   const { search } = useLocation()
   const openWorkspace = useShellContext()?.openWorkspace
-  const [found, setFound] = useState<{ id?: string; error?: unknown }>({})
+  const [{ id, error }, setFound] = useState<Found>({})
 
-  const find = useCallback(async () => {
-    setFound({})
+  const find = useCallback(async (): Promise<Found> => {
     try {
       const { id, workspace_id } = await taskAccess.resolveLink(token)
-      if (!workspace_id || workspace_id === getActiveWorkspaceId()) return setFound({ id })
+      if (!workspace_id || workspace_id === getActiveWorkspaceId()) return { id }
       const address = new URLSearchParams(search)
       address.set('task_id', id)
-      if (!(await openWorkspace?.(workspace_id, `TaskPermalink?${address}`))) setFound({ error: 'elsewhere' })
+      const isOpen = await openWorkspace?.(workspace_id, `TaskPermalink?${address}`)
+      return isOpen ? {} : { error: 'elsewhere' }
     } catch (error) {
-      setFound({ error })
+      return { error }
     }
   }, [token, search, openWorkspace])
-  useEffect(() => void find(), [find])
+  useEffect(() => void find().then(setFound), [find])
 
-  const { id, error } = found
   if (id && onFound) return onFound(id)
   if (!id && !error) return <TaskOpeningDialog permalink onClose={onClose} />
-  if (isNetworkError(error)) return <TaskOpeningDialog permalink error onRetry={find} onClose={onClose} />
-  return <TaskNotFound token={token} onClose={onClose} />
+  if (!isNetworkError(error)) return <TaskNotFound token={token} onClose={onClose} />
+  function findAgain() {
+    setFound({})
+    void find().then(setFound)
+  }
+  return <TaskOpeningDialog permalink error onRetry={findAgain} onClose={onClose} />
 }

@@ -28,6 +28,7 @@ export const { useText } = defineCopy({
   'The link was not removed': ['پیوند حذف نشد', 'Bağlantı kaldırılamadı'],
   'Remove the link to {0}': ['حذف پیوند با {0}', '{0} bağlantısını kaldır'],
 
+  'Task location': ['مسیر تسک', 'Görev konumu'],
   'Task not found': ['تسک پیدا نشد', 'Görev bulunamadı'],
   'We could not find this task. It may have been deleted, moved, or you may not have access.': [
     'این تسک پیدا نشد. شاید حذف یا جابه‌جا شده باشد، یا به آن دسترسی نداشته باشید.',

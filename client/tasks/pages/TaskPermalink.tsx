@@ -1,6 +1,8 @@
+import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
 import { TaskFinder } from '#client/tasks/links/TaskFinder.tsx'
+import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
 import TaskDetailModal from '#client/tasks/shared/TaskDetailModal.tsx'
 
 /** A task by its address, over the page that was open before. The address names its id or its code. */
@@ -10,7 +12,7 @@ export default function TaskPermalink({ onClose }: { onClose: () => void }) {
   const commentId = address.get('comment_id') ?? address.get('commentId')
   const rootCommentId = address.get('root_comment_id') ?? address.get('rootCommentId')
   const target = { commentId, rootCommentId, action: address.get('action') }
-  const openTask = (id: string, whenMissing?: React.ReactNode) => (
+  const openTask = (id: string, whenMissing?: ReactNode) => (
     <TaskDetailModal
       key={id}
       taskId={id}
@@ -25,5 +27,5 @@ export default function TaskPermalink({ onClose }: { onClose: () => void }) {
   if (code) return <TaskFinder key={code} token={code} onClose={onClose} onFound={openTask} />
   const id = ['task_id', 'taskId', 'id'].map(name => address.get(name)?.trim()).find(Boolean) ?? ''
   // Most tasks are here. Only what is not may lie in another workspace.
-  return openTask(id, <TaskFinder token={id} onClose={onClose} />)
+  return id ? openTask(id, <TaskFinder token={id} onClose={onClose} />) : <TaskNotFound token="" onClose={onClose} />
 }
