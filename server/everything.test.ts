@@ -31,6 +31,7 @@ for (const { register } of [grants, trashItems, ...features])
   register({
     settings: readSettings({}),
     job: () => {},
+    follow: () => {},
     record(name, rules) {
       kinds.register(name, rules)
       samples.set(name, rules as never)

@@ -109,6 +109,64 @@ test('a task takes its subtasks along, and a subtask that leaves it becomes a ta
   expect(await edit('ada', subtask, { list_id: 'plans' })).toMatchObject({ task: { parent_task_id: null } })
 })
 
+test('a task says how many lie in it, and takes them all along when it is archived, deleted and brought back', async () => {
+  const counts = async (id: string) => {
+    const { subtask_count = 0, completed_subtask_count = 0 } = await call('ada', `GET /entities/Task/${id}`)
+    return [completed_subtask_count, subtask_count]
+  }
+  const remove = { operation: 'delete' } as const
+  const restore = async (title: string) => {
+    const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { title } })
+    await call('ada', `POST /entities/TrashItem/${item.id}/restore`, {})
+  }
+  const hike = await create('hike', { subtask_count: 7 })
+  const parent = { parent_task_id: 'hike' }
+  const [map] = await Promise.all(['map', 'rope', 'food', 'lamp'].map(id => create(id, parent)))
+  await create('bread', { parent_task_id: 'food' })
+  expect(await counts('hike')).toEqual([0, 4])
+  await edit('bea', map, { status: 'done' })
+  await edit('bea', { id: 'lamp' }, { parent_task_id: 'food' })
+  expect([await counts('hike'), await counts('food')]).toEqual([
+    [1, 3],
+    [0, 2],
+  ])
+  await edit('ada', { id: 'food' }, {}, remove)
+  await edit('ada', { id: 'rope' }, { is_archived: true })
+  expect(await counts('hike')).toEqual([1, 1])
+  await restore('food')
+  expect([await counts('hike'), await counts('food')]).toEqual([
+    [1, 2],
+    [0, 2],
+  ])
+
+  await edit('ada', hike, { is_archived: true })
+  expect(await call('ada', 'GET /entities/Task/bread')).toMatchObject({ is_archived: true })
+  await edit('ada', { id: 'hike' }, { is_archived: false })
+  expect(await call('ada', 'GET /entities/Task/bread')).toMatchObject({ is_archived: false })
+  await edit('ada', hike, {}, remove)
+  expect(await call('ada', 'GET /entities/Task/bread')).toBe('404 NOT_FOUND')
+  await restore('hike')
+  expect([await counts('hike'), await counts('food')]).toEqual([
+    [1, 3],
+    [0, 2],
+  ])
+})
+
+test('two who change a task and its subtask at once both get through', async () => {
+  await create('boat')
+  await Promise.all(['oar', 'sail', 'rudder'].map(id => create(id, { parent_task_id: 'boat' })))
+  for (const [list_id, status] of [
+    ['ideas', 'done'],
+    ['plans', 'todo'],
+    ['ideas', 'done'],
+  ]) {
+    const changes = ['oar', 'sail', 'rudder'].map(id => edit('bea', { id }, { status }))
+    for (const answer of await Promise.all([edit('ada', { id: 'boat' }, { list_id }), ...changes]))
+      expect(answer).toMatchObject({ status: 'APPLIED' })
+  }
+  expect(await call('ada', 'GET /entities/Task/boat')).toMatchObject({ subtask_count: 3, completed_subtask_count: 3 })
+})
+
 test('a deleted task stays deleted', async () => {
   const task = await create('old')
   const deletion = { operation: 'delete', mutation_id: 'deletion' } as const

@@ -37,8 +37,17 @@ async function find(c: Changing, id: string) {
   }
 }
 
-/** What follows from the list, from the status, and from the first edit of all. */
-const serverFields = ['space_id', 'folder_id', 'is_completed', 'is_closed', 'task_number', 'task_code']
+/** What follows from the list, from the status, from the first edit of all, and from what lies in the task. */
+const serverFields = [
+  'space_id',
+  'folder_id',
+  'is_completed',
+  'is_closed',
+  'task_number',
+  'task_code',
+  'subtask_count',
+  'completed_subtask_count',
+]
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
   const { task_id, operation } = edit

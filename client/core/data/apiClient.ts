@@ -5,10 +5,15 @@ import { taskFunctions } from '#client/core/data/taskFunctions.ts'
 import { workspace, workspaces } from '#client/core/data/workspaces.ts'
 import { integrations } from '#client/core/files/uploads.ts'
 import { appLogs } from '#client/core/services/appLogs.ts'
+import { assistant } from '#client/core/services/assistant.ts'
+import { calendar } from '#client/core/services/calendar.ts'
 import { conflicts } from '#client/core/services/conflicts.ts'
 import { customFields } from '#client/core/services/customFields.ts'
 import { hierarchy } from '#client/core/services/hierarchy.ts'
 import { interactions } from '#client/core/services/interactions.ts'
+import { platformAdmin } from '#client/core/services/platformAdmin.ts'
+import { publicMeetings } from '#client/core/services/publicMeetings.ts'
+import { rooms } from '#client/core/services/rooms.ts'
 import { spaceSharing } from '#client/core/services/spaceSharing.ts'
 import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { trash } from '#client/core/services/trash.ts'
@@ -30,6 +35,11 @@ export const apiClient = {
   taskAccess,
   customFields,
   interactions,
+  calendar,
+  publicMeetings,
+  rooms,
+  assistant,
+  platformAdmin,
   conflicts,
   trash,
   appLogs,

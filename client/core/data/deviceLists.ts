@@ -45,4 +45,5 @@ export function createDeviceLists(store: ReadStore) {
 
 export type DeviceLists = ReturnType<typeof createDeviceLists>
 
-export const deviceLists = createDeviceLists(createReadStore('ririda-lists'))
+// Read only when the server can not be reached: then there is nothing else to wait for.
+export const deviceLists = createDeviceLists(createReadStore('ririda-lists', 15_000))

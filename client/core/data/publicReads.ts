@@ -20,6 +20,10 @@ export interface ClipShare {
 }
 
 export const clipShares = {
+  /** Lets whoever gets the link see a record. */
+  create: async (share: { resourceType: string; resourceId: string }) =>
+    (await httpClient.post<{ token: string }>('/clip-shares', share)).data,
+
   /** Another installation may keep the clip: `publicUrl` is its address. It gets no token, which is none of its business. */
   async get(token: string, { publicUrl }: { publicUrl?: string } = {}) {
     const path = `/public/clips/${encodeURIComponent(token)}`

@@ -40,13 +40,14 @@ const done = <Result>(request: IDBRequest<Result>) =>
     request.onerror = () => reject(request.error)
   })
 
-/** Some browsers never open their database, and people still want their answer. */
-const impatience = () => new Promise<undefined>(resolve => setTimeout(resolve, 1000))
-
 const upTo = (...key: string[]) => IDBKeyRange.bound(key, [...key, []]) // a list sorts after every text and number
 
-/** Keeps answers in the browser's database. Where there is none, or it is full, nothing is kept. */
-export function createReadStore(name = 'ririda-reads'): ReadStore {
+/**
+ * Keeps answers in the browser's database. Where there is none, or it is full, nothing is kept. Some browsers never open
+ * theirs: after `patienceMs` there is no answer.
+ */
+export function createReadStore(name = 'ririda-reads', patienceMs = 1000): ReadStore {
+  const impatience = () => new Promise<undefined>(resolve => setTimeout(resolve, patienceMs))
   let opened: Promise<IDBDatabase> | undefined
   let isWarned = false
 

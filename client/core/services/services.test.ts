@@ -3,12 +3,22 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { apiClient } from '#client/core/data/apiClient.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 
-const { taskAccess, customFields } = apiClient
+const { taskAccess, customFields, calendar, interactions, assistant } = apiClient
 const { adapter } = httpClient.defaults
 
 /** What a request gets: a body, or a status that refuses it (0: no answer comes). */
 let answer: (request: { url: string; params: Record<string, unknown>; body: Record<string, unknown> }) => unknown
 let sent: { url: string; params: object; body: object }[]
+
+/** What open views are told of while this is done. */
+async function listen(work: () => Promise<unknown>) {
+  const heard: string[] = []
+  const hear = ({ detail }: WindowEventMap['ririda:entity-changed']) =>
+    void heard.push(`${detail.entity} ${detail.action} ${detail.id} ${detail.workspaceId}`)
+  window.addEventListener('ririda:entity-changed', hear)
+  await work().finally(() => window.removeEventListener('ririda:entity-changed', hear))
+  return heard
+}
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -53,15 +63,10 @@ test('many references are asked for in parts, and come in their order', async ()
 })
 
 test('a link that becomes a dependency is announced as both', async () => {
-  const heard: string[] = []
-  const hear = ({ detail }: WindowEventMap['ririda:entity-changed']) =>
-    void heard.push(`${detail.entity} ${detail.action} ${detail.id} ${detail.workspaceId}`)
-  window.addEventListener('ririda:entity-changed', hear)
   answer = () => ({ id: 'new' })
   const task = { id: '7', workspace_id: 'studio' }
-  await taskAccess.saveRelationship(task, '8', 'WAITING_ON', { id: 'old', mode: 'RELATED' })
-  window.removeEventListener('ririda:entity-changed', hear)
-  expect(heard).toEqual(['Relationship deleted old studio', 'Dependency updated new studio'])
+  const save = () => taskAccess.saveRelationship(task, '8', 'WAITING_ON', { id: 'old', mode: 'RELATED' })
+  expect(await listen(save)).toEqual(['Relationship deleted old studio', 'Dependency updated new studio'])
 })
 
 test('all tasks of a scope are read page after page, each once and the newest first', async () => {
@@ -89,4 +94,42 @@ test('a question about nothing asks nobody', async () => {
   await expect(taskAccess.getCapabilities(' ')).rejects.toThrow('Task capabilities require a task id')
   await expect(customFields.setSpaceInheritance('')).rejects.toThrow('Space custom-field inheritance requires a Space')
   expect(sent).toEqual([])
+})
+
+test('what happens to an interaction is announced when the server has it, also if it answers nothing', async () => {
+  answer = () => undefined
+  expect(await listen(() => interactions.counter('a/b', { note: 'Two weeks more' }))).toEqual([
+    'Interaction countered a/b null',
+  ])
+  expect(sent[0]!.url).toBe('/interactions/a%2Fb/counter')
+  answer = () => 409
+  expect(await listen(() => interactions.accept('7').catch(() => {}))).toEqual([])
+})
+
+test('events of another calendar count as imported only when the server names them', async () => {
+  const importOne = () => calendar.importEvents('studio', 'google', [{ id: 'dentist' }])
+  answer = () => ({})
+  await expect(importOne()).rejects.toThrow('Calendar import was not confirmed')
+  answer = () => ({ events: [{ id: 'dentist' }] })
+  expect(await listen(importOne)).toEqual(['CalendarExternalEvent updated null studio'])
+})
+
+test('who reads the same report at the same time shares one question, and may leave alone', async () => {
+  answer = () => ({ open: 3 })
+  const leaving = new AbortController()
+  const [left, stayed] = [leaving.signal, undefined].map(signal => taskAccess.getWorkReport('studio', { signal }))
+  leaving.abort()
+  await expect(left).rejects.toThrow('The read was cancelled')
+  expect(await stayed).toEqual({ open: 3 })
+  expect(sent).toHaveLength(1)
+})
+
+test('a guest of a meeting asks with the token of the call, everybody else in their own name', async () => {
+  answer = () => ({})
+  await assistant.prepareMeetingRepresentative('call', 'secret')
+  await assistant.prepareMeetingRepresentative('call')
+  expect(sent).toMatchObject([
+    { url: '/assistant/meeting-representatives/public/prepare', body: { call_id: 'call', call_token: 'secret' } },
+    { url: '/assistant/meeting-representatives/prepare', body: { call_id: 'call' } },
+  ])
 })

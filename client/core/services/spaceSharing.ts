@@ -1,5 +1,4 @@
-import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
-import { request } from '#client/core/http/httpClient.ts'
+import { at, change, read } from '#client/core/services/serviceCalls.ts'
 import type { Level } from '#common/access/reach.ts'
 
 /** Who reaches a space, and how far. */
@@ -8,15 +7,9 @@ export interface SpaceSharing {
   teams: { id: string; access_level: Level }[]
 }
 
-const pathOf = (workspaceId: string, spaceId: string) =>
-  `/workspaces/${encodeURIComponent(workspaceId)}/spaces/${encodeURIComponent(spaceId)}/sharing`
-
 export const spaceSharing = {
-  get: (workspaceId: string, spaceId: string) => request<SpaceSharing>('GET', pathOf(workspaceId, spaceId)),
-
-  async update(workspaceId: string, spaceId: string, change: object = {}) {
-    const answer = await request<SpaceSharing>('PATCH', pathOf(workspaceId, spaceId), change)
-    invalidateAllReads()
-    return answer
-  },
+  get: (workspaceId: string, spaceId: string) =>
+    read<SpaceSharing>(at`/workspaces/${workspaceId}/spaces/${spaceId}/sharing`),
+  update: (workspaceId: string, spaceId: string, patch?: object) =>
+    change<SpaceSharing>('PATCH', at`/workspaces/${workspaceId}/spaces/${spaceId}/sharing`, patch),
 }

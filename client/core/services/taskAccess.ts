@@ -4,6 +4,7 @@ import { request } from '#client/core/http/httpClient.ts'
 import { readThrough } from '#client/core/http/readThrough.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { readPlanningSnapshot } from '#client/core/services/planningReads.ts'
+import { readTaskReport } from '#client/core/services/taskReports.ts'
 import type { Kind, RecordOf } from '#common/core/records.ts'
 
 /** What the signed-in person may do with a task. */
@@ -46,6 +47,10 @@ export interface TaskRelation {
 }
 
 const MOST_REFERENCES = 100
+const MOST_SIGNALS = 500
+
+const inSlices = (ids: string[], size: number) =>
+  Array.from({ length: Math.ceil(ids.length / size) }, (_, index) => ids.slice(index * size, (index + 1) * size))
 
 const pathOf = (taskId: string, part: string) => `/entities/Task/${encodeURIComponent(taskId)}/${part}`
 
@@ -127,14 +132,26 @@ export const taskAccess = {
     (await readPlanningSnapshot(...scope)).tasks,
 
   async getReferences(ids: string[]) {
-    const slices = Array.from({ length: Math.ceil(ids.length / MOST_REFERENCES) }, (_, index) =>
-      ids.slice(index * MOST_REFERENCES, (index + 1) * MOST_REFERENCES),
-    )
     const ask = (some: string[]) => request<TaskReference[]>('POST', '/entities/Task/references', { ids: some })
-    return (await Promise.all(slices.map(ask))).flat()
+    return (await Promise.all(inSlices(ids, MOST_REFERENCES).map(ask))).flat()
   },
 
   getBlockers: (taskId: string) => request<BlockerSummary>('GET', pathOf(taskId, 'blockers')),
+  /** What blocks any of the tasks that a view shows, by their ids. */
+  getViewBlockers: (ids: string[], signal?: AbortSignal) =>
+    request<Record<string, BlockerSummary>>('POST', '/entities/Task/view-blockers', { ids }, undefined, { signal }),
+  /** What is amiss with these tasks, by their ids. */
+  async getHealthSignals(ids: string[], signal?: AbortSignal): Promise<Record<string, unknown>> {
+    const ask = (some: string[]) =>
+      request<object>('POST', '/entities/Task/health-signals', { ids: some }, undefined, { signal })
+    return Object.assign({}, ...(await Promise.all(inSlices(ids, MOST_SIGNALS).map(ask))))
+  },
+
+  getDashboardTasks: readTaskReport('dashboard'),
+  getMemberWork: (workspaceId: string, email: string, options?: object) =>
+    readTaskReport('member-work')(workspaceId, { ...options, email }),
+  getWorkReportScopes: readTaskReport('work-report-scopes'),
+  getWorkReport: readTaskReport('work-report'),
 
   /** How many subtasks there are in all, and right below the task. */
   async getSubtaskSummary(taskId: string) {

@@ -1,5 +1,4 @@
 import { useCallback, useState } from 'react'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import type { TaskDetailTab } from '#client/tasks/detail/taskDetail.ts'
@@ -10,16 +9,14 @@ import type { RecordOf } from '#common/core/records.ts'
 export function useDetailTabs(task: RecordOf<'Task'>, isSinglePane: boolean, initialTab?: string | null) {
   const t = useText()
   const [chosen, setChosen] = useState(initialTab)
-  const { counts } = useRecords('Task', { query: { parent_task_id: task.id }, countBy: 'status', limit: 1 })
-  const subtasks = counts && Object.values(counts).reduce((sum, count) => sum + count, 0)
-
+  const items = task.action_items?.flatMap(checklist => checklist.items)
   const all: (TaskDetailTabItem<TaskDetailTab> & { isThere: boolean })[] = [
     { id: 'overview', label: t('Overview'), isThere: true },
-    { id: 'subtasks', label: t('Subtasks'), count: subtasks, isThere: isSlotFilled('TaskSubtasks') },
+    { id: 'subtasks', label: t('Subtasks'), count: task.subtask_count, isThere: isSlotFilled('TaskSubtasks') },
     {
       id: 'action',
       label: t('Action items'),
-      count: task.action_items?.length,
+      count: items?.length,
       isThere: isSlotFilled('TaskChecklists') || isSlotFilled('TaskLinks'),
     },
     { id: 'activity', label: t('Activity'), isThere: isSinglePane && isSlotFilled('TaskActivity') },

@@ -73,6 +73,13 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     hasPartners: !!shared.workspaces,
     handsDown: (shared.handsDown ?? []) as string[],
     readersOf: (doc: Doc) => shared.readers?.(doc as Records[K]) ?? null,
+    /** The kinds that keep numbers of these records, and for which of them a record counts where it lies. */
+    talliedIn: Object.keys(shared.tallies ?? {}),
+    talliesOf(doc: Doc) {
+      const [around] = shared.tallies ? (findParent(doc, true) ?? []) : []
+      const counts = around && shared.tallies![around as Kind]?.(doc as Records[K])
+      return Object.entries(counts ?? {}).flatMap(([field, isCounted]) => (isCounted ? [field] : []))
+    },
 
     /** What a record with these fields says of its place, and of whom it belongs to. */
     claimOf(doc: Doc): Claim {

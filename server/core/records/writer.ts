@@ -20,7 +20,7 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, note: Note) {
   const { query, send } = queries
   const writing = openWriting(kinds, caller, queries, note)
-  const { reader, mayWrite, isPermitted, take, put, tell } = writing
+  const { reader, mayWrite, isPermitted, take, put, tell, tally } = writing
 
   /** To whom a record belongs that says this, and where it lies, if the caller may put it there. */
   async function settle(kind: RecordKind, id: string, claim: Claim, before?: WholeRow): Promise<Place> {
@@ -68,7 +68,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       returning ${toldColumns}`,
       [id, home, partner, people, place, before.home, before.partner, before.people, before.place],
     )
-    for (const row of moved) tell('updated', row, { ...before, readers: row.readers })
+    for (const row of moved) tell('updated', row, { ...before, parent: row.parent, readers: row.readers })
   }
 
   /** Sets a field that has changed in all that lies in the record and holds it too. */
@@ -150,6 +150,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
         ],
       )
       tell('updated', { ...row, kind: name }, before, isPlace && (moves || opens))
+      await tally(name, before, row)
       return toRecord(row)
     },
   }

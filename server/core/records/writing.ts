@@ -6,14 +6,20 @@ import { forbidden, stale } from '#server/core/errors.ts'
 import type { Change } from '#server/core/events.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
-import type { Kinds, RecordKind } from '#server/core/records/kinds.ts'
+import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import { openReader, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 
-export type Note = (change: Change) => void
+interface Counted {
+  parent: string | null
+  doc: Doc
+}
+
+/** Hears of a change, and of what the record lies in, or has lain in before that. */
+export type Note = (change: Change, parents: string[]) => void
 
 /** What those hear of a record who may read it. */
-export type Told = Pick<WholeRow, 'id' | 'revision' | keyof Belonging> & { kind: string }
-export const toldColumns = ['id', 'kind', 'revision', 'home', 'partner', 'people', 'place', 'readers']
+export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging> & { kind: string }
+export const toldColumns = ['id', 'kind', 'revision', 'parent', 'home', 'partner', 'people', 'place', 'readers']
   .map(column => `record.${column}`)
   .join()
 
@@ -46,21 +52,50 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
   }
 
   /** Tells each who could read the record before, or can now. A place that comes, moves or goes also changes their reach. */
-  function tell(action: Change['action'], told: Told, earlier: Belonging = told, movesPlace = told.place === told.id) {
-    const { kind, id, revision, ...row } = told
+  function tell(
+    action: Change['action'],
+    told: Told,
+    earlier: Belonging & Pick<Told, 'parent'> = told,
+    movesPlace = told.place === told.id,
+  ) {
+    const { kind, id, revision, parent, ...row } = told
+    const parents = [...new Set([parent, earlier.parent])].filter(each => each !== null)
     const { read, changesAccess } = kinds.get(kind)
     const notice = { entity: kind as Kind, id, revision, workspaceId: row.home, read }
     const now = new Map(audiencesOf(row).map(audience => [audience.home, audience]))
     const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
     for (const [home, audience] of new Map([...before, ...now])) {
       const isGone = !now.has(home)
-      note({
+      const change = {
         ...notice,
         ...audience,
-        action: isGone ? 'deleted' : action,
+        action: isGone ? ('deleted' as const) : action,
         before: before.get(home) ?? audience,
         changesAccess: changesAccess || movesPlace,
-      })
+      }
+      note(change, parents)
+    }
+  }
+
+  /** Keeps the numbers right that are kept of a record where it lies, and where it lay until now. */
+  async function tally(name: string, before: Counted | null, after: Counted | null) {
+    const kind = kinds.get(name)
+    const steps = new Map<string, Record<string, number>>()
+    for (const [counted, step] of [[before, -1] as const, [after, 1] as const]) {
+      if (!counted?.parent) continue
+      const numbers = steps.get(counted.parent) ?? {}
+      for (const field of kind.talliesOf(counted.doc)) numbers[field] = (numbers[field] ?? 0) + step
+      steps.set(counted.parent, numbers)
+    }
+    for (const [parent, numbers] of steps) {
+      if (!Object.values(numbers).some(Boolean)) continue
+      const [changed] = await queries.query<Told>(
+        `update record set revision = greatest(now(), revision + interval '1 ms'), doc = doc || (
+          select jsonb_object_agg(key, greatest(0, coalesce((doc->>key)::int, 0) + value::int)) from jsonb_each($2)
+        ) where id = $1 returning ${toldColumns}`,
+        [parent, JSON.stringify(numbers)],
+      )
+      if (changed) tell('updated', changed)
     }
   }
 
@@ -74,6 +109,12 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
 
     /** The row of a record that the caller may change, and that nobody else changes until this transaction is over. */
     take: async (kind: RecordKind, id: string, lock: 'for update' | 'for no key update', base?: string) => {
+      // What keeps numbers of it goes first, as whoever moves that goes on to what lies in it.
+      if (kind.talliedIn.length)
+        queries.send(
+          'select from record where id = (select parent from record where id = $1) and kind = any($2) for no key update',
+          [id, kind.talliedIn],
+        )
       const row = await reader.check(kind.name, id, undefined, lock)
       if (!mayWrite(kind, row, row.author)) throw forbidden()
       if (base && base !== row.revision) throw stale()
@@ -81,6 +122,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     },
 
     tell,
+    tally,
 
     /** Stores a new record. False if its id is taken, or if its author has sent it before. */
     put: async (name: string, row: WholeRow) => {
@@ -96,8 +138,10 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
         [...values, JSON.stringify(doc), series, open],
       )
-      if (stored) tell('created', { id, home, partner, people, place, readers, kind: name, revision: created })
-      return !!stored
+      if (!stored) return false
+      tell('created', { id, home, partner, people, parent, place, readers, kind: name, revision: created })
+      await tally(name, null, row)
+      return true
     },
   }
 }

@@ -64,13 +64,16 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     })
   await tell(c, after, 'task.updated', changes)
   if (!isQuiet) await tellAssignees(c, after, before)
-  if (!isSame(before.list_id, after.list_id)) {
-    const { list_id, space_id, folder_id } = after
-    const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })
-    const place = { list_id, space_id, folder_id }
-    for (const { id: subtask } of subtasks)
-      await store(c, subtask, isQuiet, async task => ({ ...place, ...(await findStatus(c, place, task)) }))
-  }
+  // The whole tree moves and is archived with it.
+  const moves = !isSame(before.list_id, after.list_id)
+  const is_archived = !!after.is_archived
+  const isPutAway = is_archived !== !!before.is_archived
+  if (!moves && !isPutAway) return after
+  const { list_id, space_id, folder_id } = after
+  const place = { ...(moves && { list_id, space_id, folder_id }), ...(isPutAway && { is_archived }) }
+  const subtasks = await c.asSystem.list('Task', { query: { parent_task_id: id }, limit: 10_000 })
+  for (const { id: subtask } of subtasks)
+    await store(c, subtask, isQuiet, async task => ({ ...place, ...(await findStatus(c, place, task)) }))
   return after
 }
 
