@@ -1,9 +1,10 @@
+import { canonicalAppUrl } from '#client/core/navigation/signInTransfer.ts'
+import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
-import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
@@ -28,10 +29,14 @@ export function TaskMenu({ layout }: { layout: DetailLayout }) {
   const { formatDate } = useDates()
   const { task } = useTaskDetail()
 
+  async function findLink() {
+    const { share_path, path } = await taskAccess.getPermalink(task.id)
+    return canonicalAppUrl('tasks', share_path || path)
+  }
   const copyLink = () =>
     attempt(
       async () => {
-        await writeClipboardText(findTaskLink(task.id))
+        await writeClipboardText(findLink())
         toast({ title: t('Task link copied') })
       },
       { failed: t('The task link was not copied.') },
