@@ -27,6 +27,7 @@ export const { useText } = defineCopy({
   Comment: ['نظر', 'Yorum'],
   Comments: ['نظرها', 'Yorumlar'],
   Files: ['فایل‌ها', 'Dosyalar'],
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'What needs to be done?': ['چه کاری باید انجام شود؟', 'Ne yapılması gerekiyor?'],
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],

@@ -1,10 +1,22 @@
 import { entities } from '#client/core/data/entities.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
 import { keptIsDone } from '#client/core/tasks/keptIsDone.ts'
+import { moveTask } from '#client/core/tasks/taskWrites.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import * as functions from '#common/tasks/functions.ts'
+
+type Task = RecordOf<'Task'>
+
+export const { duplicateTask } = callable(functions)
 
 /** Changes a task, given as the person saw it: what others have changed since then stays. */
-export const changeTask = (task: RecordOf<'Task'>, patch: Patch<'Task'>) =>
+export const changeTask = (task: Task, patch: Patch<'Task'>) =>
   keptIsDone(entities.Task.update(task.id, { ...patch, __taskBase: { ...task } }))
 
-export const addTask = (title: string, list_id: string, status = 'todo') =>
-  keptIsDone(entities.Task.create({ title, list_id, status }))
+export const addTask = (task: Patch<'Task'> & { title: string }) => keptIsDone(entities.Task.create(task))
+
+export const deleteTask = (task: Task) => keptIsDone(entities.Task.delete(task.id, { __taskBase: { ...task } }))
+
+/** Into a list, or below another task. */
+export const moveTaskTo = (task: Task, listId: string, parentId: string | null) =>
+  keptIsDone(moveTask(task.workspace_id ?? '', task.id, listId, { ...task }, parentId))

@@ -66,7 +66,11 @@ function announce({ type, edit, task = null }: Pick<TaskEditNews, 'type' | 'edit
 /** What the server will make of the task, as far as that is known here. */
 function expected({ task_id: id, workspace_id, operation, patch, created_at }: TaskEdit) {
   // Who has made something finds it among their own, also while nothing can be sent.
-  const made = operation === 'create' && { created_date: created_at, created_by: readCachedUser()?.email }
+  const made = operation === 'create' && {
+    created_date: created_at,
+    created_by: readCachedUser()?.email,
+    is_archived: false,
+  }
   const fields = Object.entries(patch).filter(([field]) => !field.startsWith('__'))
   return {
     ...withAllNames(withOneName(Object.fromEntries(fields))),

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createOpener } from '#client/ui/kit/createOpener.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** What can be asked about spaces and what lies in them, over any page. */
@@ -12,18 +12,5 @@ export type SpaceDialog =
   | { asks: 'where a folder goes'; place: RecordOf<'Folder'> }
   | { asks: 'where a list goes'; place: RecordOf<'List'> }
 
-let dialog: SpaceDialog | null = null
-const listeners = new Set<() => void>()
-
 /** Opens one of them, in place of another. Null closes it. */
-export function showSpaceDialog(next: SpaceDialog | null) {
-  dialog = next
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useSpaceDialog = () => useSyncExternalStore(subscribe, () => dialog)
+export const [showSpaceDialog, useSpaceDialog] = createOpener<SpaceDialog>()

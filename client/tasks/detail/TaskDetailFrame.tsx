@@ -86,9 +86,10 @@ export function TaskDetailFrame({
       statuses: effectiveListStatuses(space?.statuses, task.list_id),
       saveTaskPatch: (...change: Parameters<typeof saveNow>) => latestSave.current(...change),
       showTab,
+      leave: onClose,
       target,
     }),
-    [task, isWhole, capabilities, space, showTab, target],
+    [task, isWhole, capabilities, space, showTab, onClose, target],
   )
 
   function close() {

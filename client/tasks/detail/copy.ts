@@ -20,9 +20,6 @@ export const { useText } = defineCopy({
 
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   Created: ['ساخته‌شده در', 'Oluşturulma:'],
-  'Copy task link': ['کپی پیوند تسک', 'Görev bağlantısını kopyala'],
-  'Task link copied': ['پیوند تسک کپی شد', 'Görev bağlantısı kopyalandı'],
-  'The task link was not copied.': ['پیوند تسک کپی نشد.', 'Görev bağlantısı kopyalanamadı.'],
   'Copy task code': ['کپی کد تسک', 'Görev kodunu kopyala'],
   'Task code copied': ['کد تسک کپی شد', 'Görev kodu kopyalandı'],
   'The task code was not copied.': ['کد تسک کپی نشد.', 'Görev kodu kopyalanamadı.'],

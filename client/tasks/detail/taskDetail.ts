@@ -36,6 +36,8 @@ export interface TaskDetail {
    */
   saveTaskPatch: (patch: TaskPatch, options?: SaveOptions) => Promise<RecordOf<'Task'> | null>
   showTab: (tab: TaskDetailTab) => void
+  /** Leaves the task at once, as when it is deleted. */
+  leave: () => void
   target: TaskTarget
 }
 

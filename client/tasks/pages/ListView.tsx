@@ -60,7 +60,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   /** Where a new task is written: in the section of this status. */
   const [adding, setAdding] = useState<string | null>(null)
   const { counts, isLoading, error, reload } = useRecords('Task', {
-    query: { list_id: list.id, parent_task_id: null },
+    query: { list_id: list.id, parent_task_id: null, is_archived: false },
     projection: 'task_list',
     countBy: 'status',
     limit: 1, // the sections read the tasks themselves

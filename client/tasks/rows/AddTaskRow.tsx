@@ -39,7 +39,7 @@ export function AddTaskRow({ listId, status, onClose }: AddTaskRowProps) {
     setTitle('')
     setProblem(undefined)
     try {
-      await addTask(named, listId, status)
+      await addTask({ title: named, list_id: listId, status })
     } catch (error) {
       setProblem(error)
       setTitle(now => now || named) // nothing typed is lost

@@ -1,11 +1,12 @@
-import { memo, useState } from 'react'
+import { memo, type MouseEvent, useState } from 'react'
 import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDayLabel, useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
+import { isControl, taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
+import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { changeTask } from '#client/tasks/data.ts'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
@@ -14,6 +15,7 @@ import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -58,6 +60,16 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
   const change = (patch: Patch<'Task'>) =>
     void attempt(() => changeTask(task, patch), { failed: t('Change not saved') })
 
+  const openMenu = (x: number, y: number) =>
+    openTaskMenu({ task, at: { x, y }, onRename: canEdit ? () => setIsRenaming(true) : undefined })
+  const menuOpeners = {
+    onContextMenu(event: MouseEvent) {
+      if (isControl(event.target)) return // fields have a menu of their own
+      event.preventDefault()
+      openMenu(event.clientX, event.clientY)
+    },
+  }
+
   const statusLabel = localizedStatusLabel(status, language)
   const statusChoice = canChangeStatus && {
     value: status.value ?? '',
@@ -81,6 +93,7 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
     <li
       className={classNames('task-row', isComplete && 'is-complete')}
       {...taskDragSourceProps(task, access.canEditTasks)}
+      {...menuOpeners}
     >
       <div className="task-row-name">
         <RowCell
@@ -161,6 +174,17 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
           </>
         )}
       </span>
+      <RiridaIconButton
+        label={t('More actions')}
+        aria-haspopup="menu"
+        className="task-row-more"
+        onClick={event => {
+          const { left, right, bottom } = event.currentTarget.getBoundingClientRect()
+          openMenu(document.dir === 'rtl' ? right : left, bottom)
+        }}
+      >
+        <RiridaMore size={16} />
+      </RiridaIconButton>
     </li>
   )
 })

@@ -41,7 +41,7 @@ export function SectionTasks({ listId, values, statuses, preferences, today }: S
   const { sortField, sortDirection } = preferences
   const stored = sortedByServer[sortField as keyof typeof sortedByServer] ?? 'created_date'
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('Task', {
-    query: { list_id: listId, parent_task_id: null, ...(values && { status: [...values] }) },
+    query: { list_id: listId, parent_task_id: null, is_archived: false, ...(values && { status: [...values] }) },
     sort: sortDirection === 'desc' ? `-${stored}` : stored,
     projection: 'task_list',
     limit: 100,

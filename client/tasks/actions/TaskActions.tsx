@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react'
+import { useText } from '#client/tasks/actions/copy.ts'
+import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
+import { useTaskActions } from '#client/tasks/actions/useTaskActions.tsx'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
+import { RiridaBellPlus } from '#client/ui/icons/RiridaBellPlus.ts'
+import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
+import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { DropdownMenuItem, DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
+
+interface TaskActionsProps {
+  task: RecordOf<'Task'>
+  can: TaskCapabilities
+  /** Where the title can be changed in place. */
+  onRename?: () => void
+  /** The task is about to go from where it shows. */
+  onLeave?: () => void
+  /** Further items. */
+  children?: ReactNode
+}
+
+/** The items of every menu of a task. */
+export function TaskActions({ task, can, onRename, onLeave, children }: TaskActionsProps) {
+  const t = useText()
+  const actions = useTaskActions(task, onLeave)
+  return (
+    <>
+      {onRename && can.canEdit && <Action icon={RiridaPencil} label={t('Rename')} onSelect={onRename} />}
+      <Action icon={RiridaLink} label={t('Copy link')} onSelect={actions.copyLink} />
+      {task.task_code && (
+        <Action icon={RiridaCode} label={t('Copy ID')} onSelect={() => actions.copyCode(task.task_code!)} />
+      )}
+      {can.canFollow && (
+        <Action
+          icon={actions.isFollowing ? RiridaBellOff : RiridaBellPlus}
+          label={actions.isFollowing ? t('Unfollow') : t('Follow')}
+          onSelect={actions.toggleFollowing}
+        />
+      )}
+      {children}
+      {can.canArchive && (
+        <>
+          <DropdownMenuSeparator />
+          <Action icon={RiridaCopy} label={t('Duplicate')} onSelect={actions.duplicate} />
+          {can.canEdit && (
+            <Action
+              icon={RiridaFolderInput}
+              label={t('Move…')}
+              onSelect={() => askAboutTask({ asks: 'where it goes', task })}
+            />
+          )}
+        </>
+      )}
+      {(can.canArchive || can.canDelete) && <DropdownMenuSeparator />}
+      {can.canArchive && !task.is_archived && (
+        <Action icon={RiridaArchive} label={t('Archive')} onSelect={actions.archive} />
+      )}
+      {can.canDelete && <Action icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={actions.remove} />}
+    </>
+  )
+}
+
+interface ActionProps {
+  icon: RiridaIcon
+  label: string
+  tone?: 'danger'
+  onSelect: () => unknown
+}
+
+const Action = ({ icon: Icon, label, onSelect, ...item }: ActionProps) => (
+  <DropdownMenuItem onSelect={() => void onSelect()} {...item}>
+    <Icon size={16} />
+    {label}
+  </DropdownMenuItem>
+)

@@ -1,0 +1,25 @@
+import { useText } from '#client/tasks/actions/copy.ts'
+import { TaskActions } from '#client/tasks/actions/TaskActions.tsx'
+import { openTaskMenu, useTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
+import { useTaskCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
+
+type Opened = NonNullable<ReturnType<typeof useTaskMenu>>
+
+const close = () => openTaskMenu(null)
+
+/** One menu for all rows: thousands of them have none of their own. */
+export default function TaskContextMenu({ task, at, onRename }: Opened) {
+  const t = useText()
+  const { capabilities } = useTaskCapabilities(task)
+  return (
+    <DropdownMenu open onOpenChange={close}>
+      <DropdownMenuTrigger>
+        <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent aria-label={t('Actions for {0}', task.title)} aria-labelledby={undefined}>
+        <TaskActions task={task} can={capabilities} onRename={onRename} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

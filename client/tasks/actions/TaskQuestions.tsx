@@ -1,0 +1,100 @@
+import { useState } from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/tasks/actions/copy.ts'
+import { askAboutTask, useTaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
+import { duplicateTask, moveTaskTo } from '#client/tasks/data.ts'
+import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
+import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface QuestionProps {
+  task: RecordOf<'Task'>
+}
+
+const close = () => askAboutTask(null)
+
+export default function TaskQuestions({ asks, task }: NonNullable<ReturnType<typeof useTaskQuestion>>) {
+  return asks === 'where it goes' ? <Destination task={task} /> : <SubtaskCopies task={task} />
+}
+
+function Destination({ task }: QuestionProps) {
+  const t = useText()
+  async function move({ listId, taskId }: DestinationChoice) {
+    const parentId = taskId ?? null
+    if (!listId || (listId === task.list_id && parentId === (task.parent_task_id ?? null))) return
+    await moveTaskTo(task, listId, parentId)
+    toast({ title: t('Task moved') })
+  }
+  return (
+    <DestinationPicker
+      open
+      onOpenChange={close}
+      mode="list"
+      listKind="task"
+      movedTaskId={task.id}
+      workspaceId={task.workspace_id ?? undefined}
+      title={t('Move {0}', task.title)}
+      confirmLabel={t('Move')}
+      onConfirm={move}
+    />
+  )
+}
+
+function SubtaskCopies({ task }: QuestionProps) {
+  const t = useText()
+  const [isBusy, setIsBusy] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+  async function copy(with_subtasks: boolean) {
+    setIsBusy(true)
+    setProblem(undefined)
+    try {
+      await duplicateTask({ task_id: task.id, with_subtasks })
+      close()
+      toast({ title: t('Task duplicated') })
+    } catch (error) {
+      setProblem(error)
+      setIsBusy(false)
+    }
+  }
+  return (
+    <Dialog open onOpenChange={close}>
+      <DialogContent data-task-duplicate-dialog aria-busy={isBusy}>
+        <DialogHeader icon={<RiridaCopy size={16} />}>
+          <DialogTitle>{t('Copy subtasks too?')}</DialogTitle>
+          <DialogDescription asChild>
+            <div>
+              <strong className="block text-text">
+                <bdi>{task.title}</bdi>
+              </strong>
+              {t('This task has subtasks. Would you like to copy all of them, including nested subtasks?')}
+            </div>
+          </DialogDescription>
+        </DialogHeader>
+        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <DialogFooter>
+          <Button variant="ghost" onClick={close}>
+            {t('Cancel')}
+          </Button>
+          <Button variant="outline" disabled={isBusy} onClick={() => void copy(false)}>
+            {t('Copy without subtasks')}
+          </Button>
+          <Button disabled={isBusy} onClick={() => void copy(true)}>
+            {t('Copy with subtasks')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,20 @@
+import { createOpener } from '#client/ui/kit/createOpener.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What is asked about a task over any page, and outlives the menu in which it was chosen. */
+interface TaskQuestion {
+  asks: 'where it goes' | 'whether subtasks are copied'
+  task: RecordOf<'Task'>
+}
+export const [askAboutTask, useTaskQuestion] = createOpener<TaskQuestion>()
+
+interface TaskMenu {
+  task: RecordOf<'Task'>
+  /** Where it opens in the window. */
+  at: { x: number; y: number }
+  /** Lets the title be changed where it stands. */
+  onRename?: () => void
+}
+
+/** Opens the menu of a task beside the pointer, or wherever it was asked for. */
+export const [openTaskMenu, useTaskMenu] = createOpener<TaskMenu>()

@@ -1,0 +1,88 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { trash } from '#client/core/services/trash.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/actions/copy.ts'
+import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
+import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { retentionDays } from '#common/trash/retention.ts'
+
+/** What people do with a task as a whole. Each says how it has ended, and `onLeave` is called before the task goes away. */
+export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const { confirm } = useAppDialogs()
+  const { record: workspace } = useRecord('Workspace', task.workspace_id)
+  const own = normalizeEmail(user?.email)
+  const followers = normalizeEmails(task.followers)
+  const isFollowing = followers.includes(own)
+
+  const undo = (work: () => Promise<unknown>) => (
+    <ToastAction onClick={() => void attempt(work, { failed: t('This could not be undone.') })}>
+      {t('Undo')}
+    </ToastAction>
+  )
+
+  const copyLink = () =>
+    attempt(() => writeClipboardText(new URL(taskAddress(task.id), window.location.href).href), {
+      done: t('Link copied'),
+      failed: t('The link was not copied.'),
+    })
+
+  const copyCode = (code: string) =>
+    attempt(() => writeClipboardText(code), { done: t('ID copied'), failed: t('The ID was not copied.') })
+
+  function toggleFollowing() {
+    const next = isFollowing ? followers.filter(each => each !== own) : [...followers, own]
+    const done = isFollowing ? t('Unfollowed task') : t('Following task')
+    return attempt(() => changeTask(task, { followers: next }), { done, failed: t('Change not saved') })
+  }
+
+  async function duplicate() {
+    if (task.subtask_count) return askAboutTask({ asks: 'whether subtasks are copied', task })
+    await attempt(() => duplicateTask({ task_id: task.id, with_subtasks: false }), {
+      done: t('Task duplicated'),
+      failed: t('Task was not duplicated.'),
+    })
+  }
+
+  function archive() {
+    onLeave?.()
+    const back = () => changeTask({ ...task, is_archived: true }, { is_archived: false })
+    return attempt(() => changeTask(task, { is_archived: true }), {
+      done: { title: t('Task archived'), action: undo(back) },
+      failed: t('Task was not archived.'),
+    })
+  }
+
+  async function remove() {
+    const days = retentionDays((workspace as { trash_retention_days?: unknown } | undefined)?.trash_retention_days)
+    const isSure = await confirm({
+      title: t('Delete task'),
+      description: t(
+        'Move “{0}” to Deleted items? It can be restored for {1} days.',
+        task.title,
+        days.toLocaleString(language),
+      ),
+      confirmLabel: t('Delete task'),
+      cancelLabel: t('Cancel'),
+      tone: 'danger',
+    })
+    if (!isSure) return
+    onLeave?.()
+    await attempt(() => deleteTask(task), {
+      done: { title: t('Task deleted'), action: undo(() => trash.restoreLast(task.id, task.workspace_id)) },
+      failed: t('Task was not deleted.'),
+    })
+  }
+
+  return { isFollowing, copyLink, copyCode, toggleFollowing, duplicate, archive, remove }
+}
