@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createOpener } from '#client/ui/kit/createOpener.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
@@ -22,24 +22,15 @@ export interface TaskCreation {
 
 type Opened = TaskCreation & { key: number }
 
+/** More than one, while the task of an earlier form is still on its way. */
+const [show, useOpened] = createOpener<readonly Opened[]>()
 let opened: readonly Opened[] = []
 let lastKey = 0
-const listeners = new Set<() => void>()
-
-function show(next: readonly Opened[]) {
-  opened = next
-  for (const listener of listeners) listener()
-}
 
 /** Opens the form for a new task over any page. */
-export const openTaskCreation = (creation: TaskCreation = {}) => show([...opened, { ...creation, key: ++lastKey }])
+export const openTaskCreation = (creation: TaskCreation = {}) =>
+  show((opened = [...opened, { ...creation, key: ++lastKey }]))
 
-export const endTaskCreation = (key: number) => show(opened.filter(creation => creation.key !== key))
+export const endTaskCreation = (key: number) => show((opened = opened.filter(creation => creation.key !== key)))
 
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-/** More than one, while the task of an earlier form is still on its way. */
-export const useTaskCreations = () => useSyncExternalStore(subscribe, () => opened)
+export const useTaskCreations = () => useOpened() ?? []
