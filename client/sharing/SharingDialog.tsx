@@ -40,7 +40,7 @@ import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { Level } from '#common/access/reach.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
-import type { Holder, Principal } from '#common/sharing/functions.ts'
+import type { Holder, Principal, Sharing } from '#common/sharing/functions.ts'
 
 interface SharingDialogProps extends OpenedSharing {
   onClose: () => void
@@ -52,7 +52,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
   const { language } = useLanguage()
   const { id } = item
   const [store] = useState(() => createSharing({ kind, id }))
-  const { sharing, error } = useSyncExternalStore(store.subscribe, store.getSnapshot)
+  const { answer: sharing, error } = useSyncExternalStore(store.subscribe, store.getSnapshot)
   const name = localizeBuiltinListName('title' in item ? item.title : item.name, language)
 
   const copyLink = () =>
@@ -129,7 +129,7 @@ function Location({ item }: Pick<OpenedSharing, 'item'>) {
 
 interface PeopleProps extends OpenedSharing {
   store: ReturnType<typeof createSharing>
-  sharing: NonNullable<ReturnType<ReturnType<typeof createSharing>['getSnapshot']>['sharing']>
+  sharing: Sharing
 }
 
 function People({ kind, item, store, sharing }: PeopleProps) {
