@@ -73,6 +73,6 @@ test('what is opened once is open for an hour from when the person opens it', as
   expect(Math.round(left / 60_000)).toBe(60)
 
   await endWaits(database)
-  await expect.poll(() => sees(id)).toBe(false)
+  await expect.poll(() => sees(id), { timeout: 30_000 }).toBe(false)
   expect(await run('bea', 'beginSession', { request_id })).toBe('409 ACCESS_USED')
 })

@@ -149,6 +149,7 @@ function People({ kind, item, store, sharing }: PeopleProps) {
     (type === 'TEAM' ? teams : roles).find(group => group.id.toLowerCase() === id.toLowerCase())
   const nameOf = (holder: Principal) =>
     (holder.type === 'USER' ? memberOf.get(holder.id)?.name : groupOf(holder)?.name) ?? holder.id
+  const roleOf = (email: string) => roles.find(({ id }) => id === memberOf.get(email)?.role_id)?.name
   const rank = ({ type, id }: Holder) => (id === own ? 0 : type === 'USER' ? 2 : 1)
   const listed = holders.toSorted((one, other) => rank(one) - rank(other) || nameOf(one).localeCompare(nameOf(other)))
 
@@ -245,7 +246,13 @@ function People({ kind, item, store, sharing }: PeopleProps) {
                 kind={kind}
                 holder={holder}
                 name={nameOf(holder)}
-                detail={type === 'USER' ? id : type === 'TEAM' ? t('Team') : t('Workspace role')}
+                detail={
+                  type === 'USER'
+                    ? [id, roleOf(id)].filter(Boolean).join(' · ')
+                    : type === 'TEAM'
+                      ? t('Team')
+                      : t('Workspace role')
+                }
                 picture={
                   type === 'USER' ? (
                     <PersonAvatar profile={member ?? { email: id }} size={28} />
