@@ -7,6 +7,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sharing/copy.ts'
 import { createSharing } from '#client/sharing/createSharing.ts'
 import { HolderRow } from '#client/sharing/HolderRow.tsx'
+import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import type { OpenedSharing } from '#client/sharing/shared/openSharing.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
@@ -38,7 +39,7 @@ import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
-import type { Level } from '#common/access/reach.ts'
+import { allows, type Level } from '#common/access/reach.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
 import type { Holder, Principal, Sharing } from '#common/sharing/functions.ts'
 
@@ -153,6 +154,8 @@ function People({ kind, item, store, sharing }: PeopleProps) {
   const rank = ({ type, id }: Holder) => (id === own ? 0 : type === 'USER' ? 2 : 1)
   const listed = holders.toSorted((one, other) => rank(one) - rank(other) || nameOf(one).localeCompare(nameOf(other)))
 
+  const ownLevel = holders.find(({ id }) => id === own)?.level
+
   const add = (who: Principal) =>
     attempt(() => store.share(who, 'EDIT'), {
       done: kind === 'List' ? t('Access added to this List only') : t('Access added'),
@@ -235,6 +238,7 @@ function People({ kind, item, store, sharing }: PeopleProps) {
               : t('Only the people listed here can open this.')}
         </span>
       </Switch>
+      {!canManage && ownLevel && !allows(ownLevel, 'EDIT') && <AccessRequest kind={kind} id={item.id} action="EDIT" />}
       {listed.length > 0 && (
         <ul aria-label={t('People with access')} className="-my-xs max-h-[40dvh] overflow-y-auto">
           {listed.map(holder => {
