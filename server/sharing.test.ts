@@ -6,7 +6,7 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call } = await openTestDoor([sharing, spaces, tasks, workspaces])
+const { call, door } = await openTestDoor([sharing, spaces, tasks, workspaces])
 
 let count = 0
 /** Something new of Ada's, in the open space of all unless it says otherwise. */
@@ -123,4 +123,17 @@ test('nobody gives what they do not decide about, nor to strangers, nor takes th
       share('List', id, person('ada'), null),
     ),
   ]).toEqual(['403 FORBIDDEN', '403 FORBIDDEN', '404 NOT_FOUND', '400 WRONG_INPUT', '409 ACCESS_KEPT'])
+})
+
+test('an administrator who closes a list goes on to decide about it', async () => {
+  const setRole = (role_id: string) =>
+    door.change({ account: 'ada', email: at('ada') }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { role_id }),
+    )
+  await setRole('workspace-admin')
+  const id = await make('List')
+  const closed = await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: false })
+  expect([holdersOf(closed), closed]).toMatchObject([['ada MANAGE', 'bea MANAGE'], { canManage: true }])
+  expect(await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: true })).toMatchObject({ isOpen: true })
+  await setRole('workspace-user')
 })
