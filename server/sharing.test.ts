@@ -15,7 +15,7 @@ async function make(kind: 'Space' | 'Folder' | 'List', fields: object = {}): Pro
   const { id } = await call('ada', `POST /entities/${kind}`, record)
   return id
 }
-async function makeTask(list_id: string, person = 'ada') {
+async function makeTask(list_id: string, person = 'ada', fields: object = {}) {
   const id = `task-${++count}`
   const edit = {
     mutation_id: id,
@@ -24,7 +24,11 @@ async function makeTask(list_id: string, person = 'ada') {
     base_snapshot: {},
     base_site: '',
   }
-  await call(person, `POST /tasks/${id}/edits`, { ...edit, operation: 'create', patch: { title: 'Tent', list_id } })
+  await call(person, `POST /tasks/${id}/edits`, {
+    ...edit,
+    operation: 'create',
+    patch: { title: 'Tent', list_id, ...fields },
+  })
   return id
 }
 
@@ -110,6 +114,15 @@ test('whoever made a task shows it to somebody who sees nothing around it', asyn
   expect([await sees('gil', 'Task', id), await sees('gil', 'List', list)]).toEqual([true, false])
   expect(holdersOf(await share('Task', id, person('gil'), null, 'bea'))).toEqual([])
   expect(await sees('gil', 'Task', id)).toBe(false)
+})
+
+test('who is assigned to a task sees it in any case, and can be given more', async () => {
+  const id = await makeTask(await make('List'), 'ada', { assignee_emails: [at('gil')] })
+  expect(holdersOf(await ask('ada', 'readSharing', { kind: 'Task', id }))).toEqual(['gil VIEW from involvement'])
+  expect(await share('Task', id, person('gil'), null)).toBe('409 ACCESS_KEPT')
+  expect(holdersOf(await share('Task', id, person('gil'), 'EDIT'))).toEqual(['gil EDIT'])
+  expect(holdersOf(await share('Task', id, person('gil'), null))).toEqual(['gil VIEW from involvement'])
+  expect(await call('ada', 'POST /entities/EntityAccess/filter', { query: { entity_id: id } })).toEqual([])
 })
 
 test('nobody gives what they do not decide about, nor to strangers, nor takes the owner’s', async () => {

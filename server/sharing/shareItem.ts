@@ -92,7 +92,9 @@ export async function changeAccess({ kind, id, who, level }: InputOf<typeof shar
   const circle = await readCircle(c, item)
   const key = principalKey(who.type, who.id)
   const holder = circle.holders.find(each => principalKey(each.type, each.id) === key)
-  if (holder?.isKept) throw new Refusal(409, 'ACCESS_KEPT', 'This access cannot be changed here.')
+  // Who works on a task can be given more, but goes on to see it.
+  if (holder?.isKept && !(level && holder.from === 'involvement'))
+    throw new Refusal(409, 'ACCESS_KEPT', 'This access cannot be changed here.')
   if (level) await letIn(c, item, who, level, circle, !holder)
   else await leaveOut(c, item, who, circle)
   return toSharing(await whoReaches(asSystem(c), item))
@@ -144,10 +146,14 @@ async function leaveOut(c: Changing, item: SharedItem, who: Principal, { private
   const key = principalKey(who.type, who.id)
   await dismiss(c, item, who)
   // Whoever comes in with the place around it would be there again at once.
-  const { colleagues, levelOf } = await whoReaches(asSystem(c), item)
+  const { colleagues, levelOf, holders } = await whoReaches(asSystem(c), item)
+  const working = new Set(holders.flatMap(({ id, from }) => (from === 'involvement' ? [id] : [])))
   const isInside = colleagues.some(
     person =>
-      person.principals.includes(key) && (privateParent || !person.standing) && levelOf(person, who.type === 'USER'),
+      person.principals.includes(key) &&
+      (privateParent || !person.standing) &&
+      !working.has(person.email) &&
+      levelOf(person, who.type === 'USER'),
   )
   if (!isInside) return
   if (item.kind === 'List') {

@@ -10,6 +10,8 @@ interface ConflictFieldRowProps {
   changed: boolean
   /** Both versions as people read them. */
   values: Record<Side, string>
+  /** Who has sent the incoming one. */
+  author: string
   /** The one that stands, or is going to. */
   chosen?: Side
   /** Missing where nobody decides any more. */
@@ -18,9 +20,17 @@ interface ConflictFieldRowProps {
 }
 
 /** A field in both versions, side by side. */
-export function ConflictFieldRow({ label, changed, values, chosen, onChoose, isSaving }: ConflictFieldRowProps) {
+export function ConflictFieldRow({
+  label,
+  changed,
+  values,
+  author,
+  chosen,
+  onChoose,
+  isSaving,
+}: ConflictFieldRowProps) {
   const t = useText()
-  const names = { current: t('Current'), incoming: t('Incoming') }
+  const names = { current: t('Current'), incoming: `${t('Incoming')} · ${author}` }
   const choices = { current: t('Choose current'), incoming: t('Choose incoming') }
   return (
     <section className="grid gap-sm">

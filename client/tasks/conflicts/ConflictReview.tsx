@@ -104,6 +104,7 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
               current: formatConflictValue({ path }, current, current_present, around),
               incoming: formatConflictValue({ path }, incoming, incoming_present, around),
             }}
+            author={nameOf(conflict.user_email)}
             chosen={sideOf(key)}
             onChoose={canResolve && isManifold ? side => setChoices(before => ({ ...before, [key]: side })) : undefined}
             isSaving={isSaving}
