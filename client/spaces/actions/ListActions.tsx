@@ -5,8 +5,8 @@ import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
-import { EditStatusesAction } from '#client/tasks/shared/EditStatusesAction.tsx'
 import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -46,7 +46,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
             label={t('Move…')}
             onSelect={() => showSpaceDialog({ asks: 'where a list goes', place: list })}
           />
-          <EditStatusesAction of="list" place={list} />
+          <WorkflowActions of="list" place={list} />
           <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
