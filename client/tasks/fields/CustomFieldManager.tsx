@@ -11,6 +11,7 @@ import { useAllCustomFields, useCustomFields } from '#client/tasks/fields/useCus
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
@@ -43,6 +44,13 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
   const [edited, setEdited] = useState(place.isAdding ? 'new' : '')
   const [copied, setCopied] = useState<CustomField | null>(null)
   const close = () => setEdited('')
+  const { spaces, lists } = usePlaces(place.workspaceId ?? undefined)
+  const namesOfPlaces = new Map(
+    [...spaces, ...lists]
+      .filter(({ id }) => id !== place.spaceId && id !== place.listId)
+      .map(({ id, name }) => [id, name]),
+  )
+  const isInherited = (field: CustomField) => isInheritedListField(field, { ...place, inheritedListIds })
 
   /** Where a field can show, also one that has come here from elsewhere. */
   const placeOf = (field?: CustomField) => ({
@@ -78,7 +86,7 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
     if (!destination || destination.index === source.index) return
     const next = fields.toSpliced(source.index, 1).toSpliced(destination.index, 0, fields[source.index]!)
     const changed = next.flatMap((field, order) =>
-      field.order === order || isInheritedListField(field, { ...place, inheritedListIds }) ? [] : [{ ...field, order }],
+      field.order === order || isInherited(field) ? [] : [{ ...field, order }],
     )
     void attempt(() => Promise.all(changed.map(({ id, order }) => entities.CustomField.update(id, { order }))), {
       failed: t('The order was not saved'),
@@ -119,7 +127,8 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
                     key={field.id}
                     field={field}
                     index={at}
-                    isInherited={isInheritedListField(field, { ...place, inheritedListIds })}
+                    isInherited={isInherited(field)}
+                    placeName={namesOfPlaces.get(field.location_id)}
                     onEdit={mayManage ? () => setEdited(field.id) : undefined}
                     onCopy={mayManage ? () => setCopied(field) : undefined}
                     onDelete={mayDelete ? () => void remove(field) : undefined}

@@ -41,7 +41,13 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
   if (kind === 'files') return <FieldFiles {...props} />
-  if (readOnly) return <FieldValue field={field} value={value} />
+  if (readOnly && kind === 'textarea')
+    return (
+      <p dir="auto" data-long className="custom-field-long ltr:text-left rtl:text-right">
+        {customFieldValueText(value)}
+      </p>
+    )
+  if (readOnly || kind === 'progress_auto') return <FieldValue field={field} value={value} />
   const { name, options = [] } = field
   const shown = <FieldValue field={field} value={value} />
   const number = { label: name, value: typeof value === 'number' ? value : null, commitOnBlur }

@@ -87,11 +87,12 @@ export function FieldValue({ field, value }: FieldValueProps) {
     case 'rating':
       return typeof value === 'number' && value > 0 && <Stars count={value} />
     case 'progress_manual':
+    case 'progress_auto':
       return (
         typeof value === 'number' &&
         value > 0 && (
           <>
-            <Progress value={value} aria-label={field.name} />
+            <Progress value={value} aria-label={field.name} className="max-w-[120px]" />
             {formatNumber(value / 100, language, { style: 'percent' })}
           </>
         )
