@@ -75,3 +75,15 @@ test('a copied list has copies of the fields, and tasks that move there keep the
   await edit('ada', 'tent', { list_id })
   expect(await fieldsOf('ada', 'tent')).toEqual(['All', 'Space', 'Camp', 'Tent', 'Size'])
 })
+
+test('tasks follow when an option is renamed', async () => {
+  const options = ['Red', 'Green']
+  const { id: field_id } = await addField('ada', 'Colours', 'list', 'trip', { field_type: 'labels', options })
+  await edit('ada', 'bus', { custom_fields_values: { [field_id]: options } })
+  const rename = (person: string) =>
+    call(person, 'POST /functions/renameFieldOptions', { field_id, names: { Green: 'Lime' } })
+  expect(await rename('bea')).toBe('403 FORBIDDEN')
+  expect((await rename('ada')).data.options).toEqual(['Red', 'Lime'])
+  const [bus] = await call('bea', 'POST /entities/Task/filter', { query: { id: 'bus' } })
+  expect(bus.custom_fields_values).toEqual({ [field_id]: ['Red', 'Lime'] })
+})

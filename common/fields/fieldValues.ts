@@ -54,6 +54,15 @@ export const splitOptions = (text: string) => [
   ),
 ]
 
+/** Which options have got another name: those that are gone where one stands that was not there before. */
+export const renamedOptions = (before: readonly string[], after: readonly string[]): Record<string, string> =>
+  Object.fromEntries(
+    before.flatMap((option, at) => {
+      const next = after[at]
+      return next === undefined || after.includes(option) || before.includes(next) ? [] : [[option, next]]
+    }),
+  )
+
 /** Lists and records that were stored as text. */
 export function parseStoredFieldValue(value: unknown) {
   if (typeof value !== 'string') return value

@@ -60,6 +60,7 @@ export const { useText } = defineCopy({
   ],
   Space: ['فضا', 'Alan'],
   Task: ['تسک', 'Görev'],
+  'Tasks that have {0} get {1}.': ['تسک‌هایی که {0} دارند {1} می‌گیرند.', '{0} olan görevler {1} olur.'],
   'Tasks keep what they hold in it, but nobody sees that any more.': [
     'تسک‌ها مقدار خود را نگه می‌دارند، اما دیگر کسی آن را نمی‌بیند.',
     'Görevler bu alandaki değerlerini korur, ama artık kimse görmez.',

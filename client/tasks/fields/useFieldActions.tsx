@@ -1,5 +1,6 @@
 import type { DropResult } from '@hello-pangea/dnd'
 import { entities } from '#client/core/data/entities.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
 import { trash } from '#client/core/services/trash.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
@@ -15,7 +16,11 @@ import {
   customFieldScopeError,
   isFieldPlaced,
 } from '#common/fields/fieldPlacement.ts'
+import { renamedOptions } from '#common/fields/fieldValues.ts'
+import * as functions from '#common/fields/functions.ts'
 import type { CustomFieldScope } from '#common/fields/records.ts'
+
+const { renameFieldOptions } = callable(functions)
 
 /** From the narrowest to the widest. */
 const scopes: readonly CustomFieldScope[] = ['personal', 'list', 'space', 'workspace', 'task']
@@ -46,10 +51,13 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
 
   function save({ scope, ...draft }: FieldDraft, field?: CustomField) {
     const record = { ...draft, ...customFieldLocationPayload(scope, contextOf(field)) }
-    const write = () =>
-      field
-        ? entities.CustomField.update(field.id, record)
-        : entities.CustomField.create({ ...record, key: newFieldKey(record.name, all), order: fields.length })
+    async function write() {
+      if (!field)
+        return entities.CustomField.create({ ...record, key: newFieldKey(record.name, all), order: fields.length })
+      const names = renamedOptions(field.options ?? [], record.options ?? [])
+      if (Object.keys(names).length) await renameFieldOptions({ field_id: field.id, names })
+      return entities.CustomField.update(field.id, record)
+    }
     return attempt(write, { failed: t('The field was not saved') })
   }
 
