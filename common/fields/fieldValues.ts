@@ -111,6 +111,29 @@ export function parseMoney(value: unknown): Money {
   return { currency: currency || 'TOMAN', amount: typeof amount === 'number' ? amount : null }
 }
 
+export type Vote = 'up' | 'down'
+
+export interface Votes {
+  up: number
+  down: number
+  /** Who has voted how, by e-mail. */
+  voters: Record<string, Vote>
+}
+
+export function parseVotes(value: unknown): Votes {
+  const { up, down, voters } = Object(parseStoredFieldValue(value)) as Partial<Votes>
+  return { up: Number(up) || 0, down: Number(down) || 0, voters: { ...voters } }
+}
+
+/** The votes when somebody has this one, in place of the one that they had. */
+export function withVote(value: unknown, email: string, vote: Vote | null): Votes {
+  const votes = parseVotes(value)
+  const { [email]: before, ...voters } = votes.voters
+  if (before) votes[before]--
+  if (vote) votes[vote]++
+  return { ...votes, voters: vote ? { ...voters, [email]: vote } : voters }
+}
+
 const OPTION_COLORS = [
   '#5b4bc4',
   '#3156b8',

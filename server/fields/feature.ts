@@ -6,6 +6,7 @@ import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { readTaskFields } from '#server/fields/readTaskFields.ts'
 import { renameFieldOptions } from '#server/fields/renameFieldOptions.ts'
+import { voteInField } from '#server/fields/voteInField.ts'
 
 const text = z.string().nullish()
 const option = z.string().trim().min(1).max(200)
@@ -40,7 +41,7 @@ export default feature(functions, f => {
     search: ['name'],
     found: ({ name }) => ({ kind: 'custom_field', title: name }),
     permissions: { create: 'fields.manage', change: 'fields.manage', delete: 'fields.delete' },
-    sample: { location_type: 'list', location_id: 'sample-List' },
+    sample: { field_type: 'voting', location_type: 'list', location_id: 'sample-List' },
   })
 
   f.function(
@@ -50,6 +51,18 @@ export default feature(functions, f => {
       access: [on('CustomField', 'field_id', 'EDIT'), may('fields.manage')],
     },
     renameFieldOptions,
+  )
+  f.function(
+    'voteInField',
+    {
+      input: {
+        task_id: z.string(),
+        field_id: z.string().meta({ examples: ['sample-CustomField'] }),
+        vote: z.enum(['up', 'down']).nullable(),
+      },
+      access: on('Task', 'task_id', 'VIEW'),
+    },
+    voteInField,
   )
   f.path(
     'GET /entities/Task/:task_id/custom-fields',

@@ -124,6 +124,7 @@ test('values of custom fields are filled in where they stand, and two people can
     ['Rating', 'rating'],
     ['Notes', 'textarea'],
     ['Papers', 'files'],
+    ['Votes', 'voting'],
   ])
   await openTask(ada, task)
   await openTask(bea, task)
@@ -146,6 +147,9 @@ test('values of custom fields are filled in where they stand, and two people can
   await ada.screenshot({ path: '.cache/look/fields-menu.png' })
   await ada.keyboard.press('Escape')
   await field(ada, 'Packed').check()
+  await detail(bea).getByRole('button', { name: 'Vote for: 0' }).click()
+  await detail(ada).getByRole('button', { name: 'Vote for: 1' }).click()
+  await detail(bea).getByRole('button', { name: 'Vote for: 2' }).waitFor()
   await field(ada, 'Delivery').click()
   await ada.getByRole('gridcell', { name: ' 15 ' }).click()
   await field(bea, 'Price').fill('101')

@@ -12,6 +12,7 @@ import { NumberFieldInput } from '#client/tasks/fields/NumberFieldInput.tsx'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
 import { RatingField } from '#client/tasks/fields/RatingField.tsx'
 import { TextField, type Typing } from '#client/tasks/fields/TextField.tsx'
+import { VotingField } from '#client/tasks/fields/VotingField.tsx'
 import { RiridaExternal } from '#client/ui/icons/RiridaExternal.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -39,10 +40,12 @@ export interface CustomFieldProps {
 
 /** What a task holds in a custom field, and how people change it. */
 export default function CustomFieldRenderer(props: CustomFieldProps) {
-  const { field, value, onChange, readOnly, commitOnBlur, onEditStart } = props
+  const { field, value, onChange, taskId, readOnly, commitOnBlur, onEditStart } = props
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
   if (kind === 'files') return <FieldFiles {...props} />
+  if (kind === 'voting' && !readOnly)
+    return taskId && <VotingField label={field.name} fieldId={field.id} taskId={taskId} value={value} />
   if (readOnly && kind === 'textarea')
     return (
       <p dir="auto" data-long className="custom-field-long ltr:text-left rtl:text-right">

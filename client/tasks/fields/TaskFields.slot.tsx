@@ -57,7 +57,7 @@ function TaskField({ field }: { field: CustomField }) {
   const begun = useRef<typeof task>(null)
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
-  const readOnly = !capabilities.canEditFieldValues
+  const readOnly = !(kind === 'voting' ? capabilities.canComment : capabilities.canEditFieldValues)
   const Value = TYPED_KINDS.has(kind) && !readOnly ? TypedField : CustomFieldRenderer
   function save(value: unknown) {
     const now = latest.current

@@ -83,6 +83,9 @@ export const { useText } = defineCopy({
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],
   'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
   'The files were not saved.': ['فایل‌ها ذخیره نشدند.', 'Dosyalar kaydedilmedi.'],
+  'Vote against': ['رأی مخالف', 'Karşı oy ver'],
+  'Vote for': ['رأی موافق', 'Lehte oy ver'],
+  'Your vote was not counted': ['رأی شما شمرده نشد', 'Oyunuz sayılmadı'],
   'Workspace users': ['کاربران ورکاسپیس', 'Çalışma alanı kullanıcıları'],
   Yes: ['بله', 'Evet'],
 })

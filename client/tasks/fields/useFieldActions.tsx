@@ -1,8 +1,8 @@
 import type { DropResult } from '@hello-pangea/dnd'
 import { entities } from '#client/core/data/entities.ts'
-import { callable } from '#client/core/data/serverFunctions.ts'
 import { trash } from '#client/core/services/trash.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
+import { renameFieldOptions } from '#client/tasks/fields/data.ts'
 import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -17,10 +17,7 @@ import {
   isFieldPlaced,
 } from '#common/fields/fieldPlacement.ts'
 import { renamedOptions } from '#common/fields/fieldValues.ts'
-import * as functions from '#common/fields/functions.ts'
 import type { CustomFieldScope } from '#common/fields/records.ts'
-
-const { renameFieldOptions } = callable(functions)
 
 /** From the narrowest to the widest. */
 const scopes: readonly CustomFieldScope[] = ['personal', 'list', 'space', 'workspace', 'task']
