@@ -31,13 +31,13 @@ test('status and due date that one person sets show at once in another tab and a
   await detail(ada).getByRole('button', { name: 'Due date' }).click()
   await ada.getByRole('gridcell', { name: ' 15 ' }).click()
   for (const page of [ada, tab, bea]) {
-    await detail(page).getByText('In Progress').waitFor()
+    await detail(page).getByText('In Progress', { exact: true }).waitFor()
     await detail(page)
       .getByRole('button', { name: /Due date.*15/ })
       .waitFor()
   }
   await ada.reload()
-  await detail(ada).getByText('In Progress').waitFor()
+  await detail(ada).getByText('In Progress', { exact: true }).waitFor()
   await ada.keyboard.press('Escape')
   await detail(ada).waitFor({ state: 'detached' })
 })
@@ -54,7 +54,7 @@ test('what somebody types stays while others change the same task, and leaving t
   await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
-  for (const page of [ada, bea]) await page.getByText('Four poles and pegs').waitFor()
+  for (const page of [ada, bea]) await page.getByText('Four poles and pegs').first().waitFor()
   await ada.getByRole('button', { name: 'Edit description' }).click()
   await description(ada).fill('Six poles')
   await detail(ada).getByRole('button', { name: 'Bulleted list' }).click()
@@ -117,7 +117,7 @@ test('in Persian a task reads from right to left, and its due date is picked in 
   await detail(bea).getByRole('button', { name: 'سررسید' }).click()
   await bea.locator('output', { hasText: 'دی ۱۴۰۵' }).waitFor()
   await bea.getByRole('gridcell', { name: / ۵ دی/ }).click()
-  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).click()
+  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).waitFor()
   await bea.getByRole('tab', { name: 'میلادی' }).click()
   expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
   await bea.keyboard.press('Escape')
