@@ -12,12 +12,12 @@ import { isTaskBlocked } from '#common/links/taskLinks.ts'
 
 /** What is to be seen of an open task at once, and a way to keep it at hand. */
 export default function TaskHeader() {
-  const { task } = useTaskDetail()
+  const { task, showTab } = useTaskDetail()
   const blockers = useBlockers(task, isTaskBlocked(task))
   const isPhone = usePhoneLayout() // has no sidebar
   return (
     <>
-      <BlockedBadge task={task} blockers={blockers} />
+      <BlockedBadge task={task} blockers={blockers} onOpen={() => showTab('action')} />
       {!isPhone && <PinButton />}
     </>
   )
