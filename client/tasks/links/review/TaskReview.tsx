@@ -50,8 +50,12 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
     <ReviewDialog
       open
       onOpenChange={() => isSaving || onCancel()}
-      title={t('Review before closing')}
-      description={t('Your earlier edits are saved. Review these fields and make any changes you want before closing.')}
+      title={t(staysOpen ? 'Review task status' : 'Review before closing')}
+      description={t(
+        staysOpen
+          ? 'Review the current status for this task.'
+          : 'Your earlier edits are saved. Review these fields and make any changes you want before closing.',
+      )}
       footer={
         <>
           <Button variant="ghost" disabled={isSaving} onClick={onCancel}>
