@@ -79,6 +79,8 @@ test('links tell nothing of tasks that one may not see, and only those who edit 
   expect(await blockersOf('door', 'ada')).toEqual([true, 'key'])
   expect(await blockersOf('door', 'bea')).toEqual([true])
   const ids = { ids: ['door', 'key', 'nothing'] }
+  const blocked = { door: { blocked: true, blockers: [] } }
+  expect(await call('bea', 'POST /entities/Task/view-blockers', ids)).toEqual(blocked)
   expect(await call('bea', 'POST /entities/Task/references', ids)).toMatchObject([{ id: 'door', title: 'door' }])
   expect(await link('bell', 'RELATED', 'bell', {}, 'gil')).toBe('403 FORBIDDEN')
 })
