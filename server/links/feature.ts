@@ -9,6 +9,7 @@ import {
   findPermalink,
   findReferences,
   findViewBlockers,
+  getTaskByNumber,
   readBlockers,
   resolveLink,
 } from '#server/links/findTasks.ts'
@@ -46,6 +47,7 @@ export default feature(functions, f => {
     { ...onTask, input: { task_id: id, link_id: id, kind: z.enum(['Relationship', 'Dependency']) } },
     unlinkTasks,
   )
+  f.function('getTaskByNumber', { input: { workspace_id: id, task_number: z.int() }, access: member }, getTaskByNumber)
   f.path(
     'POST /entities/Task/:task_id/relationships',
     {

@@ -32,7 +32,7 @@ export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
             )}
           </DialogDescription>
         </DialogHeader>
-        {token && <AccessRequest kind="Task" id={token} />}
+        {token && !token.startsWith('/') && <AccessRequest kind="Task" id={token} />}
         <DialogFooter>
           <Button variant="outline" onClick={onClose}>
             {t('Go back')}
