@@ -1,10 +1,13 @@
+import './TaskLinks.css'
 import { useEffect, useState } from 'react'
 import { taskIdFromLink } from '#client/chat/shared/composer/taskLinkMentions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { taskAccess } from '#client/core/services/taskAccess.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { linkModes } from '#client/tasks/links/linkModes.ts'
+import { useTaskLinks } from '#client/tasks/links/useTaskLinks.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { focusSearch } from '#client/ui/destination/PickerDialog.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -14,20 +17,16 @@ import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { mentions } from '#common/core/words.ts'
-import { findRivalLink, LINK_MODES, type LinkMode, type TaskLink } from '#common/links/taskLinks.ts'
+import { findRivalLink, LINK_MODES, type LinkMode } from '#common/links/taskLinks.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
 type Task = RecordOf<'Task'>
 
-interface LinkPickerProps {
-  task: Task
-  links: readonly TaskLink[]
-  onClose: () => void
-}
-
-/** Links a task with another one, which people find by a word of its title, by its code or by its address. */
-export function LinkPicker({ task, links, onClose }: LinkPickerProps) {
+/** Links the open task with another one, which people find by a word of its title, by its code or by its address. */
+export default function LinkPicker({ onClose }: { onClose: () => void }) {
   const t = useText()
+  const { task, showTab } = useTaskDetail()
+  const links = useTaskLinks(task)
   const [mode, setMode] = useState<LinkMode>('WAITING_ON')
   const [query, setQuery] = useState('')
   const { tasks, isLoading } = useFoundTasks(task, query)
@@ -37,7 +36,8 @@ export function LinkPicker({ task, links, onClose }: LinkPickerProps) {
 
   function choose(other: Task) {
     if (rivalOf(other)) return
-    onClose() // the link shows at once
+    onClose()
+    showTab('action') // where the link shows at once
     void attempt(() => taskAccess.saveRelationship(task, other.id, mode), { failed: t('The tasks were not linked') })
   }
   return (
