@@ -1,0 +1,19 @@
+import { Suspense } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { openLinkPicker, useTaskToLink } from '#client/tasks/links/linkPicking.ts'
+
+const LinkPicker = lazyPage(() => import('#client/tasks/links/LinkPicker.tsx'), 'LinkPicker')
+
+/** The dialog in which people find a task to link the open one with. */
+export default function TaskLinkOverlay() {
+  const { task } = useTaskDetail()
+  const isOpen = useTaskToLink() === task.id
+  return (
+    isOpen && (
+      <Suspense>
+        <LinkPicker onClose={() => openLinkPicker(null)} />
+      </Suspense>
+    )
+  )
+}
