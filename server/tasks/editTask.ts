@@ -3,10 +3,12 @@ import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
 import { withOneName } from '#common/tasks/fieldNames.ts'
 import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
+import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
+import { reviewSchedule } from '#server/tasks/reviewSchedule.ts'
 import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
@@ -51,14 +53,15 @@ const serverFields = [
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
   const { task_id, operation } = edit
-  const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
+  const { __skipTaskActivity, __addFollowerEmails, schedule_review, ...given } = edit.patch
   const patch = withOneName(
     Object.fromEntries(
       Object.entries(given).filter(([field]) => !field.startsWith('__') && !serverFields.includes(field)),
     ),
   )
   if (operation === 'create') {
-    const task = await createTask(c, { ...patch, id: task_id } as Draft<'Task'>)
+    const draft = { ...patch, id: task_id } as Draft<'Task'>
+    const task = await createTask(c, await reviewSchedule(c, draft, schedule_review as ScheduleReview | undefined))
     if (!task.personal_list && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()
     return { task }
   }

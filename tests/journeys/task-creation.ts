@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 import { newTaskField, taskRow } from '#tests/taskList.ts'
 
 const form = (page: Page) => page.getByRole('dialog', { name: 'New task' })
@@ -62,4 +63,26 @@ test('what is written of a task is there again after a closed form and a reload,
   await page.context().setOffline(false)
   const stored = () => ask(page, 'ada', '/entities/Task/filter', { query: { list_id: ids[0] } })
   await expect.poll(stored).toMatchObject([{ title: 'Pitch the tent', description: 'Far from the river' }])
+})
+
+test('a second task for somebody on one day makes the person choose, and both get the dates that were shown', async () => {
+  const { page, ids } = await openList()
+  const today = new Date().toISOString().slice(0, 10)
+  const day = { assignee_emails: ['bea@example.com'], due_date: today, list_id: ids[0] }
+  await ask(page, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', ...day }, 'create'))
+  await (await newTaskField(page)).fill('Stove')
+  await form(page).getByRole('button', { name: 'Assignee' }).click()
+  await page.getByRole('option', { name: 'Bea' }).click()
+  await page.keyboard.press('Escape')
+  await form(page).getByRole('button', { name: 'Due date' }).click()
+  await page.keyboard.press('Enter') // today has the focus
+  await page.keyboard.press('Control+Enter')
+  const review = page.getByRole('dialog', { name: 'Overlapping due dates' })
+  await review.getByRole('radio', { name: 'Postpone existing work' }).click()
+  await review.getByRole('button', { name: 'Apply and create' }).click()
+  await page.getByText('Stove in Camping').waitFor()
+  const dueOf = async (title: string) =>
+    (await ask(page, 'ada', '/entities/Task/filter', { query: { title, list_id: ids[0] } }))[0].due_date
+  expect(await dueOf('Stove')).toBe(today)
+  expect((await dueOf('Tent')) > today).toBe(true)
 })

@@ -31,6 +31,16 @@ export const { useText, textIn } = defineCopy({
   'No Spaces or Lists found': ['فضا یا لیستی پیدا نشد', 'Alan veya liste bulunamadı'],
   List: ['لیست', 'Liste'],
 
+  'Overlapping due dates': ['تداخل موعد تسک‌ها', 'Çakışan bitiş tarihleri'],
+  'An assignee already has open work due that day. Choose which dates to use.': [
+    'یکی از مسئولان در همان روز تسک باز دارد. تاریخ‌های موردنظر را انتخاب کنید.',
+    'Bir sorumlunun o gün biten açık işi var. Tarihleri seçin.',
+  ],
+  'Postpone the new task': ['تسک جدید به تعویق بیفتد', 'Yeni görevi ertele'],
+  'Postpone existing work': ['تسک‌های قبلی به تعویق بیفتند', 'Mevcut görevleri ertele'],
+  'Keep all due dates': ['همه موعدها حفظ شوند', 'Tüm tarihleri koru'],
+  'Apply and create': ['اعمال و ایجاد تسک', 'Uygula ve oluştur'],
+
   'Task created': ['تسک ساخته شد', 'Görev oluşturuldu'],
   '{0} in {1}': ['{0} در {1}', '{1} içinde {0}'],
   'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],

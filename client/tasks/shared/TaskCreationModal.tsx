@@ -9,8 +9,9 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/create/copy.ts'
+import { DueDateCollisionReview } from '#client/tasks/create/DueDateCollisionReview.tsx'
 import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
-import { sendNewTask } from '#client/tasks/create/sendNewTask.ts'
+import { readCollision, sendNewTask } from '#client/tasks/create/sendNewTask.ts'
 import { TaskChoices } from '#client/tasks/create/TaskChoices.tsx'
 import { useNewTask } from '#client/tasks/create/useNewTask.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -24,6 +25,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 
@@ -55,10 +57,12 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
   const [isBusy, setIsBusy] = useState(false)
   const [isSent, setIsSent] = useState(false)
   const [problem, setProblem] = useState<unknown>()
+  const [collision, setCollision] = useState<DueDateCollision>()
 
-  async function create() {
+  async function create(review?: ScheduleReview) {
     if (isBusy) return
     setProblem(undefined)
+    setCollision(undefined)
     if (!task.title.trim()) {
       title.current?.focus()
       return setProblem(new Error(t('Give the task a title.')))
@@ -70,14 +74,16 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
         setIsSent(true)
         draft.release()
         const attachments = [...(task.attachments ?? []), ...files]
-        return sendNewTask({ ...task, attachments, status: status.value })
+        return sendNewTask({ ...task, attachments, status: status.value }, review)
       })
       onClose()
       showTaskCreatedToast({ ...made, list_name: list?.name })
       onCreated?.(made)
     } catch (error) {
       draft.keep()
-      setProblem(error)
+      const collision = readCollision(error)
+      if (collision) setCollision(collision)
+      else setProblem(error)
     } finally {
       setIsSent(false)
       setIsBusy(false)
@@ -94,6 +100,15 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
   if (!task.list_id && !task.personal_list)
     return <PickListModal workspaceId={workspaceId} onSelect={list_id => draft.change({ list_id })} onClose={onClose} />
   if (isSent) return null
+  if (collision)
+    return (
+      <DueDateCollisionReview
+        collision={collision}
+        taskTitle={task.title}
+        onApply={action => void create({ action, token: collision.token })}
+        onCancel={() => setCollision(undefined)}
+      />
+    )
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent
@@ -160,7 +175,12 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
               {t('Clear')}
             </Button>
           )}
-          <Button busy={isBusy} aria-keyshortcuts="Control+Enter Meta+Enter" className="ms-auto" onClick={create}>
+          <Button
+            busy={isBusy}
+            aria-keyshortcuts="Control+Enter Meta+Enter"
+            className="ms-auto"
+            onClick={() => void create()}
+          >
             {t('Create task')}
             <kbd aria-hidden>{isApple ? '⌘ ↵' : 'Ctrl ↵'}</kbd>
           </Button>
