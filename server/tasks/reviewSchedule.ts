@@ -27,7 +27,12 @@ export async function reviewSchedule(
   const collision = review && (await findCollision(c, task))
   if (!collision) return task
   if (review.action === 'check' || review.token !== collision.token)
-    throw new Refusal(409, 'TASK_DUE_COLLISION', 'An assignee already has open work due that day.', collision)
+    throw new Refusal(
+      409,
+      'TASK_DUE_COLLISION',
+      'An assignee already has open work due that day. Choose which dates to use.',
+      collision,
+    )
   if (review.action === 'new') return { ...task, due_date: collision.suggested }
   if (review.action === 'existing')
     for (const { id, due, next } of collision.rows)

@@ -35,7 +35,6 @@ test('somebody writes a task down by keyboard, in a list that they have searched
   await form(page).getByRole('button', { name: 'Labels' }).click()
   await page.getByPlaceholder('Search or add tags...').fill('canvas')
   await page.keyboard.press('Enter')
-  await page.keyboard.press('Escape')
   await form(page).getByRole('button', { name: 'Labels: canvas' }).waitFor()
   await page.keyboard.press('Control+Enter')
   await page.getByText('Mend the sail in Sailing').waitFor()
@@ -76,7 +75,7 @@ test('a second task for somebody on one day makes the person choose, and both ge
   await page.keyboard.press('Escape')
   await form(page).getByRole('button', { name: 'Due date' }).click()
   await page.keyboard.press('Enter') // today has the focus
-  await page.keyboard.press('Control+Enter')
+  await form(page).getByRole('button', { name: 'Due date: Today' }).press('Control+Enter')
   const review = page.getByRole('dialog', { name: 'Overlapping due dates' })
   await review.getByRole('radio', { name: 'Postpone existing work' }).click()
   await review.getByRole('button', { name: 'Apply and create' }).click()

@@ -53,6 +53,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
   const uploads = useUploads(draft.key, { purpose: 'task_activity_attachment', workspaceId })
 
   const title = useRef<HTMLTextAreaElement>(null)
+  const description = useRef<HTMLTextAreaElement>(null)
   const [isPicking, setIsPicking] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
   const [isSent, setIsSent] = useState(false)
@@ -90,10 +91,11 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     }
   }
 
-  function followKeys(event: KeyboardEvent<HTMLElement>) {
-    const isHere = event.currentTarget.contains(event.target as Node) // and not in a menu over the form
-    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || !isHere) return
+  /** Also from a menu over the form, without closing it first. */
+  function followKeys(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return
     event.preventDefault()
+    event.stopPropagation()
     void create()
   }
 
@@ -110,92 +112,100 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
       />
     )
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent
-        className="task-creation"
-        onKeyDown={followKeys}
-        onOpenAutoFocus={event => {
-          event.preventDefault()
-          title.current?.focus()
-        }}
-      >
-        <DropZone onFiles={uploads.add} className="task-creation-sheet">
-          <DialogHeader>
-            <DialogTitle>{t('New task')}</DialogTitle>
-            {task.personal_list ? (
-              <span className="text-text-muted">{t('Personal List')}</span>
-            ) : (
-              <Chip aria-label={t('List: {0}', list?.name ?? t('Current list'))} onClick={() => setIsPicking(true)}>
-                <EntityIcon type="list" entity={list} size={16} />
-                <bdi className="truncate">
-                  {space && `${space.name} / `}
-                  {localizeBuiltinListName(list?.name ?? '', language) || t('Current list')}
-                </bdi>
-                <RiridaChevronDown size={14} />
-              </Chip>
+    <>
+      <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+        <DialogContent
+          className="task-creation"
+          onKeyDownCapture={followKeys}
+          onOpenAutoFocus={event => {
+            event.preventDefault()
+            title.current?.focus()
+          }}
+        >
+          <DropZone onFiles={uploads.add} className="task-creation-sheet">
+            <DialogHeader>
+              <DialogTitle>{t('New task')}</DialogTitle>
+              {task.personal_list ? (
+                <span className="text-text-muted">{t('Personal List')}</span>
+              ) : (
+                <Chip aria-label={t('List: {0}', list?.name ?? t('Current list'))} onClick={() => setIsPicking(true)}>
+                  <EntityIcon type="list" entity={list} size={16} />
+                  <bdi className="truncate">
+                    {space && `${space.name} / `}
+                    {localizeBuiltinListName(list?.name ?? '', language) || t('Current list')}
+                  </bdi>
+                  <RiridaChevronDown size={14} />
+                </Chip>
+              )}
+            </DialogHeader>
+            <textarea
+              ref={title}
+              rows={1}
+              dir={task.title ? 'auto' : undefined}
+              maxLength={500}
+              aria-label={t('Title')}
+              placeholder={t('What needs to be done?')}
+              value={task.title}
+              onChange={event => draft.change({ title: event.target.value.replaceAll('\n', ' ') })}
+              onKeyDown={event => {
+                if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+                event.preventDefault()
+                description.current?.focus()
+              }}
+              className="task-creation-title"
+            />
+            <MentionInput
+              ref={description}
+              rows={3}
+              submitOnEnter={false}
+              aria-label={t('Description')}
+              placeholder={t('Add a description…')}
+              value={task.description ?? ''}
+              onChange={description => draft.change({ description })}
+              onPaste={uploads.paste}
+              className="task-creation-description"
+            />
+            <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
+            <TaskChoices
+              task={task}
+              status={status}
+              statuses={statuses}
+              spaceId={list?.space_id}
+              onChange={draft.change}
+            />
+            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          </DropZone>
+          <DialogFooter>
+            <FileButton onFiles={uploads.add}>
+              <RiridaAttachment size={16} />
+            </FileButton>
+            {draft.isWritten && (
+              <Button variant="ghost" onClick={draft.clear}>
+                {t('Clear')}
+              </Button>
             )}
-          </DialogHeader>
-          <textarea
-            ref={title}
-            rows={1}
-            dir={task.title ? 'auto' : undefined}
-            maxLength={500}
-            aria-label={t('Title')}
-            placeholder={t('What needs to be done?')}
-            value={task.title}
-            onChange={event => draft.change({ title: event.target.value.replaceAll('\n', ' ') })}
-            className="task-creation-title"
-          />
-          <MentionInput
-            rows={3}
-            submitOnEnter={false}
-            aria-label={t('Description')}
-            placeholder={t('Add a description…')}
-            value={task.description ?? ''}
-            onChange={description => draft.change({ description })}
-            onPaste={uploads.paste}
-            className="task-creation-description"
-          />
-          <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
-          <TaskChoices
-            task={task}
-            status={status}
-            statuses={statuses}
-            spaceId={list?.space_id}
-            onChange={draft.change}
-          />
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-        </DropZone>
-        <DialogFooter>
-          <FileButton onFiles={uploads.add}>
-            <RiridaAttachment size={16} />
-          </FileButton>
-          {draft.isWritten && (
-            <Button variant="ghost" onClick={draft.clear}>
-              {t('Clear')}
+            <Button
+              busy={isBusy}
+              aria-keyshortcuts="Control+Enter Meta+Enter"
+              className="ms-auto"
+              onClick={() => void create()}
+            >
+              {t('Create task')}
+              <kbd aria-hidden>{isApple ? '⌘ ↵' : 'Ctrl ↵'}</kbd>
             </Button>
-          )}
-          <Button
-            busy={isBusy}
-            aria-keyshortcuts="Control+Enter Meta+Enter"
-            className="ms-auto"
-            onClick={() => void create()}
-          >
-            {t('Create task')}
-            <kbd aria-hidden>{isApple ? '⌘ ↵' : 'Ctrl ↵'}</kbd>
-          </Button>
-        </DialogFooter>
-        {isPicking && (
-          <PickListModal
-            workspaceId={workspaceId}
-            onSelect={list_id => {
-              draft.change({ list_id })
-              setIsPicking(false)
-            }}
-            onClose={() => setIsPicking(false)}
-          />
-        )}
-      </DialogContent>
-    </Dialog>
+          </DialogFooter>
+        </DialogContent>
+      </Dialog>
+      {isPicking && (
+        <PickListModal
+          workspaceId={workspaceId}
+          onSelect={list_id => {
+            draft.change({ list_id })
+            setIsPicking(false)
+          }}
+          onClose={() => setIsPicking(false)}
+        />
+      )}
+    </>
   )
 }
