@@ -47,6 +47,8 @@ const serverFields = [
   'is_closed',
   'task_number',
   'task_code',
+  'comment_count',
+  'latest_comment',
   'subtask_count',
   'completed_subtask_count',
 ]

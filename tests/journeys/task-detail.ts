@@ -31,13 +31,13 @@ test('status and due date that one person sets show at once in another tab and a
   await detail(ada).getByRole('button', { name: 'Due date' }).click()
   await ada.getByRole('gridcell', { name: ' 15 ' }).click()
   for (const page of [ada, tab, bea]) {
-    await detail(page).getByText('In Progress').waitFor()
+    await detail(page).getByText('In Progress', { exact: true }).waitFor()
     await detail(page)
       .getByRole('button', { name: /Due date.*15/ })
       .waitFor()
   }
   await ada.reload()
-  await detail(ada).getByText('In Progress').waitFor()
+  await detail(ada).getByText('In Progress', { exact: true }).waitFor()
   await ada.keyboard.press('Escape')
   await detail(ada).waitFor({ state: 'detached' })
 })
@@ -54,10 +54,10 @@ test('what somebody types stays while others change the same task, and leaving t
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
   await expect.poll(() => description(ada).inputValue()).toBe('Four poles and pegs')
-  await bea.getByText('Four poles and pegs').waitFor()
+  await expect.poll(() => description(bea).inputValue()).toBe('Four poles and pegs')
   await description(ada).fill('Six poles')
   await ada.goBack()
-  await bea.getByText('Six poles').waitFor()
+  await expect.poll(() => description(bea).inputValue()).toBe('Six poles')
 })
 
 test('a task opens where the person wants it, beside the page too', async () => {
