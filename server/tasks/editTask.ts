@@ -45,6 +45,8 @@ const serverFields = [
   'is_closed',
   'task_number',
   'task_code',
+  'comment_count',
+  'latest_comment',
   'subtask_count',
   'completed_subtask_count',
 ]

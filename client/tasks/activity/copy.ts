@@ -1,0 +1,63 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  ', ': ['، ', ', '],
+  Activity: ['فعالیت', 'Etkinlik'],
+  'Nothing has happened here yet': ['هنوز اینجا اتفاقی نیفتاده است', 'Burada henüz bir şey olmadı'],
+  'The activity could not be loaded.': ['فعالیت بارگیری نشد.', 'Etkinlik yüklenemedi.'],
+  'Newest activity': ['تازه‌ترین فعالیت', 'En yeni etkinlik'],
+  'Show 1 more update': ['نمایش ۱ به‌روزرسانی دیگر', '1 güncelleme daha göster'],
+  'Show {0} more updates': ['نمایش {0} به‌روزرسانی دیگر', '{0} güncelleme daha göster'],
+  'Show fewer updates': ['نمایش کمتر', 'Daha az güncelleme göster'],
+
+  // Comments
+  'Write a comment': ['نظر خود را بنویسید', 'Yorum yazın'],
+  'Write a reply': ['پاسخ خود را بنویسید', 'Yanıt yazın'],
+  'Comments are closed for this task.': ['نظرها برای این تسک بسته است.', 'Bu görev yorumlara kapalı.'],
+  'You can read this task, but not comment on it.': [
+    'می‌توانید این تسک را بخوانید، اما نه اینکه نظر بدهید.',
+    'Bu görevi okuyabilirsiniz ama yorum yapamazsınız.',
+  ],
+  Replies: ['پاسخ‌ها', 'Yanıtlar'],
+  '1 reply': ['۱ پاسخ', '1 yanıt'],
+  '{0} replies': ['{0} پاسخ', '{0} yanıt'],
+  'Back to the activity': ['بازگشت به فعالیت', 'Etkinliğe dön'],
+
+  // Changes
+  'created this task': ['این تسک را ساخت', 'bu görevi oluşturdu'],
+  'set the {0} to {1}': ['{0} را روی {1} گذاشت', '{0}: {1} olarak ayarladı'],
+  'changed the {0} from {1} to {2}': ['{0} را از {1} به {2} تغییر داد', '{0}: {1} yerine {2} yaptı'],
+  'cleared the {0}': ['{0} را پاک کرد', '{0} değerini temizledi'],
+  'moved this task to {0}': ['این تسک را به {0} برد', 'bu görevi {0} listesine taşıdı'],
+  'moved this task': ['این تسک را جابه‌جا کرد', 'bu görevi taşıdı'],
+  'made this a subtask': ['این را زیرتسک کرد', 'bunu alt görev yaptı'],
+  'made this a task of its own': ['این را تسکی مستقل کرد', 'bunu bağımsız bir görev yaptı'],
+  'archived this task': ['این تسک را بایگانی کرد', 'bu görevi arşivledi'],
+  'took this task out of the archive': ['این تسک را از بایگانی درآورد', 'bu görevi arşivden çıkardı'],
+  'made this task private': ['این تسک را خصوصی کرد', 'bu görevi özel yaptı'],
+  'made this task visible to everyone in its list': [
+    'این تسک را برای همهٔ اعضای لیست نمایان کرد',
+    'bu görevi listesindeki herkese açtı',
+  ],
+  'shared this task with {0}': ['این تسک را با {0} به اشتراک گذاشت', 'bu görevi paylaştı: {0}'],
+  'stopped sharing this task with {0}': [
+    'اشتراک این تسک را با {0} پایان داد',
+    'bu görevin paylaşımını sonlandırdı: {0}',
+  ],
+  title: ['عنوان', 'başlık'],
+  status: ['وضعیت', 'durum'],
+  priority: ['اولویت', 'öncelik'],
+  'start date': ['تاریخ شروع', 'başlangıç tarihi'],
+  'due date': ['سررسید', 'bitiş tarihi'],
+  'end date': ['تاریخ پایان', 'tamamlanma tarihi'],
+  'time estimate': ['زمان تخمینی', 'tahmini süre'],
+  progress: ['پیشرفت', 'ilerleme'],
+  'task type': ['نوع تسک', 'görev türü'],
+  sprint: ['اسپرینت', 'sprint'],
+  'story points': ['امتیاز استوری', 'hikâye puanı'],
+  none: ['خالی', 'yok'],
+  yes: ['بله', 'evet'],
+  no: ['خیر', 'hayır'],
+  completed: ['انجام‌شده', 'tamamlandı'],
+  open: ['انجام‌نشده', 'açık'],
+})
