@@ -10,10 +10,7 @@ describe('a schedule reads', () => {
     [{}, 'هر ۱ ماه در روز ۱ ساعت 09:00', 'fa'],
     [{}, 'Her ay 1. günde saat 09:00', 'tr'],
     [{ frequency: 'WEEKLY', interval: 2, weekdays: [5, 1] }, 'Every 2 weeks on Monday, Friday at 09:00'],
-    [
-      { frequency: 'QUARTERLY', nthWeekday: { ordinal: -1, weekday: 5 } },
-      'Every quarter on the last Friday at 09:00',
-    ],
+    [{ frequency: 'QUARTERLY', nthWeekday: { ordinal: -1, weekday: 5 } }, 'Every quarter on the last Friday at 09:00'],
     [
       { frequency: 'QUARTERLY', nthWeekday: { ordinal: -1, weekday: 5 }, lastDay: true },
       'Every quarter on the last day at 09:00',

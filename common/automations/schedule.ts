@@ -113,3 +113,7 @@ export function nextRun(schedule: AutomationSchedule, after: Date): { day: Day; 
     if (at > after) return { day, at }
   }
 }
+
+/** The one that follows the run of a certain day. What should have happened until now is not made up for. */
+export const followingRun = (schedule: AutomationSchedule, day: Day, now = new Date()) =>
+  nextRun(schedule, new Date(Math.max(now.getTime(), instantIn(schedule.timezone, day, schedule.time).getTime())))
