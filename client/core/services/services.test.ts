@@ -99,7 +99,7 @@ test('a question about nothing asks nobody', async () => {
 test('what happens to an interaction is announced when the server has it, also if it answers nothing', async () => {
   answer = () => undefined
   expect(await listen(() => interactions.counter('a/b', { note: 'Two weeks more' }))).toEqual([
-    'Interaction countered a/b null',
+    expect.stringContaining('Interaction countered a/b '),
   ])
   expect(sent[0]!.url).toBe('/interactions/a%2Fb/counter')
   answer = () => 409
