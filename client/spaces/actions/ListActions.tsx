@@ -4,6 +4,8 @@ import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
+import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
@@ -52,6 +54,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
             onSelect={() => showSpaceDialog({ asks: 'where a list goes', place: list })}
           />
           <WorkflowActions of="list" place={list} />
+          <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
           <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('List', list)} />
