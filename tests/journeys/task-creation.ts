@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { dropFiles } from '#tests/dropFiles.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 import { newTaskField, taskRow } from '#tests/taskList.ts'
@@ -84,4 +85,36 @@ test('a second task for somebody on one day makes the person choose, and both ge
     (await ask(page, 'ada', '/entities/Task/filter', { query: { title, list_id: ids[0] } }))[0].due_date
   expect(await dueOf('Stove')).toBe(today)
   expect((await dueOf('Tent')) > today).toBe(true)
+})
+
+test('a new task takes files along, and the fields of the list in which it ends up', async () => {
+  const { page, ids } = await openList()
+  const addField = async (name: string, location_id: string | undefined, more: object = {}) =>
+    (
+      await ask(page, 'ada', '/entities/CustomField', {
+        name,
+        location_type: 'list',
+        location_id,
+        field_type: 'text',
+        ...more,
+      })
+    ).id
+  await addField('Poles', ids[0])
+  const sail = await addField('Sail', ids[1], { is_required: true })
+  await (await newTaskField(page)).fill('Pack')
+  await form(page).getByRole('textbox', { name: 'Poles' }).fill('four')
+  await dropFiles(form(page).getByLabel('Title'), [{ name: 'map.txt', type: 'text/plain', content: 'here' }])
+  await form(page).getByRole('button', { name: 'List: Camping' }).click()
+  await page.keyboard.type('sailing')
+  await page.keyboard.press('Enter')
+  await form(page).getByRole('textbox', { name: 'Sail' }).waitFor()
+  await form(page).getByRole('button', { name: 'Create task' }).click()
+  await form(page).getByText('Please fill in “Sail”.').waitFor()
+  await form(page).getByRole('textbox', { name: 'Sail' }).fill('red')
+  await form(page).getByRole('button', { name: 'Create task' }).click()
+  await page.getByText('Pack in Sailing').waitFor()
+  const [task] = await ask(page, 'ada', '/entities/Task/filter', { query: { list_id: ids[1] } })
+  expect(task.attachments).toMatchObject([{ file_name: 'map.txt' }])
+  expect(task.custom_fields_values).toMatchObject({ [sail]: 'red' })
+  expect(JSON.stringify(task)).not.toContain('four')
 })

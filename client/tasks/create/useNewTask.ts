@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -35,6 +35,7 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
     ...(status && { status }),
   }))
 
+  const latest = useRef(task)
   function keep(next: NewTask) {
     if (isWritten(next)) writeDraft(key, JSON.stringify(next))
     else removeDraft(key)
@@ -42,14 +43,17 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
   return {
     task,
     isWritten: isWritten(task),
-    change: (patch: Partial<NewTask>) => {
-      const next = { ...task, ...patch }
-      setTask(next)
-      keep(next)
+    /** A function gets the task as it is by then: a file may arrive late. */
+    change: (patch: Partial<NewTask> | ((now: NewTask) => Partial<NewTask>)) => {
+      latest.current = { ...latest.current, ...(typeof patch === 'function' ? patch(latest.current) : patch) }
+      setTask(latest.current)
+      keep(latest.current)
     },
     /** Begins again, in the same place. */
     clear: () => {
-      setTask(({ list_id, personal_list }) => ({ ...begin(), list_id, personal_list }))
+      const { list_id, personal_list } = latest.current
+      latest.current = { ...begin(), list_id, personal_list }
+      setTask(latest.current)
       removeDraft(key)
     },
     /** While the task is on its way, the next form begins empty. */
