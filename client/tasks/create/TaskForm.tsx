@@ -12,12 +12,14 @@ import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
 import { TaskChoices } from '#client/tasks/create/TaskChoices.tsx'
 import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
 import type { useNewTask } from '#client/tasks/create/useNewTask.ts'
+import { TaskEffortFields } from '#client/tasks/editors/effort/TaskEffortFields.tsx'
 import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
 import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
@@ -48,6 +50,8 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   const given: ShownFile[] = task.attachments ?? []
   const title = useRef<HTMLTextAreaElement>(null)
   const description = useRef<HTMLTextAreaElement>(null)
+  const hasMore = !!(task.time_estimate_minutes || task.progress_percent)
+  const [showsMore, setShowsMore] = useState(hasMore)
   const [isPicking, setIsPicking] = useState(false)
 
   /** Also from a menu over the form, without closing it first. */
@@ -114,7 +118,12 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                   : uploads.remove(file.id!)
               }
             />
-            <TaskChoices task={task} destination={destination} onChange={change} />
+            <TaskChoices task={task} destination={destination} isWhole={showsMore} onChange={change} />
+            {showsMore && (
+              <dl className="task-properties">
+                <TaskEffortFields task={task} onChange={change} />
+              </dl>
+            )}
             <CustomFieldInputs
               place={destination.fieldPlace}
               values={task.custom_fields_values ?? {}}
@@ -134,6 +143,11 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                 onClick={() => openCustomFieldManager({ ...listFields(list), isAdding: true })}
               >
                 <RiridaSliders size={16} />
+              </RiridaIconButton>
+            )}
+            {!showsMore && (
+              <RiridaIconButton label={t('More details')} onClick={() => setShowsMore(true)}>
+                <RiridaMore size={16} />
               </RiridaIconButton>
             )}
             {draft.isWritten && (

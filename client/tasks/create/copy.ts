@@ -17,6 +17,8 @@ export const { useText, textIn } = defineCopy({
   Assignee: ['مسئول', 'Atanan'],
   'Due date': ['سررسید', 'Bitiş tarihi'],
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  Type: ['نوع', 'Tür'],
+  'More details': ['جزئیات بیشتر', 'Diğer ayrıntılar'],
   Labels: ['برچسب‌ها', 'Etiketler'],
   'List: {0}': ['لیست: {0}', 'Liste: {0}'],
   'Current list': ['فهرست فعلی', 'Geçerli liste'],
