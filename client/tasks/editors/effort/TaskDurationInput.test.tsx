@@ -9,7 +9,7 @@ test.each([
   ['Hours', '', 90, 30],
   ['Hours', '1a', 30, undefined],
 ] as const)('whoever types "%s: %s" into %s minutes means %s', (field, text, value, meant) => {
-  const hear = vi.fn()
+  const hear = vi.fn<(minutes: number | null) => void>()
   render(<TaskDurationInput label="Estimate" value={value} onChange={hear} />)
   const input = screen.getByRole('textbox', { name: `Estimate ${field}` })
   fireEvent.change(input, { target: { value: text } })
