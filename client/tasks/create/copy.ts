@@ -52,7 +52,7 @@ export const { useText, textIn } = defineCopy({
   'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
   'Created task actions': ['اقدامات تسک ساخته‌شده', 'Oluşturulan görev işlemleri'],
   'View task': ['مشاهده تسک', 'Görevi görüntüle'],
-  'Pin to bottom': ['پین در پایین', 'Aşağıya sabitle'],
+  Pin: ['پین کردن', 'Sabitle'],
   Unpin: ['برداشتن پین', 'Sabitlemeyi kaldır'],
   'Copy URL': ['کپی لینک', 'Bağlantıyı kopyala'],
   Copied: ['کپی شد', 'Kopyalandı'],

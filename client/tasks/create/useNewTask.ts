@@ -9,11 +9,14 @@ export interface NewTask extends Partial<TaskFields> {
   id: string
   title: string
   workspace_id: string
+  client_request_id?: string
 }
 
+/** All but its id: what another tab makes of the same draft is another task. */
 function readKept(key: string): Partial<NewTask> {
   try {
-    return Object(JSON.parse(readDraft(key)))
+    const { id: _id, ...kept } = Object(JSON.parse(readDraft(key))) as Partial<NewTask>
+    return kept
   } catch {
     return {}
   }
@@ -26,7 +29,13 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
   const { workspaceId, listId, status, isPersonal = false, values, submitOnceKey } = creation
   const source = submitOnceKey ?? (values ? JSON.stringify(values) : '')
   const [key] = useState(() => draftKey('new-task', workspaceId, source))
-  const begin = (): NewTask => ({ id: newClientRequestId('task'), title: '', workspace_id: workspaceId, ...values })
+  const begin = (): NewTask => ({
+    id: newClientRequestId('task'),
+    title: '',
+    workspace_id: workspaceId,
+    client_request_id: submitOnceKey,
+    ...values,
+  })
   const [task, setTask] = useState(() => ({
     ...begin(),
     ...readKept(key),

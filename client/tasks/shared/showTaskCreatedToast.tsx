@@ -11,6 +11,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 
 interface CreatedTask {
   id: string
@@ -39,6 +40,7 @@ function TaskCreatedToastActions({ task }: { task: CreatedTask & { title: string
   const taskModalBackground = useTaskBackground()
   const { pinned, setTaskPinned } = usePinnedTasks(task.workspace_id)
   const isPinned = pinned.some(({ id }) => id === task.id)
+  const isPhone = usePhoneLayout() // pinned tasks stand in the sidebar
   const [copies, setCopies] = useState(0)
   useEffect(() => {
     if (!copies) return
@@ -63,9 +65,11 @@ function TaskCreatedToastActions({ task }: { task: CreatedTask & { title: string
       <Button type="button" variant="link" onClick={() => void copy()}>
         {t(copies ? 'Copied' : 'Copy URL')}
       </Button>
-      <Button type="button" variant="link" aria-pressed={isPinned} onClick={() => setTaskPinned(task, !isPinned)}>
-        {t(isPinned ? 'Unpin' : 'Pin to bottom')}
-      </Button>
+      {!isPhone && (
+        <Button type="button" variant="link" aria-pressed={isPinned} onClick={() => setTaskPinned(task, !isPinned)}>
+          {t(isPinned ? 'Unpin' : 'Pin')}
+        </Button>
+      )}
     </fieldset>
   )
 }
