@@ -150,9 +150,16 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                 <RiridaMore size={16} />
               </RiridaIconButton>
             )}
-            {draft.isWritten && (
-              <Button variant="ghost" onClick={draft.clear}>
-                {t('Clear')}
+            {(draft.isWritten || draft.undoClear) && (
+              <Button
+                variant="ghost"
+                onClick={() => {
+                  if (draft.isWritten) draft.clear()
+                  else draft.undoClear?.()
+                  title.current?.focus()
+                }}
+              >
+                {t(draft.isWritten ? 'Clear' : 'Undo')}
               </Button>
             )}
             <Button busy={isBusy} aria-keyshortcuts="Control+Enter Meta+Enter" className="ms-auto" onClick={create}>

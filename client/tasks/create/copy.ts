@@ -10,6 +10,7 @@ export const { useText, textIn } = defineCopy({
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Edit priorities': ['ویرایش اولویت‌ها', 'Öncelikleri düzenle'],
+  Undo: ['واگرد', 'Geri al'],
   Title: ['عنوان', 'Başlık'],
   Description: ['توضیحات', 'Açıklama'],
   Status: ['وضعیت', 'Durum'],

@@ -13,6 +13,8 @@ export interface TaskDestination {
   /** Missing for a personal task, and while it loads. */
   list?: RecordOf<'List'>
   space?: RecordOf<'Space'>
+  /** The list of an older draft may be gone by now. */
+  isGone: boolean
   /** The chosen one, as long as the list has it. Else it is the first. */
   status: StatusRecord
   statuses: readonly StatusRecord[]
@@ -22,13 +24,14 @@ export interface TaskDestination {
 
 export function useDestination(task: NewTask, email: string): TaskDestination {
   const { workspace_id, list_id, personal_list } = task
-  const { spaces, lists } = usePlaces(workspace_id)
+  const { spaces, lists, isLoading, error } = usePlaces(workspace_id)
   const list = lists.find(({ id }) => id === list_id)
   const space = spaces.find(({ id }) => id === list?.space_id)
   const statuses = useMemo(() => effectiveListStatuses(space?.statuses, list?.id), [space?.statuses, list?.id])
   return {
     list,
     space,
+    isGone: !!list_id && !list && !isLoading && !error,
     statuses,
     status: findStatusOption(statuses, task) ?? statuses[0]!,
     priorities: useTaskPriorities({ list_id, space_id: list?.space_id, personal_list }),

@@ -36,7 +36,7 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
     client_request_id: submitOnceKey,
     ...values,
   })
-  const [task, setTask] = useState(() => ({
+  const [task, setTask] = useState<NewTask>(() => ({
     ...begin(),
     ...readKept(key),
     personal_list: isPersonal,
@@ -45,29 +45,33 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
   }))
 
   const latest = useRef(task)
+  const [cleared, setCleared] = useState<NewTask>()
   function keep(next: NewTask) {
     if (isWritten(next)) writeDraft(key, JSON.stringify(next))
     else removeDraft(key)
+  }
+  function show(next: NewTask) {
+    latest.current = next
+    setTask(next)
+    keep(next)
   }
   return {
     task,
     isWritten: isWritten(task),
     /** A function gets the task as it is by then: a file may arrive late. */
-    change: (patch: Partial<NewTask> | ((now: NewTask) => Partial<NewTask>)) => {
-      latest.current = { ...latest.current, ...(typeof patch === 'function' ? patch(latest.current) : patch) }
-      setTask(latest.current)
-      keep(latest.current)
-    },
+    change: (patch: Partial<NewTask> | ((now: NewTask) => Partial<NewTask>)) =>
+      show({ ...latest.current, ...(typeof patch === 'function' ? patch(latest.current) : patch) }),
     /** Begins again, in the same place. */
     clear: () => {
       const { list_id, personal_list } = latest.current
-      latest.current = { ...begin(), list_id, personal_list }
-      setTask(latest.current)
-      removeDraft(key)
+      setCleared(latest.current)
+      show({ ...begin(), list_id, personal_list })
     },
+    /** Brings back what was cleared, as long as that is possible. */
+    undoClear: cleared && (() => show(cleared)),
     /** While the task is on its way, the next form begins empty. */
     release: () => removeDraft(key),
-    keep: () => keep(task),
+    keep: () => keep(latest.current),
     /** Names what belongs to the same task elsewhere on the device. */
     key,
   }

@@ -72,8 +72,12 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
         return sendNewTask(complete, review)
       })
       onClose()
+      try {
+        onCreated?.(made)
+      } catch (error) {
+        console.error('Task creation completion callback failed:', error) // the task is there all the same
+      }
       showTaskCreatedToast({ ...made, list_name: destination.list?.name })
-      onCreated?.(made)
     } catch (error) {
       draft.keep()
       const found = readCollision(error)
@@ -84,7 +88,8 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     }
   }
 
-  if (!task.list_id && !task.personal_list)
+  const hasPlace = task.personal_list || (task.list_id && (!destination.isGone || task.list_id === creation.listId))
+  if (!hasPlace)
     return <PickListModal workspaceId={workspaceId} onSelect={list_id => draft.change({ list_id })} onClose={onClose} />
   if (step === 'sent') return null
   if (collision)
