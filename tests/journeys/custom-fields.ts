@@ -53,10 +53,7 @@ test('fields are added to a list, filled in, and copied to another list', async 
   await ada.screenshot({ path: '.cache/look/field-manager.png' })
   await manager.getByRole('button', { name: 'More options for Colour' }).click()
   await ada.getByRole('menuitem', { name: 'Copy to another list…' }).click()
-  await ada
-    .getByRole('dialog', { name: 'Copy Colour to another list' })
-    .getByPlaceholder('Find a list')
-    .fill('Garden')
+  await ada.getByRole('dialog', { name: 'Copy Colour to another list' }).getByPlaceholder('Find a list').fill('Garden')
   await ada.getByRole('option', { name: /Garden/ }).click()
   await ada.getByRole('button', { name: 'Copy', exact: true }).click()
   await ada.getByText('Field copied to Garden').waitFor()

@@ -78,6 +78,7 @@ export const { useText } = defineCopy({
   Dashboard: ['داشبورد', 'Pano'],
   Templates: ['قالب‌ها', 'Şablonlar'],
   'Import and export': ['ورود و خروج داده', 'İçe ve dışa aktarma'],
+  'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],
   'Deleted items': ['موارد حذف‌شده', 'Silinen öğeler'],
   Help: ['راهنما', 'Yardım'],
 })
