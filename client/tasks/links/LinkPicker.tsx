@@ -20,13 +20,15 @@ import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 type Task = RecordOf<'Task'>
 
 interface LinkPickerProps {
-  task: Task
+  task: Pick<Task, 'id' | 'workspace_id'>
   links: readonly TaskLink[]
   onClose: () => void
+  /** Keeps the link of a task that is not there yet. */
+  onChoose?: (other: Task, mode: LinkMode) => void
 }
 
 /** Links a task with another one, which people find by a word of its title, by its code or by its address. */
-export function LinkPicker({ task, links, onClose }: LinkPickerProps) {
+export function LinkPicker({ task, links, onClose, onChoose }: LinkPickerProps) {
   const t = useText()
   const [mode, setMode] = useState<LinkMode>('WAITING_ON')
   const [query, setQuery] = useState('')
@@ -38,6 +40,7 @@ export function LinkPicker({ task, links, onClose }: LinkPickerProps) {
   function choose(other: Task) {
     if (rivalOf(other)) return
     onClose() // the link shows at once
+    if (onChoose) return onChoose(other, mode)
     void attempt(() => taskAccess.saveRelationship(task, other.id, mode), { failed: t('The tasks were not linked') })
   }
   return (
@@ -82,7 +85,7 @@ export function LinkPicker({ task, links, onClose }: LinkPickerProps) {
 const shown = { limit: 80, sort: '-updated_date', projection: 'task_list' } as const
 
 /** The other tasks of the workspace with these words, or the one whose address was pasted, the latest change first. */
-function useFoundTasks({ id, workspace_id }: Task, query: string) {
+function useFoundTasks({ id, workspace_id }: LinkPickerProps['task'], query: string) {
   const wanted = query.trim().replace(/^#/, '')
   const text = useSettled(wanted)
   const token = /^(https?:|\/)/.test(text) ? taskIdFromLink(text) : ''
