@@ -6,6 +6,7 @@ import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
 import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskEditAnswer } from '#common/tasks/edits.ts'
 import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 
@@ -54,6 +55,7 @@ type NewTask = Draft<'Task'> & {
   workspace_id?: string | null
   client_request_id?: string
   schedule_review?: ScheduleReview
+  links?: NewTaskLink[]
 }
 
 /** Works without connection too: the task has its id at once, and what is changed of it next waits behind it. */

@@ -8,6 +8,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/create/copy.ts'
+import { NewTaskLinks } from '#client/tasks/create/NewTaskLinks.tsx'
 import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
 import { TaskChoices } from '#client/tasks/create/TaskChoices.tsx'
 import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
@@ -50,7 +51,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   const given: ShownFile[] = task.attachments ?? []
   const title = useRef<HTMLTextAreaElement>(null)
   const description = useRef<HTMLTextAreaElement>(null)
-  const hasMore = !!(task.time_estimate_minutes || task.progress_percent)
+  const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length)
   const [showsMore, setShowsMore] = useState(hasMore)
   const [isPicking, setIsPicking] = useState(false)
 
@@ -122,6 +123,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
             {showsMore && (
               <dl className="task-properties">
                 <TaskEffortFields task={task} onChange={change} />
+                <NewTaskLinks task={task} onChange={change} />
               </dl>
             )}
             <CustomFieldInputs

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
 /** A task that is being written. It has its id already, so that it is made once, however often it is sent. */
@@ -10,7 +11,11 @@ export interface NewTask extends Partial<TaskFields> {
   title: string
   workspace_id: string
   client_request_id?: string
+  links?: NewLink[]
 }
+
+/** A task with which the new one has to do, and how people know it. */
+export type NewLink = NewTaskLink & { title: string }
 
 /** All but its id: what another tab makes of the same draft is another task. */
 function readKept(key: string): Partial<NewTask> {

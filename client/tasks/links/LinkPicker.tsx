@@ -1,3 +1,4 @@
+import './TaskLinks.css'
 import { useEffect, useState } from 'react'
 import { taskIdFromLink } from '#client/chat/shared/composer/taskLinkMentions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
