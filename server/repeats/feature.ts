@@ -17,10 +17,16 @@ const fields: Shape<AutomationSchedule> = {
   version: z.literal(1),
   frequency: z.enum(SCHEDULE_FREQUENCIES),
   interval: z.int().min(1).max(1000),
-  timezone: z.string().refine(isTimeZone),
+  timezone: z
+    .string()
+    .refine(isTimeZone)
+    .meta({ examples: ['UTC'] }),
   calendar: z.enum(SCHEDULE_CALENDARS),
   startDate: day,
-  time: z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/),
+  time: z
+    .string()
+    .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
+    .meta({ examples: ['09:00'] }),
   monthDays: some(31),
   weekdays: some(7),
   months: some(12),

@@ -26,7 +26,10 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   if (!rule.is_active || rule.next_run !== run) return
   const task = await inside.get('Task', rule.task_id)
   const author = await findAuthor(c, workspace, rule.user_email, task)
-  if (!author) return void (await inside.update('RepeatRule', id, { is_active: false, next_run: null }))
+  if (!author) {
+    await inside.update('RepeatRule', id, { is_active: false, next_run: null })
+    return
+  }
 
   const { day } = clockIn(rule.schedule.timezone, new Date(run))
   const next = await copyTask(author, task, task.title, {
@@ -59,7 +62,7 @@ function startAnew({ start_date, due_date, action_items }: RecordOf<'Task'>, day
     due_date: move(due_date),
     action_items: action_items?.map(checklist => ({
       ...checklist,
-      items: checklist.items.map(({ created_task_id, ...item }) => ({ ...item, done: false })),
+      items: checklist.items.map(item => ({ ...item, done: false, created_task_id: null })),
     })),
   }
 }
