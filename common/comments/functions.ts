@@ -31,3 +31,6 @@ export const manageComment =
 /** Joins those who react to a comment with this emoji, or takes that back. */
 export const toggleCommentReaction =
   change<(input: { comment_id: string; emoji: string; isOn: boolean }) => CommentAnswer>()
+
+/** Lets somebody follow all that lies in a task, or stop it. */
+export const followSubtasks = change<(input: { task_id: string; email: string; isOn: boolean }) => object>()

@@ -110,3 +110,31 @@ test('each hears once of a comment, in the way that concerns them most, and only
     .poll(() => told.filter(({ event }) => event === 'mentions'))
     .toMatchObject([{ to: ['gil'], actor: 'ada@example.com' }])
 })
+
+test('followers hear where a task has got to, and whoever its description newly mentions hears of that', async () => {
+  const id = await makeTask({ followers: ['bea@example.com'], allowed_user_emails: ['gil@example.com'] })
+  const edit = (person: string, patch: object) => call(person, `POST /tasks/${id}/edits`, taskEdit(patch))
+  await edit('ada', { status: 'done' })
+  const hear = () => told.filter(({ task }) => task === id).map(({ to, title }) => `${to.join()} ${Object(title).en}`)
+  await expect.poll(hear).toEqual(['bea Ada moved “Roses” to Done'])
+  await edit('bea', { description: 'Ask @[Gil](mention:people:gil@example.com)', due_date: '2027-01-01' })
+  await expect.poll(hear).toContain('gil Bea mentioned you in “Roses”')
+  await edit('ada', {
+    description: 'Ask @[Gil](mention:people:gil@example.com) again',
+    priority: 'high',
+    due_date: null,
+  })
+  await expect.poll(hear).toContain('bea Ada changed the due date of “Roses”')
+  expect(hear()).toHaveLength(3)
+})
+
+test('somebody follows all that lies in a task at once', async () => {
+  const id = await makeTask()
+  const subtask = `sub-${id}`
+  await call('ada', `POST /tasks/${subtask}/edits`, taskEdit({ title: 'Prune', parent_task_id: id }, 'create'))
+  const follow = { task_id: id, email: 'bea@example.com' }
+  await ask('bea', 'followSubtasks', { ...follow, isOn: true })
+  expect((await taskOf(subtask)).followers).toEqual(['bea@example.com'])
+  await ask('bea', 'followSubtasks', { ...follow, isOn: false })
+  expect((await taskOf(subtask)).followers).toEqual([])
+})

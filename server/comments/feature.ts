@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import * as functions from '#common/comments/functions.ts'
+import { followSubtasks } from '#server/comments/followSubtasks.ts'
 import { serveTelling, tellOfComment } from '#server/comments/tellOfComment.ts'
 import { changeComment, reactToComment, writeComment } from '#server/comments/writeComments.ts'
 import { on } from '#server/core/access.ts'
@@ -87,5 +88,13 @@ export default feature(functions, f => {
     'toggleCommentReaction',
     { input: { comment_id: id, emoji: z.emoji().max(32), isOn: z.boolean() }, access: onComment },
     reactToComment,
+  )
+  f.function(
+    'followSubtasks',
+    {
+      input: { task_id: id, email: email.trim().toLowerCase(), isOn: z.boolean() },
+      access: on('Task', 'task_id', 'VIEW'),
+    },
+    followSubtasks,
   )
 })

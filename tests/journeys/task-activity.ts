@@ -39,3 +39,32 @@ test('whoever is mentioned without access gets the task alone, and answers in th
   await ada.getByRole('button', { name: '1 reply' }).click()
   await ada.getByRole('log', { name: 'Replies' }).getByText('Twelve').waitFor()
 })
+
+test('people change and delete what they have said, hear of it as they want to, and others see it at once', async () => {
+  const ada = await visit('/Spaces', { person: 'ada' })
+  const { address } = await makeTask(ada, 'Stove', { allowed_user_emails: ['bea@example.com'] })
+  const bea = await visit(address, { person: 'bea' })
+  await ada.goto(address)
+  for (const text of ['Gsa or wood?', 'Never mind']) {
+    await ada.getByRole('textbox', { name: 'Write a comment' }).fill(text)
+    await ada.keyboard.press('Enter')
+    await activity(bea).getByText(text).waitFor()
+  }
+  const choose = async (text: string, action: string) => {
+    await activity(ada).getByText(text).hover()
+    const comment = activity(ada).locator('.chat-bubble-line').filter({ hasText: text })
+    await comment.getByRole('button', { name: 'More actions' }).click()
+    await ada.getByRole('menuitem', { name: action }).click()
+  }
+  await choose('Gsa or wood?', 'Edit')
+  await ada.getByRole('textbox', { name: 'Edit comment' }).fill('Gas or wood?')
+  await ada.keyboard.press('Enter')
+  await activity(bea).getByText('Gas or wood?').waitFor()
+  await choose('Never mind', 'Delete')
+  await ada.getByRole('button', { name: 'Delete for everyone' }).click()
+  await activity(bea).getByText('Never mind').waitFor({ state: 'detached' })
+
+  await bea.getByRole('button', { name: 'Followers, 1' }).click()
+  await bea.getByRole('button', { name: /^Follow You hear/ }).click()
+  await ada.getByRole('button', { name: 'Followers, 2' }).waitFor()
+})

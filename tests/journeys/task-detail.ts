@@ -118,7 +118,7 @@ test('in Persian a task reads from right to left, and its due date is picked in 
   await detail(bea).getByRole('button', { name: 'سررسید' }).click()
   await bea.locator('output', { hasText: 'دی ۱۴۰۵' }).waitFor()
   await bea.getByRole('gridcell', { name: / ۵ دی/ }).click()
-  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).click()
+  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).waitFor()
   await bea.getByRole('tab', { name: 'میلادی' }).click()
   expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
   await bea.keyboard.press('Escape')

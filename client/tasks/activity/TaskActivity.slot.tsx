@@ -8,6 +8,7 @@ import { useUploads } from '#client/chat/shared/files/useUploads.ts'
 import { draftKey } from '#client/core/device/drafts.ts'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
+import TaskFollowers from '#client/tasks/activity/TaskFollowers.slot.tsx'
 import { Timeline } from '#client/tasks/activity/Timeline.tsx'
 import { usePostComment } from '#client/tasks/activity/usePostComment.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -38,6 +39,9 @@ export default function TaskActivity() {
 
   return (
     <DropZone className="task-activity chat-aside" onFiles={capabilities.canComment ? uploads.add : undefined}>
+      <div className="task-activity-head">
+        <TaskFollowers />
+      </div>
       <Activity mode={threadId ? 'hidden' : 'visible'}>
         <div className="task-activity-part">
           <Timeline targetId={rootCommentId ? null : commentId} ownId={ownId} openThread={setThreadId} />

@@ -23,6 +23,53 @@ export const { useText, textIn } = defineCopy({
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
   'Back to the activity': ['بازگشت به فعالیت', 'Etkinliğe dön'],
 
+  'Remind me': ['یادآوری به من', 'Bana hatırlat'],
+  'Edit comment': ['ویرایش نظر', 'Yorumu düzenle'],
+  'Delete this comment?': ['این نظر حذف شود؟', 'Bu yorum silinsin mi?'],
+  'For everyone means that nobody can bring it back.': [
+    'حذف برای همه بازگشت‌پذیر نیست.',
+    'Herkes için silinirse kimse geri getiremez.',
+  ],
+  'Its replies go too. For everyone means that nobody can bring it back.': [
+    'پاسخ‌های آن هم حذف می‌شوند. حذف برای همه بازگشت‌پذیر نیست.',
+    'Yanıtları da silinir. Herkes için silinirse kimse geri getiremez.',
+  ],
+  'Delete for me': ['حذف برای من', 'Benim için sil'],
+  'Delete for everyone': ['حذف برای همه', 'Herkes için sil'],
+  'Message could not be deleted': ['حذف پیام انجام نشد', 'Mesaj silinemedi'],
+
+  // Followers
+  Followers: ['دنبال‌کنندگان', 'Takipçiler'],
+  Follow: ['دنبال کردن', 'Takip et'],
+  Following: ['دنبال می‌کنید', 'Takipte'],
+  'Do not follow': ['دنبال نکردن', 'Takip etme'],
+  'You hear of comments and changes': [
+    'از نظرها و تغییرها باخبر می‌شوید',
+    'Yorumlardan ve değişikliklerden haberiniz olur',
+  ],
+  'You only hear of what mentions you or is yours': [
+    'فقط وقتی باخبر می‌شوید که نام شما بیاید یا کار از آن شما باشد',
+    'Yalnızca sizden söz eden ya da size ait olanlardan haberiniz olur',
+  ],
+  People: ['افراد', 'Kişiler'],
+  Me: ['من', 'Ben'],
+  '1 follower': ['۱ دنبال‌کننده', '1 takipçi'],
+  '{0} followers': ['{0} دنبال‌کننده', '{0} takipçi'],
+  'No members found.': ['عضوی پیدا نشد.', 'Üye bulunamadı.'],
+  'Subtasks too?': ['زیرتسک‌ها هم؟', 'Alt görevler de mi?'],
+  'This task has subtasks ({0}). {1} can follow them all.': [
+    'این تسک زیرتسک دارد ({0}). {1} می‌تواند همهٔ آن‌ها را دنبال کند.',
+    'Bu görevin alt görevleri var ({0}). {1} hepsini takip edebilir.',
+  ],
+  'This task has subtasks ({0}). {1} can stop following them all.': [
+    'این تسک زیرتسک دارد ({0}). {1} می‌تواند دنبال کردن همهٔ آن‌ها را پایان دهد.',
+    'Bu görevin alt görevleri var ({0}). {1} hepsinin takibini bırakabilir.',
+  ],
+  'With subtasks': ['با زیرتسک‌ها', 'Alt görevlerle'],
+  'Only this task': ['فقط این تسک', 'Yalnızca bu görev'],
+  'Could not add task notifications': ['افزودن اعلان انجام نشد', 'Görev bildirimleri eklenemedi'],
+  'Could not remove task notifications': ['حذف اعلان انجام نشد', 'Görev bildirimleri kaldırılamadı'],
+
   // Changes
   'created this task': ['این تسک را ساخت', 'bu görevi oluşturdu'],
   'set the {0} to {1}': ['{0} را روی {1} گذاشت', '{0}: {1} olarak ayarladı'],

@@ -6,7 +6,7 @@ import * as functions from '#common/comments/functions.ts'
 const recordIn = ({ comment }: functions.CommentAnswer) => comment
 const invalidate = () => invalidateAfterWrite('Comment')
 
-export const { createComment, manageComment, toggleCommentReaction } = callable(functions, {
+export const { createComment, manageComment, toggleCommentReaction, followSubtasks } = callable(functions, {
   createComment: {
     invalidate,
     plan: draft => ({

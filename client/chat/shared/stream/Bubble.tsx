@@ -70,29 +70,31 @@ export function Bubble({ said, isOwn, people, react, thread, actions = [], attri
           <FileTiles files={attachments} isLarge />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
-        {react && <ReactionButton reactions={reactions} />}
-        {thread && (
-          <RiridaIconButton label={t('Reply in thread')} onClick={thread.open}>
-            <RiridaReply size={16} className="rtl:-scale-x-100" />
-          </RiridaIconButton>
-        )}
-        {actions.length > 0 && (
-          <DropdownMenu>
-            <DropdownMenuTrigger>
-              <RiridaIconButton label={t('More actions')}>
-                <RiridaMore size={16} />
-              </RiridaIconButton>
-            </DropdownMenuTrigger>
-            <DropdownMenuContent>
-              {[...copying, ...actions].map(({ label, icon, ...action }: MessageAction) => (
-                <DropdownMenuItem key={label} {...action}>
-                  {icon}
-                  {label}
-                </DropdownMenuItem>
-              ))}
-            </DropdownMenuContent>
-          </DropdownMenu>
-        )}
+        <div className="chat-bubble-tools">
+          {react && <ReactionButton reactions={reactions} />}
+          {thread && (
+            <RiridaIconButton label={t('Reply in thread')} onClick={thread.open}>
+              <RiridaReply size={16} className="rtl:-scale-x-100" />
+            </RiridaIconButton>
+          )}
+          {actions.length > 0 && (
+            <DropdownMenu>
+              <DropdownMenuTrigger>
+                <RiridaIconButton label={t('More actions')}>
+                  <RiridaMore size={16} />
+                </RiridaIconButton>
+              </DropdownMenuTrigger>
+              <DropdownMenuContent>
+                {[...copying, ...actions].map(({ label, icon, ...action }: MessageAction) => (
+                  <DropdownMenuItem key={label} {...action}>
+                    {icon}
+                    {label}
+                  </DropdownMenuItem>
+                ))}
+              </DropdownMenuContent>
+            </DropdownMenu>
+          )}
+        </div>
       </div>
       <Reactions reactions={reactions} workspaceId={workspace_id} />
       {thread && thread.count > 0 && (
