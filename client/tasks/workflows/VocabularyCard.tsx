@@ -26,7 +26,9 @@ export function VocabularyCard({ label, color, edit, remove }: VocabularyCardPro
   return (
     <div className="flex items-center gap-xs">
       {color}
-      <bdi className="grow truncate">{label}</bdi>
+      <span className="grow truncate">
+        <bdi>{label}</bdi>
+      </span>
       <DropdownMenu>
         <DropdownMenuTrigger>
           <RiridaIconButton label={t('More options for {0}', label)}>
