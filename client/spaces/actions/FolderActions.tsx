@@ -4,6 +4,8 @@ import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
+import { folderFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
@@ -41,6 +43,7 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
         onSelect={() => showSpaceDialog({ asks: 'where a folder goes', place: folder })}
       />
       <WorkflowActions of="folder" place={folder} />
+      <CustomFieldsAction of={folderFields(folder)} />
       <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
       <DropdownMenuSeparator />
       <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Folder', folder)} />

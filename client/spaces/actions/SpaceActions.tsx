@@ -7,6 +7,8 @@ import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
+import { spaceFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
@@ -91,6 +93,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
             onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
           />
           <WorkflowActions of="space" place={space} />
+          <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           <DropdownMenuSeparator />
           <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Space', space)} />

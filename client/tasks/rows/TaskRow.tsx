@@ -12,6 +12,7 @@ import { changeTask } from '#client/tasks/data.ts'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
+import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -127,6 +128,7 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
             >
               {task.title}
             </Link>
+            <BlockedBadge task={task} />
             {uniqueTagNames(task.tags)
               .slice(0, 4)
               .map(name => (
