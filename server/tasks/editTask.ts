@@ -49,6 +49,7 @@ const serverFields = [
   'latest_comment',
   'subtask_count',
   'completed_subtask_count',
+  'blocker_count',
 ]
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {

@@ -47,17 +47,21 @@ test('what somebody types stays while others change the same task, and leaving t
     pages: [ada, bea],
   } = await openTask(['ada', 'bea'])
   const description = (page: Page) => detail(page).getByRole('textbox', { name: 'Description' })
+  await detail(ada).getByRole('button', { name: 'Add a description…' }).click()
   await description(ada).pressSequentially('Four poles')
   await detail(bea).getByRole('textbox', { name: 'Title' }).fill('Tent for two')
   await bea.keyboard.press('Enter')
   await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
-  await expect.poll(() => description(ada).inputValue()).toBe('Four poles and pegs')
-  await expect.poll(() => description(bea).inputValue()).toBe('Four poles and pegs')
+  for (const page of [ada, bea]) await page.getByText('Four poles and pegs').first().waitFor()
+  await ada.getByRole('button', { name: 'Edit description' }).click()
   await description(ada).fill('Six poles')
+  await detail(ada).getByRole('button', { name: 'Bulleted list' }).click()
+  await ada.keyboard.press('Enter')
+  await ada.keyboard.type('pegs')
   await ada.goBack()
-  await expect.poll(() => description(bea).inputValue()).toBe('Six poles')
+  for (const item of ['Six poles', 'pegs']) await bea.getByRole('listitem').filter({ hasText: item }).waitFor()
 })
 
 test('a task opens where the person wants it, beside the page too', async () => {
@@ -113,7 +117,7 @@ test('in Persian a task reads from right to left, and its due date is picked in 
   await detail(bea).getByRole('button', { name: 'سررسید' }).click()
   await bea.locator('output', { hasText: 'دی ۱۴۰۵' }).waitFor()
   await bea.getByRole('gridcell', { name: / ۵ دی/ }).click()
-  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).click()
+  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).waitFor()
   await bea.getByRole('tab', { name: 'میلادی' }).click()
   expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
   await bea.keyboard.press('Escape')

@@ -4,7 +4,10 @@ import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
-import { EditStatusesAction } from '#client/tasks/shared/EditStatusesAction.tsx'
+import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
+import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -20,10 +23,16 @@ import type { RecordOf } from '#common/core/records.ts'
 export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const { canManageLists, canDeleteLists, canEditTasks } = useTree()
-  const { rename, duplicate, archive, remove, addTaskTo, copyLink } = usePlaceActions()
+  const { rename, duplicate, archive, remove, copyLink } = usePlaceActions()
   return (
     <>
-      {canEditTasks && <PlaceAction icon={RiridaPlus} label={t('New task')} onSelect={() => addTaskTo(list)} />}
+      {canEditTasks && (
+        <PlaceAction
+          icon={RiridaPlus}
+          label={t('New task')}
+          onSelect={() => openTaskCreation({ listId: list.id, workspaceId: list.workspace_id ?? undefined })}
+        />
+      )}
       <PlaceAction
         icon={RiridaLink}
         label={t('Copy link')}
@@ -44,7 +53,8 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
             label={t('Move…')}
             onSelect={() => showSpaceDialog({ asks: 'where a list goes', place: list })}
           />
-          <EditStatusesAction of="list" place={list} />
+          <WorkflowActions of="list" place={list} />
+          <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
           <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('List', list)} />

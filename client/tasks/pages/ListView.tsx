@@ -11,9 +11,9 @@ import { useText } from '#client/tasks/copy.ts'
 import { ListCommands } from '#client/tasks/list/ListCommands.tsx'
 import { useListPreferences } from '#client/tasks/list/useListPreferences.ts'
 import { countStatuses, useListStatuses } from '#client/tasks/list/useListStatuses.ts'
-import { AddTaskRow } from '#client/tasks/rows/AddTaskRow.tsx'
 import { TaskHead } from '#client/tasks/rows/TaskHead.tsx'
 import { SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -72,7 +72,6 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const isChosen = (value: string | null | undefined) =>
     !statusFilters.length || statusFilters.includes(statusKey(value))
   const shown = counted.filter(({ status, count }) => (count > 0 || adding === status.value) && isChosen(status.value))
-  const first = shown[0]?.status.value ?? statuses[0]?.value ?? ''
   const tasks = { listId: list.id, statuses, preferences, today: useToday() }
   const isEmpty = all === 0 && adding === null
 
@@ -87,11 +86,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         title={<bdi>{list.name}</bdi>}
         actions={
           canEditTasks && (
-            <Button
-              data-adds-task
-              className="task-list-add"
-              onClick={() => setAdding(groupBy === 'status' ? first : '')}
-            >
+            <Button className="task-list-add" onClick={() => openTaskCreation({ listId: list.id })}>
               <RiridaPlus size={16} />
               {t('Add Task')}
             </Button>
@@ -114,13 +109,10 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         <div className="task-table">
           <TaskHead preferences={preferences} onChange={change} />
           {groupBy === 'none' ? (
-            <>
-              {adding !== null && <AddTaskRow listId={list.id} onClose={() => setAdding(null)} />}
-              <SectionTasks
-                {...tasks}
-                values={statusFilters.length ? shown.flatMap(({ values }) => values) : undefined}
-              />
-            </>
+            <SectionTasks
+              {...tasks}
+              values={statusFilters.length ? shown.flatMap(({ values }) => values) : undefined}
+            />
           ) : (
             shown.map(section => {
               const value = section.status.value ?? ''

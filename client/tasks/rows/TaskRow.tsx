@@ -12,7 +12,9 @@ import { changeTask } from '#client/tasks/data.ts'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
+import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -22,7 +24,6 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { isTaskAssignedToUser } from '#common/tasks/taskInvolvement.ts'
@@ -48,6 +49,7 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
   const access = useWorkspaceAccess()
   const dayLabel = useDayLabel()
   const momentLabel = useMomentLabel()
+  const priorities = useTaskPriorities(task)
   const [isRenaming, setIsRenaming] = useState(false)
 
   const status = findStatusOption(statuses, task) ?? { value: task.status }
@@ -86,7 +88,10 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
   }
   const priorityChoice = canEdit && {
     value: task.priority ?? '',
-    options: DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => ({ value, look: <TaskPriorityFlag value={value} /> })),
+    options: priorities.map(({ value }) => ({
+      value,
+      look: <TaskPriorityFlag value={value} priorities={priorities} />,
+    })),
     onChange: (value: string) => change({ priority: value }),
   }
   return (
@@ -123,6 +128,7 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
             >
               {task.title}
             </Link>
+            <BlockedBadge task={task} />
             {uniqueTagNames(task.tags)
               .slice(0, 4)
               .map(name => (
@@ -161,7 +167,7 @@ export const TaskRow = memo(function TaskRow({ task, statuses, today }: TaskRowP
         {due && dayLabel(due, today)}
       </RowCell>
       <RowCell layer={ChoiceMenu} options={priorityChoice || null} aria-label={t('Priority')} className="task-priority">
-        {task.priority && <TaskPriorityFlag value={task.priority} />}
+        {task.priority && <TaskPriorityFlag value={task.priority} priorities={priorities} />}
       </RowCell>
       <span className="task-status">{statusLabel}</span>
       <span dir="auto" className="task-comment">
