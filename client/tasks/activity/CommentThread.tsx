@@ -25,7 +25,7 @@ const nothing = { records: [], hasMore: false }
 /** A comment with the replies to it. */
 export function CommentThread({ rootId, targetId, ownId, close }: CommentThreadProps) {
   const t = useText()
-  const { task } = useTaskDetail()
+  const { task, capabilities } = useTaskDetail()
   const workspaceId = task.workspace_id ?? undefined
   const people = usePeople(task)
   const { dayOf } = useDays()
@@ -61,7 +61,9 @@ export function CommentThread({ rootId, targetId, ownId, close }: CommentThreadP
         isTargetThere={replies.records.some(({ id }) => id === targetId)}
         ownId={ownId}
       >
-        {root && !replies.hasMore && <Comments comments={[root]} people={people} />}
+        {root && !replies.hasMore && (
+          <Comments comments={[root]} people={people} taskId={task.id} canComment={capabilities.canComment} />
+        )}
         {count > 0 && <span className="chat-thread-count">{count === 1 ? t('1 reply') : t('{0} replies', count)}</span>}
         <Story blocks={blocks} people={people} targetId={targetId} />
       </Feed>

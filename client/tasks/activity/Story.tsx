@@ -4,6 +4,8 @@ import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { Changes } from '#client/tasks/activity/Changes.tsx'
 import { Comments } from '#client/tasks/activity/Comments.tsx'
 import type { Block } from '#client/tasks/activity/timeline.ts'
+import { useChangeText } from '#client/tasks/activity/useChangeText.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 
 interface StoryProps {
   blocks: readonly Block[]
@@ -17,16 +19,20 @@ interface StoryProps {
 /** Comments and changes under the days on which they were made. */
 export function Story({ blocks, people, targetId, openThread }: StoryProps) {
   const { dayName } = useDays()
+  const { task, capabilities } = useTaskDetail()
+  const describe = useChangeText(people)
   return blocks.map(block => (
     <Fragment key={block.key}>
       {block.day && <span className="chat-day">{dayName(block.day)}</span>}
       {'changes' in block ? (
-        <Changes changes={block.changes} people={people} />
+        <Changes changes={block.changes} people={people} describe={describe} />
       ) : (
         <Comments
           comments={block.comments}
           isContinued={block.isContinued}
           people={people}
+          taskId={task.id}
+          canComment={capabilities.canComment}
           targetId={targetId}
           openThread={openThread}
         />

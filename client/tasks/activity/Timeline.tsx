@@ -18,13 +18,13 @@ export function Timeline({ targetId, ownId, openThread }: TimelineProps) {
   const t = useText()
   const { task } = useTaskDetail()
   const people = usePeople(task)
-  const { blocks, comments, ...story } = useStory(task)
+  const { blocks, ...story } = useStory(task)
   return (
     <Feed
       label={t('Activity')}
       {...story}
       targetId={targetId}
-      isTargetThere={comments.records.some(({ id }) => id === targetId)}
+      isTargetThere={blocks.some(block => 'comments' in block && block.comments.some(({ id }) => id === targetId))}
       ownId={ownId}
     >
       {!blocks.length && !story.error && (
