@@ -59,6 +59,14 @@ test('a task knows how many comments it has and the last one, and a comment sent
     reply_emails: ['bea@example.com'],
   })
 
+  const unread = async (person: string) => {
+    const visits = await call(person, 'POST /entities/CommentThreadVisit/filter', { query: { task_id: id } })
+    return 1 - (visits[0]?.read_count ?? 0)
+  }
+  expect([await unread('ada'), await unread('bea')]).toEqual([1, 0])
+  await ask('ada', 'markCommentThreadRead', { comment_id: first.id })
+  expect(await unread('ada')).toBe(0)
+
   expect(await say('bea', id, ' ')).toBe('400 WRONG_INPUT')
   expect(await ask('ada', 'manageComment', { comment_id: first.id, action: 'delete', delete_scope: 'me' })).toBeTruthy()
   expect(await call('ada', 'POST /entities/HiddenComment/filter', { query: { task_id: id } })).toHaveLength(1)

@@ -36,7 +36,7 @@ test('whoever is mentioned without access gets the task alone, and answers in th
   await bea.getByRole('button', { name: 'Reply in thread' }).click()
   await bea.getByRole('textbox', { name: 'Write a reply' }).fill('Twelve')
   await bea.keyboard.press('Enter')
-  await ada.getByRole('button', { name: '1 reply' }).click()
+  await ada.getByRole('button', { name: '1 new · 1 reply' }).click()
   await ada.getByRole('log', { name: 'Replies' }).getByText('Twelve').waitFor()
 })
 

@@ -10,9 +10,11 @@ import { useText } from '#client/tasks/activity/copy.ts'
 import { toggleCommentReaction } from '#client/tasks/activity/data.ts'
 import { DeleteComment } from '#client/tasks/activity/DeleteComment.tsx'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
+import type { useTaskFromComment } from '#client/tasks/activity/useTaskFromComment.ts'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
@@ -24,13 +26,16 @@ interface CommentsProps {
   people: ReturnType<typeof usePeople>
   taskId: string
   canComment: boolean
+  makeTask: ReturnType<typeof useTaskFromComment>
+  /** How many replies the person has read, by the comment that these answer. */
+  readCounts?: ReadonlyMap<string, number>
   /** The comment that the person came for. */
   targetId?: string | null
   /** Without it there are no threads, as within one. */
   openThread?: (commentId: string) => void
 }
 
-export function Comments({ comments, isContinued, targetId, ...item }: CommentsProps) {
+export function Comments({ comments, isContinued, targetId, readCounts, ...item }: CommentsProps) {
   const { formatDate } = useDates()
   const { user } = useAuth()
   const [first] = comments as [Comment]
@@ -56,6 +61,7 @@ export function Comments({ comments, isContinued, targetId, ...item }: CommentsP
           comment={comment}
           isOwn={isOwn}
           isTarget={comment.id === targetId}
+          unread={countUnread(comment, readCounts?.get(comment.id), user?.email)}
           {...item}
         />
       ))}
@@ -63,15 +69,21 @@ export function Comments({ comments, isContinued, targetId, ...item }: CommentsP
   )
 }
 
-interface CommentItemProps extends Pick<CommentsProps, 'people' | 'taskId' | 'canComment' | 'openThread'> {
+interface CommentItemProps extends Pick<CommentsProps, 'people' | 'taskId' | 'canComment' | 'makeTask' | 'openThread'> {
   comment: Comment
   isOwn: boolean
   isTarget: boolean
+  /** Replies that are new to the person. */
+  unread: number
 }
+
+/** Replies are new to those who take part. */
+const countUnread = ({ created_by, reply_count = 0, reply_emails = [] }: Comment, read = 0, own = '') =>
+  [created_by, ...reply_emails].includes(own) ? Math.max(0, reply_count - read) : 0
 
 /** It is drawn again when it changes itself, and not with every change of the task. */
 const CommentItem = memo(function CommentItem(props: CommentItemProps) {
-  const { comment, isOwn, people, taskId, canComment, isTarget, openThread } = props
+  const { comment, isOwn, people, taskId, canComment, isTarget, unread, makeTask, openThread } = props
   const t = useText()
   const [open, setOpen] = useState<'editor' | 'question'>()
   const { id, body_rich, reply_count = 0, reply_emails = [] } = comment
@@ -83,7 +95,10 @@ const CommentItem = memo(function CommentItem(props: CommentItemProps) {
     setOpen('editor')
   }
   const remind = () => openReminder({ taskId, comment: { id, text: toMentionPlainText(body_rich) } })
-  const actions: MessageAction[] = [{ label: t('Remind me'), icon: <RiridaNotifications />, onSelect: remind }]
+  const actions: MessageAction[] = [
+    { label: t('New task from this'), icon: <RiridaTasks />, onSelect: () => makeTask(comment) },
+    { label: t('Remind me'), icon: <RiridaNotifications />, onSelect: remind },
+  ]
   if (isOwn && mayAct)
     actions.push(
       { label: t('Edit'), icon: <RiridaPencil />, onSelect: edit },
@@ -100,7 +115,7 @@ const CommentItem = memo(function CommentItem(props: CommentItemProps) {
         react={mayAct ? (emoji, isOn) => toggleCommentReaction({ comment_id: id, emoji, isOn }) : undefined}
         thread={
           openThread && !isWaiting
-            ? { count: reply_count, emails: reply_emails, open: () => openThread(id) }
+            ? { count: reply_count, unread, emails: reply_emails, open: () => openThread(id) }
             : undefined
         }
         actions={isWaiting ? [] : actions}
