@@ -97,6 +97,14 @@ test('people change what they have said themselves, and nobody comments on a clo
     expect(await answer).toBe('403 FORBIDDEN')
 })
 
+test('files of comments stand among those of the task, if their sender may add any there', async () => {
+  const id = await makeTask({ allowed_user_emails: ['gil@example.com'] })
+  await say('gil', id, '', { attachments: [{ id: 'photo', file_name: 'rose.jpg' }] })
+  expect(await taskOf(id)).toMatchObject({ latest_comment: 'rose.jpg' })
+  await say('bea', id, '', { attachments: [{ id: 'plan', file_name: 'plan.pdf' }] })
+  expect((await taskOf(id)).attachments).toMatchObject([{ id: 'plan' }])
+})
+
 test('each hears once of a comment, in the way that concerns them most, and only who may read it', async () => {
   const id = await makeTask({ assignee_emails: ['bea@example.com'] })
   const hear = (text: string) =>

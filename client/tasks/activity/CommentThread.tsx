@@ -7,6 +7,7 @@ import { Comments } from '#client/tasks/activity/Comments.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { markCommentThreadRead } from '#client/tasks/activity/data.ts'
 import { Feed } from '#client/tasks/activity/Feed.tsx'
+import { commentScope } from '#client/tasks/activity/outgoingComments.ts'
 import { Story } from '#client/tasks/activity/Story.tsx'
 import { tellStory } from '#client/tasks/activity/timeline.ts'
 import { useHiddenComments } from '#client/tasks/activity/useStory.ts'
@@ -18,14 +19,13 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 interface CommentThreadProps {
   rootId: string
   targetId?: string | null
-  ownId?: string
   close: () => void
 }
 
 const nothing = { records: [], hasMore: false }
 
 /** A comment with the replies to it. */
-export function CommentThread({ rootId, targetId, ownId, close }: CommentThreadProps) {
+export function CommentThread({ rootId, targetId, close }: CommentThreadProps) {
   const t = useText()
   const { task, capabilities } = useTaskDetail()
   const workspaceId = task.workspace_id ?? undefined
@@ -59,6 +59,8 @@ export function CommentThread({ rootId, targetId, ownId, close }: CommentThreadP
       </header>
       <Feed
         label={t('Replies')}
+        scope={commentScope(task.id, rootId)}
+        known={replies.records}
         isLoading={rootRead.isLoading || replies.isLoading}
         error={rootRead.error ?? replies.error}
         reload={() => [rootRead, replies].forEach(({ reload }) => reload())}
@@ -67,7 +69,6 @@ export function CommentThread({ rootId, targetId, ownId, close }: CommentThreadP
         size={replies.records.length}
         targetId={targetId}
         isTargetThere={replies.records.some(({ id }) => id === targetId)}
-        ownId={ownId}
       >
         {root && !replies.hasMore && (
           <Comments

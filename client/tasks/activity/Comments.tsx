@@ -87,8 +87,6 @@ const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const t = useText()
   const [open, setOpen] = useState<'editor' | 'question'>()
   const { id, body_rich, reply_count = 0, reply_emails = [] } = comment
-  const isWaiting = 'optimistic' in comment && !!comment.optimistic
-  const mayAct = canComment && !isWaiting
 
   function edit() {
     beginEditing(comment)
@@ -99,7 +97,7 @@ const CommentItem = memo(function CommentItem(props: CommentItemProps) {
     { label: t('New task from this'), icon: <RiridaTasks />, onSelect: () => makeTask(comment) },
     { label: t('Remind me'), icon: <RiridaNotifications />, onSelect: remind },
   ]
-  if (isOwn && mayAct)
+  if (isOwn && canComment)
     actions.push(
       { label: t('Edit'), icon: <RiridaPencil />, onSelect: edit },
       { label: t('Delete'), icon: <RiridaTrash />, tone: 'danger', onSelect: () => setOpen('question') },
@@ -112,19 +110,16 @@ const CommentItem = memo(function CommentItem(props: CommentItemProps) {
         said={comment}
         isOwn={isOwn}
         people={people}
-        react={mayAct ? (emoji, isOn) => toggleCommentReaction({ comment_id: id, emoji, isOn }) : undefined}
+        react={canComment ? (emoji, isOn) => toggleCommentReaction({ comment_id: id, emoji, isOn }) : undefined}
         thread={
-          openThread && !isWaiting
-            ? { count: reply_count, unread, emails: reply_emails, open: () => openThread(id) }
-            : undefined
+          openThread ? { count: reply_count, unread, emails: reply_emails, open: () => openThread(id) } : undefined
         }
-        actions={isWaiting ? [] : actions}
+        actions={actions}
         attributes={{
           dir: detectTextDirection(body_rich),
           tabIndex: -1,
           'data-task-activity-comment-id': id,
           'data-anchor': isTarget || undefined,
-          'data-waiting': isWaiting || undefined,
         }}
       />
       {open === 'question' && <DeleteComment comment={comment} close={() => setOpen(undefined)} />}

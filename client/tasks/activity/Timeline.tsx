@@ -1,6 +1,7 @@
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { Feed } from '#client/tasks/activity/Feed.tsx'
+import { commentScope } from '#client/tasks/activity/outgoingComments.ts'
 import { Story } from '#client/tasks/activity/Story.tsx'
 import { useStory } from '#client/tasks/activity/useStory.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -9,23 +10,23 @@ import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 
 interface TimelineProps {
   targetId?: string | null
-  ownId?: string
   openThread: (commentId: string) => void
 }
 
 /** Comments and changes of the open task. */
-export function Timeline({ targetId, ownId, openThread }: TimelineProps) {
+export function Timeline({ targetId, openThread }: TimelineProps) {
   const t = useText()
   const { task } = useTaskDetail()
   const people = usePeople(task)
-  const { blocks, ...story } = useStory(task)
+  const { blocks, comments, ...story } = useStory(task)
   return (
     <Feed
       label={t('Activity')}
+      scope={commentScope(task.id)}
+      known={comments}
       {...story}
       targetId={targetId}
       isTargetThere={blocks.some(block => 'comments' in block && block.comments.some(({ id }) => id === targetId))}
-      ownId={ownId}
     >
       {!blocks.length && !story.error && (
         <EmptyState icon={RiridaActivity} title={t('Nothing has happened here yet')} />

@@ -1,6 +1,5 @@
 import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { readCachedUser } from '#client/core/session/sessionUser.ts'
 import * as functions from '#common/comments/functions.ts'
 
 const recordIn = ({ comment }: functions.CommentAnswer) => comment
@@ -9,15 +8,7 @@ const invalidate = () => invalidateAfterWrite('Comment')
 export const { createComment, manageComment, toggleCommentReaction, followSubtasks, markCommentThreadRead } = callable(
   functions,
   {
-    createComment: {
-      invalidate,
-      plan: draft => ({
-        entity: 'Comment',
-        action: 'created',
-        record: { ...draft, created_by: readCachedUser()?.email },
-        recordIn,
-      }),
-    },
+    createComment: { invalidate },
     manageComment: {
       invalidate,
       plan: ({ comment_id: id, action, delete_scope, body_rich, attachments }) => {
