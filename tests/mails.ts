@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 
 /** Waits for a message to somebody in this data folder, and takes it out. */
-export async function readMail(folder: string, to: string, kind: 'mails' | 'sms' = 'mails') {
+export async function readMail(folder: string, to: string, kind: 'mails' | 'sms' | 'phones' = 'mails') {
   const place = join(folder, kind)
   const find = () => (existsSync(place) ? readdirSync(place).find(name => name.includes(to)) : undefined)
   await expect.poll(find, { timeout: 20_000 }).toBeTruthy()

@@ -1,5 +1,11 @@
-/** A day as records store it, such as "2024-05-01": that of the clock on the wall here. */
-export const toDayKey = (date: Date) =>
+/** A plain day, as records store it: "2025-12-15". */
+export type Day = string
+
+/** That of the clock on the wall here. */
+export const toDayKey = (date: Date): Day =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate()]
     .map((part, at) => String(part).padStart(at ? 2 : 4, '0'))
     .join('-')
+
+export const addDays = (day: Day, days: number): Day =>
+  new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)

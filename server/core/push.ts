@@ -81,6 +81,11 @@ export const listPushDevices = ({ query }: Queries, account: string) =>
 export const notePush = ({ query }: Queries, endpoint: string, status: PushDevice['lastPushStatus']) =>
   query('update push_subscription set last_push = now(), last_status = $2 where endpoint = $1', [endpoint, status])
 
+/** Whether somebody still takes messages there. */
+export async function isSubscribed({ query }: Queries, endpoint: string) {
+  return (await query('select from push_subscription where endpoint = $1', [endpoint])).length > 0
+}
+
 /** A message as the push service takes it, or nothing if the person has signed out there. */
 export async function sealPush(queries: Queries, endpoint: string, message: PushMessage, contact: string) {
   const [subscriber] = await queries.query<{ keys: PushSubscriptionData['keys'] }>(

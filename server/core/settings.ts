@@ -56,6 +56,9 @@ const schema = z.object({
   ).optional(),
   MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
   SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
+  PHONE_PUSH: z
+    .enum(['files'], 'PHONE_PUSH must be files, which keeps what phones would be told in DATA_DIR/phones.')
+    .optional(),
   SIGN_UP: z
     .enum(['0', '1'], 'SIGN_UP must be 1, or 0 if new accounts come by invitation only.')
     .default('1')

@@ -2,7 +2,7 @@ import { mkdir, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 
 /** Keeps a message in a folder instead of sending it. Its name begins with the time, so the newest stands last. */
-export async function writeMessage(dataFolder: string, kind: 'mails' | 'sms', to: string, text: string) {
+export async function writeMessage(dataFolder: string, kind: 'mails' | 'sms' | 'phones', to: string, text: string) {
   const folder = join(dataFolder, kind)
   const name = `${new Date().toISOString().replaceAll(':', '-')} ${to.replace(/[^\w.@+-]/g, '_')}.txt`
   await mkdir(folder, { recursive: true })

@@ -8,9 +8,10 @@ import type { Feature } from '#server/core/feature.ts'
 import { findPushEndpoints, savePushSubscription } from '#server/core/push.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { readMail } from '#tests/mails.ts'
 
 const features = import.meta.glob<Feature>(['../*/feature.ts', '!../core/*'], { import: 'default', eager: true })
-const { call, database, door } = await openTestDoor(Object.values(features))
+const { call, database, door, folder } = await openTestDoor(Object.values(features), { PHONE_PUSH: 'files' })
 
 /** A push service, which hands each message to `received` and answers `status`. */
 const received: { path: string; body: Buffer; authorization?: string }[] = []
@@ -119,4 +120,16 @@ test.each([
     language: 'en',
   })
   expect(answer).toEqual(refusal ?? { data: { ok: true } })
+})
+
+test('a phone is told as long as somebody is signed in there', async () => {
+  const phone = { transport: 'fcm', token: 'phone-of-una', deviceId: 'pocket' }
+  expect(await call('una', 'POST /notifications/native/device', { ...phone, token: '../../etc' })).toBe(
+    '400 WRONG_INPUT',
+  )
+  expect(await call('una', 'POST /notifications/native/device', phone)).toEqual({ ok: true, enabled: true })
+  expect(await tryOut('una', 'pocket')).toEqual({ ok: true })
+  expect((await readMail(folder, 'phone-of-una', 'phones')).text).toContain('"title": "Ririda"')
+  await database.transaction(queries => endSessions(queries, 'una'))
+  expect(await findPushEndpoints(database, 'una')).toEqual([])
 })

@@ -13,6 +13,7 @@ import { mask } from '#server/account/shared/codes.ts'
 import { signedIn } from '#server/core/access.ts'
 import { readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Call, Registry } from '#server/core/feature.ts'
+import { hasPhonePush } from '#server/core/phonePush.ts'
 import { listPushDevices } from '#server/core/push.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { hasSms } from '#server/core/sms.ts'
@@ -46,13 +47,12 @@ export async function answerSettings(
       inApp: { configured: true },
       email: { configured: true },
       sms: { configured: hasSms(server) },
-      // Applications of phones are served by other providers, and there is none yet.
       push: {
         configured: true,
         subscriptions: devices.length,
         devices,
-        androidConfigured: false,
-        nativeConfigured: false,
+        androidConfigured: hasPhonePush(server),
+        nativeConfigured: hasPhonePush(server),
       },
     },
     destinations: { email, phone: verified_phone || phone },

@@ -32,7 +32,11 @@ test('a new space with a folder is there for a colleague too, and so is a list t
   await bea.getByRole('heading', { name: 'Posters' }).waitFor()
   await row(bea, 'Marketing').click({ button: 'right' })
   await bea.getByRole('menuitem').first().waitFor()
-  expect(await bea.getByRole('menuitem').allTextContents()).toEqual(['Pin to the top', 'Hide from the sidebar'])
+  expect(await bea.getByRole('menuitem').allTextContents()).toEqual([
+    'Pin to the top',
+    'Hide from the sidebar',
+    'Share',
+  ])
 })
 
 test('a private list takes over the people of its space, but for those who are left out', async () => {

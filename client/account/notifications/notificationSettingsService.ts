@@ -2,7 +2,7 @@ import { textIn } from '#client/account/notifications/copy.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { phonePlatform } from '#client/core/native/shell.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
-import { registerWebPush } from '#client/core/notifications/webPush.ts'
+import { registerPushDevice } from '#client/core/notifications/webPush.ts'
 import type { PhoneChallenge } from '#common/account/codes.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type {
@@ -32,7 +32,7 @@ export const notificationSettingsService = {
   /** Has the server send something in this way. A device is registered first. */
   async sendTest(channel: NotificationChannel, language: Language = 'en') {
     const isPush = channel === 'push'
-    if (isPush && !(await registerWebPush(language)))
+    if (isPush && !(await registerPushDevice(language)))
       throw new Error(textIn(language)('Could not register push on this device.'))
     const deviceId = isPush ? getDeviceId() : undefined
     return request<{ ok: true }>('POST', '/notifications/test', { channel, language, deviceId })

@@ -1,12 +1,20 @@
 import { createPermissionPrompter } from '#client/core/native/createPermissionPrompter.ts'
 import { getNativeCallSnapshot } from '#client/core/native/nativeCalls.ts'
+import {
+  refreshNativeNotificationPermission,
+  requestNativeNotificationPermission,
+} from '#client/core/native/nativePush.ts'
 import { phonePlatform, shellPlugin } from '#client/core/native/shell.ts'
 
-/** Asks for what calls need on a phone, whenever the person is there and no call runs. */
+/** Asks for what notifications and calls need on a phone, whenever the person is there and no call runs. */
 export function installNativePermissions() {
   const calls = shellPlugin('RiridaCalls')
-  if (!calls) return
-  const permissions = [
+  const notifications = {
+    name: 'notifications',
+    check: async () => ((await refreshNativeNotificationPermission()) === 'default' ? 'prompt' : 'decided'),
+    request: requestNativeNotificationPermission,
+  }
+  const forCalls = calls && [
     {
       name: 'microphone',
       check: async () => (await calls.microphonePermission()).microphone,
@@ -26,7 +34,9 @@ export function installNativePermissions() {
   const prompter = createPermissionPrompter({
     isActive: async () => document.documentElement.dataset.nativeActive === 'true',
     isCalling: () => getNativeCallSnapshot().phase !== 'idle',
-    permissions: permissions.filter(({ name }) => name !== 'bluetooth' || phonePlatform() === 'android'),
+    permissions: [...(shellPlugin('RiridaPush') ? [notifications] : []), ...(forCalls || [])].filter(
+      ({ name }) => name !== 'bluetooth' || phonePlatform() === 'android',
+    ),
     onError: (name, error) => console.warn(`The phone could not ask for the permission "${name}"`, error),
   })
   const ask = () => void prompter.request()

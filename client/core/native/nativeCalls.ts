@@ -1,6 +1,8 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { guardGetUserMedia } from '#client/core/native/guardGetUserMedia.ts'
 import { type NativeCallSnapshot, requireShellPlugin, shellPlugin } from '#client/core/native/shell.ts'
+import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
 declare global {
@@ -9,6 +11,9 @@ declare global {
     'ririda:native-call': CustomEvent<Pick<NativeCallSnapshot, 'phase' | 'callId' | 'audioActive'>>
   }
 }
+
+/** Shows a call that was answered on the phone's lock screen, before anything else of the application runs. */
+const CALL_PAGE = 'NativeCall'
 
 const noCall: NativeCallSnapshot = { phase: 'idle', audioActive: false }
 
@@ -29,13 +34,16 @@ export function subscribeNativeCallSnapshot(listener: (snapshot: NativeCallSnaps
 }
 
 export function publishNativeCallSnapshot(snapshot = noCall) {
-  const { phase, callId, ringId, audioActive, filteredCallIds = [] } = snapshot
+  const { phase, callId, ringId, audioActive, direction, filteredCallIds = [] } = snapshot
   const hasEnded = phase === 'ending' || phase === 'idle'
   if (callId && dropped.has(ringId ?? callId) && !hasEnded) return
   for (const id of filteredCallIds) dropped.add(id)
   current = snapshot
   for (const listener of listeners) listener(snapshot)
   dispatchAppEvent('ririda:native-call', { phase, callId, audioActive })
+  const isAnswered = direction === 'incoming' && !hasEnded && phase !== 'ringing' && phase !== 'outgoing'
+  const isShown = listeners.size > 0 || location.pathname === `/${CALL_PAGE}`
+  if (isAnswered && !isShown && hasPage(CALL_PAGE)) navigateToAppLink(`/${CALL_PAGE}`, { replace: true })
 }
 
 export const endNativeCall = async (callId: string) => requireShellPlugin('RiridaCalls').end({ callId })

@@ -159,6 +159,8 @@ export interface CallsPlugin {
   setMuted: (call: { callId: string; muted: boolean }) => Promise<void>
   setSpeaker: (call: { speaker: boolean }) => Promise<void>
   ensureMediaPermission: (media: { audio: boolean; video: boolean; language: string }) => Promise<{ granted: boolean }>
+  /** Only on iOS. */
+  siriPermission?: () => Promise<{ siri: DevicePermission }>
   setSiriCallingNames: (people: { names: string[] }) => Promise<void>
   microphonePermission: () => Promise<{ microphone: DevicePermission }>
   cameraPermission: () => Promise<{ camera: DevicePermission }>

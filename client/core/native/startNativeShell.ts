@@ -1,7 +1,9 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { installNativePermissions } from '#client/core/native/installNativePermissions.ts'
 import { installNativeCalls } from '#client/core/native/nativeCalls.ts'
+import { installNativePush, refreshNativeNotificationPermission } from '#client/core/native/nativePush.ts'
 import { type AppPlugin, phonePlatform, requireShellPlugin } from '#client/core/native/shell.ts'
+import { installNativeVoiceCallNavigation } from '#client/core/native/voiceCalls.ts'
 import { installAppLinkInterception, navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
 
@@ -56,10 +58,13 @@ export async function startNativeShell() {
   installAppLinkInterception()
   await installNativeCalls().catch(error => console.warn('Native call integration unavailable', error))
   followTheme()
+  await installNativePush().catch(error => console.warn('Native notification integration unavailable', error))
+  window.addEventListener('focus', () => void refreshNativeNotificationPermission().catch(() => {}))
   const app = requireShellPlugin('RiridaApp')
   await app.on('link', ({ url }) => void navigateToAppLink(url))
   const { url } = await app.launchUrl()
   if (url) navigateToAppLink(url, { replace: true })
+  await installNativeVoiceCallNavigation().catch(() => {})
   await app.on('state', followAppState)
   installNativePermissions()
   if (platform === 'android') await app.on('back', ({ canGoBack }) => goBack(app, canGoBack))

@@ -1,3 +1,4 @@
+import { phonePlatform, shellPlugin } from '#client/core/native/shell.ts'
 import {
   closeMatchingNotifications,
   type Dismissal,
@@ -67,6 +68,10 @@ export async function showBrowserNotification(request: NotificationRequest) {
 
 /** Closes what the person has read elsewhere. Answers whether there was anything to close, as far as the page can tell. */
 export async function dismissNotifications(dismissal: Dismissal) {
+  if (phonePlatform()) {
+    const { dismissNativeNotifications } = await import('#client/core/native/nativePush.ts')
+    return dismissNativeNotifications(dismissal).catch(() => false)
+  }
   const meant = normalizeDismissal(dismissal)
   if (!meant || !('serviceWorker' in navigator)) return false
   try {
@@ -81,9 +86,11 @@ export async function dismissNotifications(dismissal: Dismissal) {
 
 /** The number on the icon of the installed application. */
 export async function setAppBadgeCount(count = 0) {
-  const shown = Math.max(0, Number(count) || 0)
+  const shown = Math.max(0, Math.trunc(Number(count)) || 0)
+  const app = shellPlugin('RiridaApp')
   try {
-    await (shown ? navigator.setAppBadge?.(shown) : navigator.clearAppBadge?.())
+    if (app) await app.setBadge({ count: shown })
+    else await (shown ? navigator.setAppBadge?.(shown) : navigator.clearAppBadge?.())
   } catch {
     // The system shows no numbers.
   }

@@ -1,4 +1,5 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { phonePlatform } from '#client/core/native/shell.ts'
 
 declare global {
   interface WindowEventMap {
@@ -10,12 +11,24 @@ type PermissionState = NotificationPermission | 'unsupported'
 
 const CHANGED = 'ririda:notification-permission-change'
 
+/** What the phone allows, as far as its shell has told. */
+let phonePermission: NotificationPermission = 'default'
+
+export function notePhonePermission(permission: NotificationPermission) {
+  if (permission === phonePermission) return
+  phonePermission = permission
+  dispatchAppEvent(CHANGED, { permission })
+}
+
 /** Some browsers know notifications only inside an installed application. */
-export const notificationPermission = (): PermissionState =>
-  'Notification' in window ? Notification.permission : 'unsupported'
+export function notificationPermission(): PermissionState {
+  if (phonePlatform()) return phonePermission
+  return 'Notification' in window ? Notification.permission : 'unsupported'
+}
 
 /** Asks the person, if they have not decided yet. Browsers allow it only right after a click or a key. */
 export async function requestNotificationPermission(): Promise<PermissionState> {
+  if (phonePlatform()) return (await import('#client/core/native/nativePush.ts')).requestNativeNotificationPermission()
   const known = notificationPermission()
   if (known !== 'default') return known
   try {
@@ -34,12 +47,12 @@ export function onNotificationPermissionChange(listener: (permission: Notificati
   return () => window.removeEventListener(CHANGED, follow)
 }
 
-/** Asks with the next click or key, as browsers demand. Answers how to call it off. */
+/** Asks with the next click or key, as browsers demand. A phone's shell asks by itself. Answers how to call it off. */
 export function installNotificationPermissionPrompt() {
   const connections = new AbortController()
   const options = { capture: true, signal: connections.signal }
   const remove = () => connections.abort()
-  if (notificationPermission() !== 'default') return remove
+  if (phonePlatform() || notificationPermission() !== 'default') return remove
 
   function ask(event: Event) {
     if (!event.isTrusted || notificationPermission() !== 'default') return

@@ -1,4 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { phonePlatform } from '#client/core/native/shell.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
 import { notificationPermission, onNotificationPermissionChange } from '#client/core/notifications/permission.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
@@ -46,8 +47,12 @@ let leaving: Promise<unknown> = Promise.resolve()
 export const ensureWebPushSubscription = (publicKey: string) =>
   (running ??= leaving.then(() => subscribeWebPush(publicKey)).finally(() => (running = undefined)))
 
-/** Has the server push to this browser what it has for the person. False where that can not be. */
-export async function registerWebPush(language: string) {
+/** Has the server push to this device what it has for the person. False where that can not be. */
+export async function registerPushDevice(language: string) {
+  if (phonePlatform()) {
+    const { registerNativePushDevice } = await import('#client/core/native/nativePush.ts')
+    return !!(await registerNativePushDevice(language))?.ok
+  }
   if (notificationPermission() !== 'granted') return false
   const { publicKey } = await getWebPushPublicKey({})
   const subscription = await ensureWebPushSubscription(publicKey)
@@ -58,10 +63,10 @@ export async function registerWebPush(language: string) {
   return true
 }
 
-/** While somebody is signed in, this browser hears of what is new for them. Answers how to stop. */
+/** While somebody is signed in, this device hears of what is new for them. Answers how to stop. */
 export function followPush() {
   const register = () =>
-    void registerWebPush(document.documentElement.lang).catch(error => console.warn('No push messages', error))
+    void registerPushDevice(document.documentElement.lang).catch(error => console.warn('No push messages', error))
   const stop = onNotificationPermissionChange(register)
   window.addEventListener('ririda:register-push-device', register)
   register()

@@ -15,7 +15,7 @@ export const customFields = {
   async listForTask(taskId: string) {
     if (!taskId) return []
     const answer = await request<unknown>('GET', `/entities/Task/${encodeURIComponent(taskId)}/custom-fields`)
-    return Array.isArray(answer) ? (answer as { id: string; name: string }[]) : []
+    return Array.isArray(answer) ? (answer as RecordOf<'CustomField'>[]) : []
   },
   setSpaceInheritance: (spaceId: string, listId?: string | null) => inherit('Space', spaceId, listId),
   setFolderInheritance: (folderId: string, listId?: string | null) => inherit('Folder', folderId, listId),

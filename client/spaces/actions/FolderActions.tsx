@@ -1,3 +1,4 @@
+import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
@@ -26,6 +27,7 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
         label={t('New list')}
         onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
       />
+      <ShareAction kind="Folder" item={folder} />
       <DropdownMenuSeparator />
       <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Folder', folder)} />
       <PlaceAction

@@ -1,3 +1,4 @@
+import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
@@ -28,6 +29,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         label={t('Copy link')}
         onSelect={() => copyLink('ListView', { list_id: list.id })}
       />
+      <ShareAction kind="List" item={list} />
       {canManageLists && (
         <>
           <DropdownMenuSeparator />

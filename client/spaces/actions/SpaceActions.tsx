@@ -1,4 +1,5 @@
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { reorderSidebarSpaces } from '#client/spaces/actions/moves.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
@@ -67,6 +68,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
         label={t('Hide from the sidebar')}
         onSelect={() => changeHidden(ids => [...ids, id])}
       />
+      <ShareAction kind="Space" item={space} />
       {hasPage('SpaceDetail') && (
         <PlaceAction
           icon={RiridaLink}

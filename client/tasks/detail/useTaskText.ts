@@ -5,8 +5,9 @@ import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-
-type TextField = 'title' | 'description'
+import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
+import { customFieldValueText } from '#common/fields/fieldValues.ts'
+import type { TaskFields } from '#common/tasks/records.ts'
 
 interface TypedText {
   text: string
@@ -16,50 +17,86 @@ interface TypedText {
   mutationId?: string
 }
 
-function findLeftText(taskId: string, field: TextField): TypedText | undefined {
+/** Where in a task a text stands. */
+interface TextPlace {
+  field: 'title' | 'description' | 'custom_fields_values'
+  /** Tells apart the drafts within one field of the task. */
+  group?: string
+  read: (task: Partial<TaskFields>) => string
+  patch: (text: string, task: Partial<TaskFields>) => Partial<TaskFields>
+}
+
+const ownText = (field: 'title' | 'description'): TextPlace => ({
+  field,
+  read: task => task[field] ?? '',
+  patch: text => ({ [field]: text }),
+})
+
+const customText = (field: CustomField): TextPlace => ({
+  field: 'custom_fields_values',
+  group: field.id,
+  read: task => customFieldValueText(fieldValueOf(task, field)),
+  patch: (text, task) => ({ custom_fields_values: withFieldValue(task, field, text) }),
+})
+
+function findLeftText(taskId: string, { field, group = '', read }: TextPlace): TypedText | undefined {
   const left = taskEditStore
     .pending()
-    .filter(({ task_id, state, patch }) => task_id === taskId && state === 'DRAFT' && typeof patch[field] === 'string')
+    .filter(edit => edit.task_id === taskId && edit.state === 'DRAFT' && (edit.draft_group ?? '') === group)
+    .filter(({ patch }) => field in patch)
     .toSorted(byAge)
     .at(-1)
-  return left && { text: left.patch[field] as string, base: left.base_snapshot, mutationId: left.mutation_id }
+  return left && { text: read(left.patch), base: left.base_snapshot, mutationId: left.mutation_id }
 }
 
 /**
- * A text of the open task that somebody types in. Each letter is kept on the device until `save`, so that a reload or a lost
- * connection takes nothing; what others write meanwhile neither disturbs the typing nor is overwritten by it.
+ * A text of the open task that somebody types in, also in a custom field. Each letter is kept on the device until `save`, so
+ * that a reload or a lost connection takes nothing; what others write meanwhile neither disturbs the typing nor is
+ * overwritten by it.
  */
-export function useTaskText(field: TextField) {
+export function useTaskText(where: 'title' | 'description' | CustomField) {
   const { task, saveTaskPatch } = useTaskDetail()
-  const [typed, setTyped] = useState(() => findLeftText(task.id, field))
+  const place = typeof where === 'string' ? ownText(where) : customText(where)
+  const { field, group } = place
+  const [typed, setTyped] = useState(() => findLeftText(task.id, place))
+  /** The same at once: Escape discards a text and leaves its field, which saves it, before anything is drawn again. */
+  const latest = useRef(typed)
   const saving = useRef<TypedText>(undefined)
-  const stored = task[field] ?? ''
+  const keep = (next: TypedText | undefined) => setTyped((latest.current = next))
 
   function discard() {
-    if (typed) taskEditStore.discardDraft(task.id, [field], typed.mutationId)
-    setTyped(undefined)
+    const { current: typed } = latest
+    if (typed) taskEditStore.discardDraft(task.id, [field], typed.mutationId, { group })
+    keep(undefined)
   }
 
   function type(text: string) {
-    const base = typed?.base ?? { ...task }
-    let mutationId = typed?.mutationId
+    const { base = { ...task }, mutationId } = latest.current ?? {}
+    const next: TypedText = { text, base, mutationId }
     try {
-      mutationId = taskEditStore.retainDraft(task.id, { [field]: text }, base, { mutationId })?.mutation_id
+      const draft = taskEditStore.retainDraft(task.id, place.patch(text, base), base, { group, mutationId })
+      next.mutationId = draft?.mutation_id
     } catch (error) {
       toast({ variant: 'destructive', title: localizeUiError(error) })
     }
-    setTyped({ text, base, mutationId })
+    keep(next)
   }
 
   /** What fails to be saved stays in the field. */
   async function save() {
+    const { current: typed } = latest
     if (!typed || saving.current === typed) return
     const text = field === 'title' ? typed.text.trim() : typed.text
-    if ((field === 'title' && !text) || text === (typed.base[field] ?? '')) return discard()
+    const before = place.read(typed.base)
+    if ((field === 'title' && !text) || text === before) return discard()
     saving.current = typed
-    const saved = await saveTaskPatch({ [field]: text }, { base: typed.base })
+    // Of the other custom fields the person sees what they hold by now.
+    const base = group ? { ...typed.base, ...place.patch(before, task) } : typed.base
+    const saved = await saveTaskPatch(place.patch(text, task), { base })
     saving.current = undefined
-    if (saved) setTyped(now => (now === typed ? undefined : now))
+    if (!saved) return
+    if (group) taskEditStore.discardDraft(task.id, [field], typed.mutationId, { group })
+    if (latest.current === typed) keep(undefined)
   }
 
   // The browser's way back takes the field away without leaving it first, and so does a reload.
@@ -76,5 +113,5 @@ export function useTaskText(field: TextField) {
     }
   }, [])
 
-  return { text: typed?.text ?? stored, isTyped: !!typed, type, save, discard }
+  return { text: typed?.text ?? place.read(task), isTyped: !!typed, type, save, discard }
 }

@@ -5,16 +5,15 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { useText } from '#client/ui/kit/copy.ts'
 import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import {
-  addDays,
   addMonths,
   type CalendarSystem,
-  type Day,
   dayFormat,
   dayOfWeek,
   monthStart,
   monthWeeks,
 } from '#client/ui/kit/monthGrid.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { addDays, type Day } from '#common/core/days.ts'
 
 interface CalendarProps {
   value: Day | null

@@ -1,12 +1,8 @@
-/** A plain day: "2025-12-15". */
-export type Day = string
+import { addDays, type Day } from '#common/core/days.ts'
+
 export type CalendarSystem = 'gregorian' | 'jalali'
 
-const DAY_MS = 86_400_000
 const dateOf = (day: Day) => new Date(`${day}T00:00Z`)
-
-export const addDays = (day: Day, days: number): Day =>
-  new Date(dateOf(day).getTime() + days * DAY_MS).toISOString().slice(0, 10)
 
 /** Writes days in a language and a calendar. */
 export function dayFormat(language: string, system: CalendarSystem, options: Intl.DateTimeFormatOptions) {

@@ -42,3 +42,16 @@ export function offsetOf(timeZone: string, at = new Date()) {
     return ''
   }
 }
+
+/** The instant at which the clocks of a time zone show this. */
+export function instantIn(timeZone: string, day: string, time = '09:00') {
+  const at = (instant: Date) => new Date(`${day}T${time}${offsetOf(timeZone, instant).slice(3)}`)
+  // The first guess may lie on the other side of a night in which the clocks change.
+  return at(at(new Date(`${day}T${time}Z`)))
+}
+
+/** What the clocks and calendars of a time zone show at an instant: "2025-12-15" and "09:00". */
+export function clockIn(timeZone: string, instant: Date) {
+  const [day = '', time = ''] = instant.toLocaleString('sv', { timeZone }).split(' ') // as Swedes write it
+  return { day, time: time.slice(0, 5) }
+}

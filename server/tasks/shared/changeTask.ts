@@ -5,6 +5,8 @@ import { formatTaskCode } from '#common/tasks/taskCode.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
+import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
+import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellAssignees } from '#server/tasks/shared/tellAssignees.ts'
 
@@ -18,7 +20,8 @@ type TaskPatch = Patch<'Task'>
 const counted = ['list_id', 'status', 'sprint_id', 'story_points']
 
 export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()}`, ...draft }: Draft<'Task'>) {
-  const placed = { is_archived: false, ...draft, ...(await findPlace(c, draft)) } // lists are searched by it
+  // Lists are searched by `is_archived`.
+  const placed = await withFieldKeys(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) })
   const { list, space } = await readPlaces(c, placed)
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
@@ -48,7 +51,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   let patch!: TaskPatch
   const after = await c.asSystem.update('Task', id, async task => {
     before = task
-    patch = await change(task)
+    patch = await withFieldKeys(c, await change(task), task)
     return patch
   })
   const isTold = (field: string) => {
@@ -64,6 +67,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     })
   await tell(c, after, 'task.updated', changes)
   if (!isQuiet) await tellAssignees(c, after, before)
+  if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
   // The whole tree moves and is archived with it.
   const moves = !isSame(before.list_id, after.list_id)
   const is_archived = !!after.is_archived

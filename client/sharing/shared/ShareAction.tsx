@@ -1,0 +1,12 @@
+import { useText } from '#client/sharing/copy.ts'
+import { openSharing } from '#client/sharing/shared/openSharing.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { SharedKind } from '#common/sharing/functions.ts'
+
+/** Stands in the menu of a space, a folder or a list. */
+export function ShareAction<K extends SharedKind>({ kind, item }: { kind: K; item: RecordOf<K> }) {
+  const t = useText()
+  return <PlaceAction icon={RiridaShare} label={t('Share')} onSelect={() => openSharing(kind, item)} />
+}

@@ -1,0 +1,155 @@
+import '#client/tasks/fields/Fields.css'
+import type { CSSProperties } from 'react'
+import { attachmentFileName } from '#client/core/files/attachments.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/fields/copy.ts'
+import { openableUrl, urlDisplayText } from '#client/tasks/fields/fieldLinks.ts'
+import { fieldKindOf, MOST_STARS } from '#client/tasks/fields/fieldTypes.ts'
+import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Progress } from '#client/ui/kit/Progress.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { normalizeEmail } from '#common/access/principals.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import {
+  customFieldOptionColor,
+  customFieldValueText,
+  parseFilesValue,
+  parseMoney,
+  parseOptionsValue,
+  parsePeopleValue,
+} from '#common/fields/fieldValues.ts'
+import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
+import type { CustomFieldRecord } from '#common/fields/records.ts'
+
+interface FieldValueProps {
+  field: Pick<CustomFieldRecord, 'field_type' | 'options' | 'name'>
+  value: unknown
+}
+
+/** What a task holds in a custom field, to read: in a cell of a list, on a card, in an open task. Nothing for an empty one. */
+export function FieldValue({ field, value }: FieldValueProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  switch (fieldKindOf(field.field_type)) {
+    case 'checkbox':
+      return (
+        value === true && (
+          <>
+            <CheckGlyph />
+            <span className="sr-only">{t('Yes')}</span>
+          </>
+        )
+      )
+    case 'number':
+      return typeof value === 'number' && formatLocalizedNumber(value, language)
+    case 'date':
+      return typeof value === 'string' && formatDate(value)
+    case 'dropdown':
+    case 'labels':
+      return parseOptionsValue(value).map(option => (
+        <OptionBadge key={option} option={option} options={field.options} />
+      ))
+    case 'people':
+      return <People emails={parsePeopleValue(value)} />
+    case 'money': {
+      const { amount, currency } = parseMoney(value)
+      return amount !== null && `${formatLocalizedNumber(amount, language)} ${currencyName(currency, language)}`
+    }
+    case 'files': {
+      const files = parseFilesValue(value)
+      return (
+        files.length > 0 && (
+          <>
+            <RiridaAttachment size={14} />
+            <bdi className="truncate">{attachmentFileName(files[0]!)}</bdi>
+            {files.length > 1 && ` +${formatNumber(files.length - 1, language)}`}
+          </>
+        )
+      )
+    }
+    case 'website': {
+      const text = customFieldValueText(value)
+      const url = openableUrl(text)
+      if (!url) return <bdi className="truncate">{text}</bdi>
+      return (
+        <a href={url} target="_blank" rel="noreferrer" className="custom-field-link" title={text}>
+          <bdi>{urlDisplayText(text)}</bdi>
+        </a>
+      )
+    }
+    case 'rating':
+      return typeof value === 'number' && value > 0 && <Stars count={value} />
+    case 'progress_manual':
+      return (
+        typeof value === 'number' &&
+        value > 0 && (
+          <>
+            <Progress value={value} aria-label={field.name} />
+            {formatNumber(value / 100, language, { style: 'percent' })}
+          </>
+        )
+      )
+    default: {
+      const text = customFieldValueText(value)
+      return (
+        text && (
+          <bdi className="truncate" title={text}>
+            {text}
+          </bdi>
+        )
+      )
+    }
+  }
+}
+
+/** Toman is no currency of the platform's, though people count in it. */
+export const currencyName = (currency: string, language: string) =>
+  ({ TOMAN: { fa: 'تومان' }[language] ?? 'Toman', RIAL: { fa: 'ریال' }[language] ?? 'Rial' })[currency] ?? currency
+
+interface OptionBadgeProps {
+  option: string
+  options?: readonly string[]
+}
+
+/** One of the options of a field, in its colour. */
+export const OptionBadge = ({ option, options = [] }: OptionBadgeProps) => (
+  <Badge
+    className="rd-tone-own custom-field-option"
+    style={{ '--tone': customFieldOptionColor(option, options.indexOf(option)) } as CSSProperties}
+  >
+    <bdi>{option}</bdi>
+  </Badge>
+)
+
+function Stars({ count }: { count: number }) {
+  const { language } = useLanguage()
+  return (
+    <span className="custom-field-stars">
+      <span className="sr-only">{formatNumber(count, language)}</span>
+      {Array.from({ length: MOST_STARS }, (_, at) => (
+        <RiridaStar key={at} size={14} data-on={at < count || undefined} />
+      ))}
+    </span>
+  )
+}
+
+function People({ emails }: { emails: readonly string[] }) {
+  const { members } = useMemberDirectory()
+  const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
+  if (!people.length) return
+  return (
+    <>
+      {people.slice(0, 3).map((profile, at) => (
+        <PersonAvatar key={emails[at]} profile={profile} size={20} title={personName(profile)} />
+      ))}
+      <bdi className="truncate">{people.map(personName).join(', ')}</bdi>
+    </>
+  )
+}

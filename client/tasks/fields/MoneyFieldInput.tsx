@@ -1,0 +1,39 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
+import { useText } from '#client/tasks/fields/copy.ts'
+import { CURRENCIES } from '#client/tasks/fields/fieldTypes.ts'
+import { currencyName } from '#client/tasks/fields/FieldValue.tsx'
+import { NumberFieldInput } from '#client/tasks/fields/NumberFieldInput.tsx'
+import type { Money } from '#common/fields/fieldValues.ts'
+
+interface MoneyFieldInputProps {
+  label: string
+  value: Money
+  onChange: (value: Money) => unknown
+  commitOnBlur?: boolean
+}
+
+/** How much, and of which currency. */
+export function MoneyFieldInput({ label, value, onChange, commitOnBlur }: MoneyFieldInputProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  return (
+    <div className="custom-field-text">
+      <NumberFieldInput
+        label={label}
+        value={value.amount}
+        commitOnBlur={commitOnBlur}
+        onChange={amount => onChange({ ...value, amount })}
+      />
+      <ChoiceMenu
+        value={value.currency}
+        options={CURRENCIES.map(currency => ({ value: currency, look: currencyName(currency, language) }))}
+        onChange={currency => onChange({ ...value, currency })}
+      >
+        <button type="button" aria-label={`${label}: ${t('Currency')}`} className="custom-field-currency">
+          {currencyName(value.currency, language)}
+        </button>
+      </ChoiceMenu>
+    </div>
+  )
+}

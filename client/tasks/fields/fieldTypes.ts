@@ -1,0 +1,37 @@
+import type { CustomFieldType } from '#client/ui/fields/customFieldTypes.ts'
+
+/** The types that people can fill in by now, in the order in which they are offered. */
+export const USABLE_FIELD_TYPES = [
+  'text',
+  'textarea',
+  'number',
+  'date',
+  'dropdown',
+  'labels',
+  'checkbox',
+  'people',
+  'money',
+  'files',
+  'website',
+  'email',
+  'phone',
+  'location',
+  'rating',
+  'progress_manual',
+  'tshirt_size',
+] as const satisfies readonly CustomFieldType[]
+
+/** Types that go by another name, and work like the first. */
+const twins: Record<string, string> = { custom_text: 'text', custom_dropdown: 'dropdown', categorize: 'dropdown' }
+
+/** How a field is shown and filled in, or nothing for a type that only a later part of the product understands. */
+export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => known === (twins[type] ?? type))
+
+export type FieldKind = (typeof USABLE_FIELD_TYPES)[number]
+
+/** Fields that hold whatever people write. */
+export const TYPED_KINDS = new Set<FieldKind>(['text', 'textarea', 'website', 'email', 'phone', 'location'])
+
+export const TSHIRT_SIZES = ['XS', 'S', 'M', 'L', 'XL', 'XXL']
+export const CURRENCIES = ['TOMAN', 'RIAL', 'USD', 'EUR', 'GBP', 'TRY', 'JPY']
+export const MOST_STARS = 5

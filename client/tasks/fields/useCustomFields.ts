@@ -1,0 +1,80 @@
+import { useEffect, useMemo, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { customFields } from '#client/core/services/customFields.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import {
+  type CustomField,
+  type CustomFieldContext,
+  inheritedListIds,
+  resolveVisibleCustomFields,
+} from '#common/fields/customFields.ts'
+
+/** All fields of the workspace that the person may see. Every screen shares them. */
+export const useAllCustomFields = () => useRecords('CustomField', { sort: 'order', limit: 500 }, { isWhole: true })
+
+/** The fields that apply at a place, in their order. Without a place there are none. */
+export function useCustomFields(context: CustomFieldContext | null) {
+  const { records, isLoading } = useAllCustomFields()
+  const { record: space } = useRecord('Space', context?.spaceId)
+  const { record: list } = useRecord('List', context?.listId)
+  const { record: folder } = useRecord('Folder', list?.folder_id)
+  const key = JSON.stringify(context)
+  const fields = useMemo(() => {
+    const known = JSON.parse(key) as CustomFieldContext | null
+    if (!known) return []
+    return resolveVisibleCustomFields(records, { ...known, inheritedListIds: inheritedListIds(space, folder) })
+  }, [records, key, space, folder])
+  return { fields, isLoading }
+}
+
+/** The fields that the tasks of a list have. */
+export const useListFields = ({
+  id,
+  space_id,
+  workspace_id,
+}: Pick<RecordOf<'List'>, 'id' | 'space_id' | 'workspace_id'>) =>
+  useCustomFields({ workspaceId: workspace_id, spaceId: space_id, listId: id }).fields
+
+/** Whose personal list a task lies in. */
+const ownerOf = ({ personal_list, personal_list_owner_email }: RecordOf<'Task'>) =>
+  personal_list ? personal_list_owner_email : null
+
+/** The fields of one task. */
+export function useTaskFields(task: RecordOf<'Task'>) {
+  const { user } = useAuth()
+  const { id, workspace_id, space_id, list_id, parent_task_id } = task
+  const { record: list, isLoading } = useRecord('List', list_id)
+  const { fields } = useCustomFields({
+    workspaceId: workspace_id,
+    spaceId: space_id,
+    listId: list_id,
+    personalOwnerEmail: ownerOf(task) ?? (task.personal_list ? user?.email : null),
+    taskId: id,
+    ancestorTaskIds: parent_task_id ? [parent_task_id] : [],
+  })
+  // Whoever was only given the task does not see the fields of its list, and a list knows nothing of tasks further above.
+  const isPartial = (!!list_id && !list && !isLoading) || !!parent_task_id
+  const others = useFieldsFromServer(isPartial ? id : null)
+  return useMemo(() => {
+    const known = new Set(fields.map(field => field.id))
+    return [...fields, ...others.filter(other => !known.has(other.id))]
+  }, [fields, others])
+}
+
+const none: CustomField[] = []
+
+function useFieldsFromServer(taskId: string | null) {
+  const [answer, setAnswer] = useState<{ taskId: string; fields: CustomField[] }>()
+  useEffect(() => {
+    if (!taskId) return
+    let isCurrent = true
+    customFields.listForTask(taskId).then(
+      fields => isCurrent && setAnswer({ taskId, fields }),
+      () => {}, // those that are known here stay
+    )
+    return () => void (isCurrent = false)
+  }, [taskId])
+  return answer?.taskId === taskId ? answer.fields : none
+}

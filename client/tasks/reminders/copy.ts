@@ -1,0 +1,32 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Reminder: ['یادآور', 'Hatırlatıcı'],
+  'Set reminder': ['تنظیم یادآور', 'Hatırlatıcı ayarla'],
+  'Due date': ['تاریخ سررسید', 'Son tarih'],
+  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  'End date': ['تاریخ پایان', 'Bitiş tarihi'],
+  'due date': ['تاریخ سررسید', 'Son tarih'],
+  'start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  'end date': ['تاریخ پایان', 'Bitiş tarihi'],
+  '{0} before {1}': ['{0} قبل از {1}', '{1} · {0} önce'],
+  '{0} after {1}': ['{0} بعد از {1}', '{1} · {0} sonra'],
+  'Specific date and time': ['تاریخ و ساعت مشخص', 'Belirli tarih ve saat'],
+
+  'Remind me': ['یادآوری کن', 'Bana hatırlat'],
+  'You will be reminded on {0}.': ['در {0} به شما یادآوری می‌شود.', 'Size {0} tarihinde hatırlatılacak.'],
+  'It moves along when the date changes.': ['با تغییر تاریخ جابه‌جا می‌شود.', 'Tarih değişirse hatırlatıcı da değişir.'],
+  'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
+  'In an hour': ['یک ساعت دیگر', 'Bir saat sonra'],
+  Tomorrow: ['فردا', 'Yarın'],
+  'In a week': ['یک هفته دیگر', 'Bir hafta sonra'],
+  Date: ['تاریخ', 'Tarih'],
+  Time: ['ساعت', 'Saat'],
+  Save: ['ذخیره', 'Kaydet'],
+  Cancel: ['لغو', 'İptal'],
+  Remove: ['حذف', 'Kaldır'],
+  'Try again': ['تلاش دوباره', 'Tekrar dene'],
+  'Retry loading reminders': ['تلاش دوباره برای بارگذاری یادآورها', 'Hatırlatıcıları yeniden yükle'],
+  'The reminder was not removed.': ['یادآور حذف نشد.', 'Hatırlatıcı kaldırılamadı.'],
+  'This task is not here any more.': ['این تسک دیگر اینجا نیست.', 'Bu görev artık burada değil.'],
+})

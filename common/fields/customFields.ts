@@ -1,0 +1,84 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
+import type { TaskFields } from '#common/tasks/records.ts'
+
+export type CustomField = RecordOf<'CustomField'>
+
+/** For which tasks fields are wanted. */
+export interface CustomFieldContext {
+  workspaceId: string | null
+  spaceId?: string | null
+  listId?: string | null
+  /** Lists whose fields this one shows too. */
+  inheritedListIds?: readonly string[]
+  /** Whose personal list it is. */
+  personalOwnerEmail?: string | null
+  taskId?: string | null
+  /** The tasks in which it lies. */
+  ancestorTaskIds?: readonly string[]
+}
+
+/** Those that apply there, in their order. */
+export function resolveVisibleCustomFields<Field extends CustomFieldRecord>(
+  fields: readonly Field[],
+  context: CustomFieldContext,
+) {
+  const { inheritedListIds = [], ancestorTaskIds = [] } = context
+  const places: Record<CustomFieldScope, readonly unknown[]> = {
+    workspace: [context.workspaceId],
+    space: [context.spaceId],
+    list: [context.listId, ...inheritedListIds],
+    personal: [context.personalOwnerEmail],
+    task: [context.taskId, ...ancestorTaskIds],
+  }
+  return sortCustomFields(
+    fields.filter(({ location_type, location_id }) => !!location_id && places[location_type].includes(location_id)),
+  )
+}
+
+export const sortCustomFields = <Field extends CustomFieldRecord>(fields: readonly Field[]) =>
+  fields.toSorted((one, other) => (one.order ?? 999) - (other.order ?? 999) || one.name.localeCompare(other.name))
+
+/** Whether a list shows the field only because it takes over those of another one. */
+export const isInheritedListField = (field: CustomFieldRecord, { listId, inheritedListIds }: CustomFieldContext) =>
+  field.location_type === 'list' && field.location_id !== listId && !!inheritedListIds?.includes(field.location_id)
+
+/** What a place says of the lists whose fields it shows too. */
+export interface Inheriting {
+  custom_field_inherit_from_list_id?: string | null
+}
+
+export const inheritedListIds = (...places: (Inheriting | null | undefined)[]) =>
+  places.flatMap(place => place?.custom_field_inherit_from_list_id ?? [])
+
+/** A name as a key: letters and digits of every script, with hyphens between the words. */
+const slugOf = (name: string) =>
+  name
+    .toLowerCase()
+    .split(/[^\p{L}\p{M}\p{N}]+/u)
+    .filter(Boolean)
+    .join('-')
+
+/** The key of a new field, which none of these has yet. */
+export function newFieldKey(name: string, others: readonly Pick<CustomFieldRecord, 'key'>[]) {
+  const slug = slugOf(name) || 'field'
+  const taken = new Set(others.map(({ key }) => key))
+  for (let count = 1; ; count++) {
+    const key = count === 1 ? slug : `${slug}-${count}`
+    if (!taken.has(key)) return key
+  }
+}
+
+/** What a task holds in a field. One that came from a list with a copy of the field has it under the common key. */
+export const fieldValueOf = ({ custom_fields_values: values }: Partial<TaskFields>, { id, key }: CustomField) =>
+  values?.[id] ?? (key ? values?.[key] : undefined)
+
+/** The values of a task with another one in this field. */
+export const withFieldValue = (
+  { custom_fields_values }: Partial<TaskFields>,
+  field: { id: string },
+  value: unknown,
+) => ({
+  ...custom_fields_values,
+  [field.id]: value,
+})

@@ -1,0 +1,126 @@
+import { normalizeEmails } from '#common/access/principals.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+
+/** How much, and of which currency. */
+export interface Money {
+  currency: string
+  amount: number | null
+}
+
+/** Fields whose value is one of their options, or several. */
+export const OPTION_FIELD_TYPES = ['dropdown', 'custom_dropdown', 'labels', 'categorize']
+
+export const isTextLikeFieldType = (type: string) => ['text', 'custom_text', 'textarea'].includes(type)
+
+/** What a field of this type holds as long as nobody has filled it in. */
+export function emptyCustomFieldValue(type: string): unknown {
+  switch (type) {
+    case 'checkbox':
+      return false
+    case 'number':
+    case 'rating':
+    case 'progress_manual':
+    case 'progress_auto':
+      return 0
+    case 'labels':
+    case 'files':
+      return []
+    case 'money':
+      return { currency: 'TOMAN', amount: 0 } satisfies Money
+    default:
+      return ''
+  }
+}
+
+/** What a new task holds in these fields to begin with. What is given for other fields is left out. */
+export const defaultCustomFieldValues = (
+  fields: readonly Pick<CustomField, 'id' | 'key'>[],
+  initial: Record<string, unknown> = {},
+) =>
+  Object.fromEntries(
+    fields.flatMap(({ id, key }) => {
+      const value = initial[id] ?? initial[key ?? id]
+      return value === undefined ? [] : [[id, value]]
+    }),
+  )
+
+/** Several texts in one, as people type options: one a line, or with commas between them. */
+export const splitOptions = (text: string) => [
+  ...new Set(
+    text
+      .split(/[\n,،]/)
+      .map(option => option.trim())
+      .filter(Boolean),
+  ),
+]
+
+/** Lists and records that were stored as text. */
+export function parseStoredFieldValue(value: unknown) {
+  if (typeof value !== 'string') return value
+  const text = value.trim()
+  if (!/^(\{.*\}|\[.*\])$/s.test(text)) return text && value
+  try {
+    return JSON.parse(text) as unknown
+  } catch {
+    return value
+  }
+}
+
+export function customFieldValueText(value: unknown) {
+  if (value === undefined || value === null) return ''
+  return typeof value === 'string' ? value : JSON.stringify(value)
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+/** The chosen people by their e-mail addresses, also if they were stored as one text. */
+export function parsePeopleValue(value: unknown) {
+  const people = [parseStoredFieldValue(value)].flat()
+  const emails = people.map(person =>
+    isRecord(person) ? (person.email ?? person.user_email ?? person.member_email ?? person.value) : person,
+  )
+  return normalizeEmails(emails.flatMap(email => (typeof email === 'string' ? email.split(/[,;\n]/) : [])))
+}
+
+/** The chosen options, also if they were stored as one text. */
+export const parseOptionsValue = (value: unknown) =>
+  [parseStoredFieldValue(value)].flat().flatMap(option => (typeof option === 'string' && option ? [option] : []))
+
+/** Files, also if only the address of one was stored. */
+export function parseFilesValue(value: unknown): object[] {
+  const files = [parseStoredFieldValue(value)].flat()
+  return files.flatMap(file => {
+    if (typeof file !== 'string') return isRecord(file) ? [file] : []
+    const file_url = file.trim()
+    const name = file_url.split('/').at(-1) || 'Attachment'
+    return file_url ? [{ file_url, url: file_url, file_name: name, name }] : []
+  })
+}
+
+export function parseMoney(value: unknown): Money {
+  const { currency, amount } = Object(parseStoredFieldValue(value)) as Partial<Money>
+  return { currency: currency || 'TOMAN', amount: typeof amount === 'number' ? amount : null }
+}
+
+const OPTION_COLORS = [
+  '#5b4bc4',
+  '#3156b8',
+  '#1479c9',
+  '#16877f',
+  '#247c58',
+  '#a46b12',
+  '#b95316',
+  '#c92f3f',
+  '#b52163',
+  '#81409a',
+  '#806c60',
+  '#5f6368',
+]
+
+/** The colour of an option by its place, or by its name if it is no longer among them. */
+export function customFieldOptionColor(option: string, index = -1) {
+  if (index >= 0) return OPTION_COLORS[index % OPTION_COLORS.length]!
+  let hash = 0
+  for (const letter of option.trim().toLowerCase()) hash = (hash * 31 + letter.codePointAt(0)!) % 2 ** 32
+  return OPTION_COLORS[hash % OPTION_COLORS.length]!
+}

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import type { Language } from '#common/core/text/language.ts'
+import { newFieldKey } from '#common/fields/customFields.ts'
+import { customFieldOptionColor, parseFilesValue, parsePeopleValue, splitOptions } from '#common/fields/fieldValues.ts'
+import { formatLocalizedNumber, parseLocalizedNumber } from '#common/fields/localNumbers.ts'
+
+test.each<[string, Language, number, string?]>([
+  ['1,234.5', 'en', 1234.5],
+  ['1,234', 'en', 1234],
+  ['12,5', 'en', 12.5, '12.5'],
+  ['0,125', 'en', 0.125, '0.125'],
+  ['-1,234,567', 'en', -1234567],
+  ['1.234,5', 'tr', 1234.5],
+  ['12,5', 'tr', 12.5],
+  ['12.5', 'tr', 12.5, '12,5'],
+  ['1.234', 'tr', 1234],
+  ['۱٬۲۳۴٫۵', 'fa', 1234.5],
+  ['١٢٫٥', 'fa', 12.5, '۱۲٫۵'],
+])('%s in %s is the number %s', (text, language, number, shown = text) => {
+  expect(parseLocalizedNumber(text, language)).toBe(number)
+  expect(formatLocalizedNumber(number, language).replace(/\u200E/g, '')).toBe(shown)
+})
+
+test.each(['12a', '-', '.', ''])('"%s" is no number', text => {
+  expect(parseLocalizedNumber(text, 'en')).toBeUndefined()
+})
+
+test('people, files and options are read however they were stored', () => {
+  expect(parsePeopleValue('Ada@x.org; bea@x.org, ada@x.org')).toEqual(['ada@x.org', 'bea@x.org'])
+  expect(parsePeopleValue([{ email: 'ada@x.org' }, 'bea@x.org'])).toEqual(['ada@x.org', 'bea@x.org'])
+  expect(parseFilesValue('https://x.org/plan.pdf')).toMatchObject([{ name: 'plan.pdf' }])
+  expect(parseFilesValue('[{"id":"1"}]')).toEqual([{ id: '1' }])
+  expect(splitOptions(' Red, Green\nBlue،,\n Red')).toEqual(['Red', 'Green', 'Blue'])
+})
+
+test('keys are made of letters of every script, and no two fields share one', () => {
+  const keys: { key: string }[] = []
+  for (const name of ['Due Date (new)', 'due date new', 'بودجه کل', '!', '?'])
+    keys.push({ key: newFieldKey(name, keys) })
+  expect(keys.map(({ key }) => key)).toEqual(['due-date-new', 'due-date-new-2', 'بودجه-کل', 'field', 'field-2'])
+})
+
+test('an option keeps its colour', () => {
+  expect(customFieldOptionColor('abc')).toBe('#b95316')
+  expect(customFieldOptionColor('abc', 13)).toBe(customFieldOptionColor('x', 1))
+})

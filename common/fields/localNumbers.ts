@@ -1,0 +1,28 @@
+import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { formatNumber, locales, toLatinDigits } from '#common/core/text/numbers.ts'
+
+/**
+ * A number as somebody has typed it in their language, or undefined for what is none: "1,234.5", "1.234,5" in Turkish, or
+ * "۱٬۲۳۴٫۵". The sign between thousands counts as the decimal one where no three digits follow: whoever types "12,5" in
+ * English does not mean 125.
+ */
+export function parseLocalizedNumber(text: string, language: Language) {
+  const [thousands, decimal] = language === 'tr' ? ['.', ','] : [',', '.']
+  const plain = toLatinDigits(text)
+    .replace(/[\s_\u066C\u2066-\u2069\u200E\u200F]/g, '')
+    .replace('\u2212', '-')
+    .replaceAll('\u066B', decimal)
+  const parts = plain.split(thousands)
+  const isFraction = parts.length === 2 && !plain.includes(decimal) && !/^[-+]?[1-9]\d{0,2}.\d{3}$/.test(plain)
+  const standard = parts.join(isFraction ? '.' : '').replace(decimal, '.')
+  return /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(standard) ? Number(standard) : undefined
+}
+
+/** As it is read: grouped, and with all that people have typed. */
+export const formatLocalizedNumber = (value: number, language: Language) =>
+  formatNumber(value, language, { maximumFractionDigits: 20 })
+
+/** As it is typed: the same without signs between the thousands. */
+export const typedNumber = (value: number, language: Language) =>
+  intlFormatterPool.numberFormatter(locales[language], { useGrouping: false, maximumFractionDigits: 20 }).format(value)

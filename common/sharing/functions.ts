@@ -1,0 +1,47 @@
+import type { Level } from '#common/access/reach.ts'
+import { change, read } from '#common/core/functions.ts'
+
+/** What people open to others. */
+export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task'
+
+export interface SharedItem {
+  kind: SharedKind
+  id: string
+}
+
+/** Somebody, or several people at once. */
+export interface Principal {
+  type: 'USER' | 'TEAM' | 'ROLE'
+  /** An address, or the id of the team or role. */
+  id: string
+}
+
+/** Somebody who reaches an item, and how far. */
+export interface Holder extends Principal {
+  level: Level
+  /** What lets them in, if not the item itself: the place around it, or that they are assigned to the task or follow it. */
+  from?: 'Space' | 'Folder' | 'List' | 'Task' | 'involvement'
+  /** Nobody takes it away here: the owner's, the caller's own, and that of the people who work on a task. */
+  isKept: boolean
+}
+
+/** Who reaches an item. */
+export interface Sharing {
+  /** All who belong to the workspace do. Then only others and those who were let in by name are listed. */
+  isOpen: boolean
+  /** What around it is private: the item takes over its people, and can not be open itself. */
+  privateParent: 'Space' | 'Folder' | 'List' | 'Task' | null
+  /** Whether the caller decides about it. */
+  canManage: boolean
+  holders: Holder[]
+}
+
+export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: false })
+
+/** Lets somebody in, or changes how far they get. Without a level, it takes their access away. */
+export const shareWith = change<(input: SharedItem & { who: Principal; level: Level | null }) => Sharing>({
+  cooldownMs: 0,
+})
+
+/** Opens an item to the whole workspace, or leaves it to the people who are listed. */
+export const openToWorkspace = change<(input: SharedItem & { isOpen: boolean }) => Sharing>({ cooldownMs: 0 })

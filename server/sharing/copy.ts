@@ -1,0 +1,17 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  '{0} shared “{1}” with you': ['{0} «{1}» را با شما به اشتراک گذاشت', '{0}, “{1}” öğesini sizinle paylaştı'],
+  'This access cannot be changed here.': [
+    'این دسترسی را نمی‌توان از اینجا تغییر داد.',
+    'Bu erişim buradan değiştirilemez.',
+  ],
+  'Nobody in this workspace has this address. Invite this person first.': [
+    'کسی در این ورکاسپیس این نشانی را ندارد. ابتدا این شخص را دعوت کنید.',
+    'Bu çalışma alanında bu adrese sahip kimse yok. Önce bu kişiyi davet edin.',
+  ],
+  'Change who reaches the place around it before you open this to everybody.': [
+    'پیش از باز کردن این مورد برای همه، دسترسی پوشه یا فضای آن را تغییر دهید.',
+    'Bunu herkese açmadan önce içinde bulunduğu klasörün veya alanın erişimini değiştirin.',
+  ],
+})

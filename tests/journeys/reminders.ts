@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+test('a reminder moves with the due date of its task, and one at a fixed time arrives', async () => {
+  const ada = await visit('/Spaces', { person: 'ada' })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
+  const fields = { title: 'Tent', list_id, due_date: '2030-05-15' }
+  await ask(ada, 'ada', '/tasks/tent/edits', taskEdit(fields, 'create'))
+  await ada.goto('/TaskPermalink?task_id=tent')
+  const task = ada.getByRole('dialog', { name: 'Tent' })
+  await task.getByRole('button', { name: 'Set reminder' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Reminder' })
+  await dialog.getByText('You will be reminded on May 15, 2030, 8:00 AM.').waitFor()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  const reminder = task.getByRole('button', { name: '1 hour before due date' })
+  await reminder.waitFor()
+
+  await ask(ada, 'bea', '/tasks/tent/edits', taskEdit({ due_date: '2030-05-20' }))
+  await task.getByRole('button', { name: /Due date.*May 20/ }).waitFor()
+  await reminder.click()
+  await dialog.getByText('You will be reminded on May 20, 2030, 8:00 AM.').waitFor()
+  await dialog.getByRole('combobox', { name: 'Remind me' }).click()
+  await ada.getByRole('option', { name: '1 week before due date' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await task.getByRole('button', { name: '1 week before due date' }).waitFor()
+
+  const remind_at = new Date(Date.now() + 2000).toISOString()
+  const soon = { task_id: 'tent', source_type: 'task', source_id: 'tent', title: 'Tent', remind_at }
+  expect(await ask(ada, 'ada', '/functions/createReminder', soon)).toMatchObject({ data: { status: 'ACTIVE' } })
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Notifications, 1 unread' }).click()
+  await ada.getByRole('link', { name: 'Task reminder' }).click()
+  await task.waitFor()
+})

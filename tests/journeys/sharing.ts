@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core'
+import { test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+
+const row = (page: Page, name: string) => page.locator('.sidebar-row').filter({ hasText: name })
+
+async function openSharing(page: Page, name: string) {
+  await row(page, name).click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Share' }).click()
+}
+
+test('a private space with a folder and a list shows to a colleague as soon as somebody adds them', async () => {
+  const ada = await visit('/', { person: 'ada' })
+  const secondTab = await visit('/', { person: 'ada' })
+  const bea = await visit('/', { person: 'bea' })
+  await row(bea, 'Studio').waitFor()
+
+  await ada.getByRole('button', { name: 'Create Space', exact: true }).click()
+  await ada.getByLabel('Name').fill('Marketing')
+  await ada.getByRole('button', { name: 'Next' }).click()
+  await ada.getByRole('radio', { name: 'Folder + list' }).check()
+  await ada.getByLabel('Folder Name').fill('Campaigns')
+  await ada.getByLabel('List Name').fill('Posters')
+  await ada.getByRole('button', { name: 'Create', exact: true }).click()
+  await row(secondTab, 'Marketing').waitFor()
+  await row(bea, 'Marketing').waitFor({ state: 'detached' })
+
+  await openSharing(ada, 'Marketing')
+  await ada.getByLabel('Add a person').click()
+  await ada.getByRole('option', { name: 'Bea' }).click()
+  await ada.getByRole('listitem').filter({ hasText: 'bea@example.com' }).waitFor()
+  await row(bea, 'Marketing').click()
+  await row(bea, 'Campaigns').click()
+  await row(bea, 'Posters').click()
+  await bea.getByRole('heading', { name: 'Posters' }).waitFor()
+
+  // Taken away again, the page that she has open closes too.
+  await ada.getByRole('switch', { name: 'Remove access for Bea' }).click()
+  await ada.getByRole('button', { name: 'Remove', exact: true }).click()
+  await row(bea, 'Marketing').waitFor({ state: 'detached' })
+  await bea.getByText('This list is not here').waitFor()
+})
+
+test('a list is given to a guest with the keyboard alone', async () => {
+  const ada = await visit('/', { person: 'ada' })
+  const gil = await visit('/', { person: 'gil' })
+  await ask(ada, 'ada', '/entities/List', { name: 'Feedback', space_id: 'studio' })
+  await row(ada, 'Studio').click()
+  await openSharing(ada, 'Feedback')
+  await ada.getByLabel('Add a person').focus()
+  await ada.keyboard.press('Enter')
+  await ada.keyboard.type('gil')
+  await ada.keyboard.press('Enter')
+  await ada.getByText('Access added to this List only').waitFor()
+  await ada.getByLabel('Gil access: Can edit').focus()
+  await ada.keyboard.press('Enter')
+  await ada.keyboard.type('Can v')
+  await ada.keyboard.press('Enter')
+  await ada.getByLabel('Gil access: Can view').waitFor()
+
+  await row(gil, 'Feedback').click()
+  await gil.getByRole('heading', { name: 'Feedback' }).waitFor()
+  await gil.getByRole('button', { name: 'Add Task' }).waitFor({ state: 'detached' })
+})
