@@ -3,15 +3,15 @@ import type { Page } from 'playwright-core'
 /** The row of a task in an open list. */
 export const taskRow = (page: Page, title: string) => page.locator('.task-row').filter({ hasText: title })
 
-/** The line in which new tasks are written. */
+/** Opens the form for a new task in the list, and answers the field for its title. */
 export async function newTaskField(page: Page) {
   await page.getByRole('button', { name: 'Add Task', exact: true }).first().click()
-  return page.getByLabel('New task')
+  return page.getByRole('dialog', { name: 'New task' }).getByLabel('Title')
 }
 
 export async function addTask(page: Page, title: string) {
   await (await newTaskField(page)).fill(title)
-  await page.keyboard.press('Enter')
+  await page.keyboard.press('Control+Enter')
   await taskRow(page, title).waitFor()
 }
 

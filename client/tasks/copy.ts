@@ -28,6 +28,7 @@ export const { useText } = defineCopy({
   Comments: ['نظرها', 'Yorumlar'],
   Files: ['فایل‌ها', 'Dosyalar'],
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
+  Share: ['اشتراک‌گذاری', 'Paylaş'],
   Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
   'Subtasks of {0}': ['زیرتسک‌های {0}', '{0} alt görevleri'],
   'New subtask': ['زیرتسک جدید', 'Yeni alt görev'],

@@ -19,6 +19,8 @@ export interface Preferences {
   font_size: string | number | null
   unread_chip_color: string | null
   task_view_preferences: Record<string, unknown> | null
+  /** The ids of the lists in which they have last put new tasks, the latest first. */
+  recent_lists: string[]
   /** Nothing as long as the usual settings will do. */
   notification_delivery: NotificationDeliverySettings | null
 }

@@ -92,6 +92,7 @@ export default feature({}, f => {
           .optional(),
         unread_chip_color: look,
         task_view_preferences: z.record(z.string(), z.unknown()).nullable().optional(),
+        recent_lists: z.array(z.string().max(100)).max(5).optional(),
       },
       access: evenRestricted,
       changes: true,

@@ -15,6 +15,6 @@ test('maintenance closes the pages and opens them again, with what was typed', a
   expect(await field.isVisible()).toBe(false)
   enabled = false
   await page.getByRole('button', { name: 'Refresh' }).click()
-  await page.getByRole('heading', { name: 'Plans' }).waitFor()
+  await field.waitFor()
   expect(await field.inputValue()).toBe('Half a na')
 })

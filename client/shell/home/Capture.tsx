@@ -1,5 +1,4 @@
-import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { useLocation } from 'react-router'
+import { type FormEvent, useState } from 'react'
 import { useText } from '#client/shell/home/copy.ts'
 import { captureTask } from '#client/shell/home/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -8,15 +7,8 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 /** Takes down in one line what comes to somebody's mind, as a task of their own for today. */
 export function Capture({ email }: { email: string }) {
   const t = useText()
-  const { state } = useLocation() as { state: { captures?: boolean } | null }
-  const field = useRef<HTMLInputElement>(null)
   const [title, setTitle] = useState('')
   const [isBusy, setIsBusy] = useState(false)
-
-  // Whoever asks for a new task elsewhere comes here to write it.
-  useEffect(() => {
-    if (state?.captures) field.current!.focus()
-  }, [state])
 
   async function capture(event: FormEvent) {
     event.preventDefault()
@@ -34,7 +26,6 @@ export function Capture({ email }: { email: string }) {
       <label className="rd-field home-capture">
         <RiridaPlus size={16} />
         <input
-          ref={field}
           name="task"
           dir="auto"
           autoComplete="off"

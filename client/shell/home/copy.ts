@@ -17,6 +17,7 @@ export const { useText, textIn } = defineCopy({
     'Ana sayfanın bazı bölümleri kullanılamıyor. Tekrar deneyin.',
   ],
 
+  'New task': ['تسک جدید', 'Yeni görev'],
   'Due today': ['مهلت امروز', 'Bugün biten'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   Next: ['بعدی', 'Sonraki'],

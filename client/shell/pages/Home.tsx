@@ -1,6 +1,7 @@
 import '#client/shell/home/home.css'
 import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
@@ -18,7 +19,9 @@ import { useRecentPanel } from '#client/shell/home/useRecentPanel.tsx'
 import { useSpacesPanel } from '#client/shell/home/useSpacesPanel.tsx'
 import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
 import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
@@ -39,6 +42,7 @@ export default function Home() {
 function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) {
   const t = useText()
   const { formatDate } = useDates()
+  const { canEditTasks } = useWorkspaceAccess()
   const today = useToday()
   const email = user.email.toLowerCase()
   const work = useWorkOverview()
@@ -97,7 +101,18 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
         </Notice>
       )}
       <div className="home-grid">
-        <HomeSection title={t('Start here')} note={planned || undefined} className="home-start">
+        <HomeSection
+          title={t('Start here')}
+          note={planned || undefined}
+          className="home-start"
+          actions={
+            canEditTasks && (
+              <RiridaIconButton label={t('New task')} onClick={() => openTaskCreation()}>
+                <RiridaPlus size={16} />
+              </RiridaIconButton>
+            )
+          }
+        >
           <Capture email={email} />
           <FocusTasks tasks={mine.tasks} />
           {!mine.tasks.length && !mine.isLoading && !mine.error && (

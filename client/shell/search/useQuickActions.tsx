@@ -1,10 +1,12 @@
 import { useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { listRecentItems, type RecentItem } from '#client/core/navigation/recentItems.ts'
 import { useText } from '#client/shell/search/copy.ts'
 import type { RowGroup, SearchRow } from '#client/shell/search/FoundRow.tsx'
 import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -16,6 +18,7 @@ const pageOf = ({ href }: RecentItem) => href
 export function useQuickActions(onChange: () => void): RowGroup[] {
   const t = useText()
   const open = useOpenAddress()
+  const { canEditTasks } = useWorkspaceAccess()
   const [showsRecent, setShowsRecent] = useState(false)
 
   if (showsRecent) {
@@ -35,7 +38,7 @@ export function useQuickActions(onChange: () => void): RowGroup[] {
       key: 'create-task',
       icon: <RiridaPlus size={16} />,
       title: t('Create task'),
-      choose: () => open(createPageUrl('Home'), null, { captures: true }),
+      choose: () => openTaskCreation({ isPersonal: !canEditTasks }),
     },
     hasPage('Inbox') && {
       key: 'inbox',

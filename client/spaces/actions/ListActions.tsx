@@ -1,10 +1,11 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { EditStatusesAction } from '#client/tasks/shared/EditStatusesAction.tsx'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -19,11 +20,17 @@ import type { RecordOf } from '#common/core/records.ts'
 /** What people do with a list. */
 export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
-  const { canManageLists, canDeleteLists, canEditTasks } = useTree()
-  const { rename, duplicate, archive, remove, addTaskTo, copyLink } = usePlaceActions()
+  const { canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
+  const { rename, duplicate, archive, remove, copyLink } = usePlaceActions()
   return (
     <>
-      {canEditTasks && <PlaceAction icon={RiridaPlus} label={t('New task')} onSelect={() => addTaskTo(list)} />}
+      {canEditTasks && (
+        <PlaceAction
+          icon={RiridaPlus}
+          label={t('New task')}
+          onSelect={() => openTaskCreation({ listId: list.id, workspaceId: list.workspace_id ?? undefined })}
+        />
+      )}
       <PlaceAction
         icon={RiridaLink}
         label={t('Copy link')}

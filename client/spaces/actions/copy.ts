@@ -70,9 +70,6 @@ export const { useText, textIn } = defineCopy({
   'Delete this list?': ['این لیست حذف شود؟', 'Bu liste silinsin mi?'],
   'List deleted': ['لیست حذف شد', 'Liste silindi'],
   'List was not deleted.': ['لیست حذف نشد.', 'Liste silinmedi.'],
-  'New task name': ['نام کار جدید', 'Yeni görev adı'],
-  'Task created in {0}.': ['تسک در {0} ایجاد شد.', 'Görev oluşturuldu: {0}.'],
-  'Task was not created.': ['تسک ایجاد نشد.', 'Görev oluşturulmadı.'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanmadı.'],
 

@@ -2,7 +2,6 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/spaces/actions/copy.ts'
 import {
   addPlace,
-  addTask,
   changePlace,
   deletePlace,
   duplicatePlace,
@@ -124,19 +123,11 @@ export function usePlaceActions() {
       ),
     )
 
-  const addTaskTo = (list: RecordOf<'List'>) =>
-    askName(t('New task name'), t('Create'), title =>
-      attempt(() => addTask(list, title), {
-        done: t('Task created in {0}.', list.name),
-        failed: t('Task was not created.'),
-      }),
-    )
-
   const copyLink = (page: string, query: Record<string, string>) =>
     attempt(() => writeClipboardText(new URL(createPageUrl(page, query), window.location.href).href), {
       done: t('Link copied'),
       failed: t('The link was not copied.'),
     })
 
-  return { rename, duplicate, archive, remove, addFolder, addTaskTo, copyLink }
+  return { rename, duplicate, archive, remove, addFolder, copyLink }
 }

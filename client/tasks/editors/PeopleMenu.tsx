@@ -10,13 +10,15 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 interface PeopleMenuProps extends LayerProps {
   selected: readonly string[]
   onToggle: (email: string, isSelected: boolean) => void
+  /** The active one, unless another is named. */
+  workspaceId?: string
 }
 
 /** Who works on it. */
-export default function PeopleMenu({ selected, onToggle, children, ...layer }: PeopleMenuProps) {
+export default function PeopleMenu({ selected, onToggle, workspaceId, children, ...layer }: PeopleMenuProps) {
   const t = useText()
   const { user } = useAuth()
-  const { members } = useMemberDirectory()
+  const { members } = useMemberDirectory(workspaceId)
   const profiles = useMemo(() => toProfiles(members), [members])
   return (
     <Popover {...layer}>

@@ -1,19 +1,22 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { normalizeSortField, TASK_SORT_FIELDS, toggleTaskSort } from '#common/tasks/taskListSorting.ts'
-import type { TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
+import { type TaskViewField, taskViewFieldLabel, type TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
 interface TaskHeadProps {
-  nameOf: (field: string) => string
+  /** What the columns are called. */
+  catalogue: readonly TaskViewField[]
   onChange: (patch: Partial<TaskViewPreferences>) => void
 }
 
 /** The names of the columns. Pressing one sorts by it. */
-export function TaskHead({ nameOf, onChange }: TaskHeadProps) {
+export function TaskHead({ catalogue, onChange }: TaskHeadProps) {
   const t = useText()
+  const { language } = useLanguage()
   const sortNames = useSortNames()
   const { columns, sortField, sortDirection } = useTaskTable()
   const Arrow = sortDirection === 'asc' ? RiridaArrowUp : RiridaArrowDown
@@ -22,8 +25,15 @@ export function TaskHead({ nameOf, onChange }: TaskHeadProps) {
     <fieldset aria-label={t('Sort')} className="task-head">
       {columns.map(column => {
         const isActive = column === sortField
-        const label = column === 'comments' ? t('Comment') : (sortNames.get(column) ?? nameOf(column))
-        if (!TASK_SORT_FIELDS.some(field => field === column)) return <span key={column}>{label}</span>
+        const field = catalogue.find(({ id }) => id === column)
+        const name = sortNames.get(column) ?? (field && taskViewFieldLabel(field, language))
+        const label = column === 'comments' ? t('Comment') : name
+        if (!TASK_SORT_FIELDS.some(field => field === column))
+          return (
+            <span key={column}>
+              <bdi>{label}</bdi>
+            </span>
+          )
         return (
           <button
             key={column}

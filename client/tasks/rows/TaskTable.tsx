@@ -14,6 +14,7 @@ import { columnTracks, fitColumns } from '#client/tasks/rows/fitColumns.ts'
 import { followRowKeys } from '#client/tasks/rows/followRowKeys.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { SortDirection, TaskSortField } from '#common/tasks/taskListSorting.ts'
 import { DEFAULT_VISIBLE_TASK_FIELDS } from '#common/tasks/viewPreferences.ts'
@@ -27,6 +28,8 @@ export interface TaskOrder {
 interface TaskTableView extends TaskOrder {
   /** The columns that have room, the name first. */
   columns: readonly string[]
+  /** Those that have columns, among others. */
+  customFields: readonly CustomField[]
   /** A phone shows cards instead of rows. */
   isPhone: boolean
   /** Those that the tasks can have. */
@@ -48,14 +51,18 @@ interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
   statuses: readonly StatusRecord[]
   /** The columns that somebody wants. */
   fields?: readonly string[]
+  customFields?: readonly CustomField[]
   wrapsText?: boolean
   showsSubtasks?: boolean
 }
+
+const none: readonly CustomField[] = []
 
 /** Holds `TaskHead` and `TaskRows`, or the sections around these. */
 export function TaskTable({
   statuses,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
+  customFields = none,
   wrapsText,
   showsSubtasks = true,
   sortField = 'created',
@@ -78,8 +85,17 @@ export function TaskTable({
   const today = useToday()
   const fitting = fitColumns(fields, width).join(' ')
   const view = useMemo(
-    () => ({ columns: fitting.split(' '), isPhone, statuses, showsSubtasks, sortField, sortDirection, today }),
-    [fitting, isPhone, statuses, showsSubtasks, sortField, sortDirection, today],
+    () => ({
+      columns: fitting.split(' '),
+      customFields,
+      isPhone,
+      statuses,
+      showsSubtasks,
+      sortField,
+      sortDirection,
+      today,
+    }),
+    [fitting, customFields, isPhone, statuses, showsSubtasks, sortField, sortDirection, today],
   )
   return (
     <TaskTableContext value={view}>

@@ -4,19 +4,24 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel, useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
+import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
+import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorting.ts'
 
 const ChoiceMenu = lazyPage(() => import('#client/tasks/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
+const FieldEditor = lazyPage(() => import('#client/tasks/rows/FieldEditor.tsx'), 'FieldEditor')
 const DayPicker = lazyPage(() => import('#client/tasks/editors/DayPicker.tsx'), 'DayPicker')
 
 interface CellProps {
@@ -146,6 +151,29 @@ const cells: Record<string, (props: CellProps) => ReactNode> = {
 
 /** What a row shows in one of its columns. */
 export function TaskCell({ field, row }: CellProps & { field: string }) {
+  const { customFields } = useTaskTable()
   const Cell = cells[field]
-  return Cell ? <Cell row={row} /> : <span />
+  if (Cell) return <Cell row={row} />
+  const custom = customFields.find(({ id }) => field === `custom:${id}`)
+  return custom ? <CustomCell row={row} field={custom} /> : <span />
+}
+
+function CustomCell({ row: { task, can, change }, field }: CellProps & { field: CustomField }) {
+  const value = fieldValueOf(task, field)
+  const save = (next: unknown) => change({ custom_fields_values: withFieldValue(task, field, next) })
+  if (field.field_type === 'checkbox' && can.canEditFieldValues)
+    return (
+      <span>
+        <Checkbox aria-label={field.name} checked={value === true} onCheckedChange={save} />
+      </span>
+    )
+  return (
+    <RowCell
+      layer={FieldEditor}
+      options={can.canEditFieldValues ? { task, field, value, onChange: save } : null}
+      aria-label={field.name}
+    >
+      <FieldValue field={field} value={value} />
+    </RowCell>
+  )
 }

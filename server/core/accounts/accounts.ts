@@ -28,6 +28,7 @@ const blank: Doc = {
   font_size: null,
   unread_chip_color: null,
   task_view_preferences: null,
+  recent_lists: [],
   notification_delivery: null,
   active_workspace_id: null,
   role: 'USER',

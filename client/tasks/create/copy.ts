@@ -1,0 +1,42 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  'New task': ['تسک جدید', 'Yeni görev'],
+  'Create task': ['ایجاد تسک', 'Görev oluştur'],
+  'What needs to be done?': ['چه کاری باید انجام شود؟', 'Ne yapılması gerekiyor?'],
+  'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
+  'Give the task a title.': ['برای تسک عنوانی بنویسید.', 'Göreve bir başlık verin.'],
+  Title: ['عنوان', 'Başlık'],
+  Description: ['توضیحات', 'Açıklama'],
+  Status: ['وضعیت', 'Durum'],
+  Priority: ['اولویت', 'Öncelik'],
+  Assignee: ['مسئول', 'Atanan'],
+  'Due date': ['سررسید', 'Bitiş tarihi'],
+  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  Labels: ['برچسب‌ها', 'Etiketler'],
+  'List: {0}': ['لیست: {0}', 'Liste: {0}'],
+  'Current list': ['فهرست فعلی', 'Geçerli liste'],
+  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
+
+  'Select a List': ['انتخاب لیست', 'Liste seçin'],
+  'Choose the workspace List where the new task should be created.': [
+    'لیستی از فضای کاری را انتخاب کنید که تسک جدید در آن ساخته شود.',
+    'Yeni görevin oluşturulacağı çalışma alanı listesini seçin.',
+  ],
+  'Search Spaces and Lists...': ['جستجوی فضاها و لیست‌ها...', 'Alan ve liste ara...'],
+  'Loading lists': ['در حال بارگذاری لیست‌ها', 'Listeler yükleniyor'],
+  'Recently used': ['استفاده‌شدهٔ اخیر', 'Son kullanılanlar'],
+  'No Lists in this Space': ['لیستی در این فضا نیست', 'Bu alanda liste yok'],
+  'Workspace Lists': ['لیست‌های فضای کاری', 'Çalışma alanı listeleri'],
+  'No Spaces or Lists found': ['فضا یا لیستی پیدا نشد', 'Alan veya liste bulunamadı'],
+  List: ['لیست', 'Liste'],
+
+  'Task created': ['تسک ساخته شد', 'Görev oluşturuldu'],
+  '{0} in {1}': ['{0} در {1}', '{1} içinde {0}'],
+  'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
+  'Created task actions': ['اقدامات تسک ساخته‌شده', 'Oluşturulan görev işlemleri'],
+  'View task': ['مشاهده تسک', 'Görevi görüntüle'],
+  'Copy URL': ['کپی لینک', 'Bağlantıyı kopyala'],
+  Copied: ['کپی شد', 'Kopyalandı'],
+  'Could not copy task link': ['کپی لینک انجام نشد', 'Görev bağlantısı kopyalanamadı'],
+})

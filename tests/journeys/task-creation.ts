@@ -1,0 +1,65 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+import { newTaskField, taskRow } from '#tests/taskList.ts'
+
+const form = (page: Page) => page.getByRole('dialog', { name: 'New task' })
+
+/** Makes two lists, and opens the first. */
+async function openList(person = 'ada') {
+  const page = await visit('/Spaces', { person })
+  const list = async (name: string) =>
+    (await ask(page, 'ada', '/entities/List', { name, space_id: 'studio' })).id as string
+  const ids = [await list('Camping'), await list('Sailing')]
+  await page.goto(`/ListView?list_id=${ids[0]}`)
+  return { page, ids }
+}
+
+test('somebody writes a task down by keyboard, in a list that they have searched, and opens it over the same page', async () => {
+  const { page } = await openList()
+  await page.getByRole('button', { name: 'Search or jump to' }).click()
+  await page.getByRole('option', { name: 'Create task' }).click()
+  await page.getByRole('dialog', { name: 'Select a List' }).getByRole('combobox').waitFor()
+  await page.keyboard.type('sail')
+  await page.keyboard.press('Enter')
+  await form(page).getByRole('button', { name: 'List: Sailing' }).waitFor()
+  await page.keyboard.type('Mend the sail')
+  await form(page).getByRole('button', { name: 'Assignee' }).click()
+  await page.getByRole('option', { name: 'Bea' }).click()
+  await page.keyboard.press('Escape')
+  await form(page).getByRole('button', { name: 'Due date' }).click()
+  await page.getByRole('gridcell', { name: ' 15 ' }).click()
+  await form(page).getByRole('button', { name: 'Priority' }).click()
+  await page.getByRole('menuitemradio', { name: 'High' }).click()
+  await form(page).getByRole('button', { name: 'Labels' }).click()
+  await page.getByPlaceholder('Search or add tags...').fill('canvas')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Escape')
+  await form(page).getByRole('button', { name: 'Labels: canvas' }).waitFor()
+  await page.keyboard.press('Control+Enter')
+  await page.getByText('Mend the sail in Sailing').waitFor()
+  await page.getByRole('link', { name: 'View task' }).click()
+  const task = page.getByRole('dialog', { name: 'Mend the sail' })
+  await task.waitFor()
+  await page.reload()
+  for (const value of ['Bea', '15', 'High', 'canvas']) await task.getByText(value).first().waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('heading', { name: 'Camping' }).waitFor()
+})
+
+test('what is written of a task is there again after a closed form and a reload, and goes out when the connection returns', async () => {
+  const { page, ids } = await openList()
+  await (await newTaskField(page)).fill('Pitch the tent')
+  await form(page).getByLabel('Description').fill('Far from the river')
+  await page.keyboard.press('Escape')
+  await form(page).waitFor({ state: 'detached' })
+  await page.reload()
+  expect(await (await newTaskField(page)).inputValue()).toBe('Pitch the tent')
+  await page.context().setOffline(true)
+  await page.keyboard.press('Control+Enter')
+  await taskRow(page, 'Pitch the tent').waitFor()
+  expect(await (await newTaskField(page)).inputValue()).toBe('')
+  await page.context().setOffline(false)
+  const stored = () => ask(page, 'ada', '/entities/Task/filter', { query: { list_id: ids[0] } })
+  await expect.poll(stored).toMatchObject([{ title: 'Pitch the tent', description: 'Far from the river' }])
+})
