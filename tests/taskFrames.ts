@@ -27,6 +27,8 @@ export async function measureTaskDetail(address: string, list = 'list-1') {
 
   const id = new URL(page.url()).searchParams.get('task_id')!
   const description = page.getByRole('dialog').getByRole('textbox', { name: 'Description' })
+  const openDescription = page.getByRole('button', { name: /Add a description|Edit description/ })
+  await openDescription.click()
   await description.focus()
   let isTyping = true
   async function disturb() {

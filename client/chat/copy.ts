@@ -26,6 +26,7 @@ export const { useText, textIn } = defineCopy({
   'Copy text': ['کپی متن', 'Metni kopyala'],
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
   'Reply in thread': ['پاسخ در رشته', 'Konu içinde yanıtla'],
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Newest messages': ['تازه‌ترین پیام‌ها', 'En yeni mesajlar'],
   edited: ['ویرایش شده', 'düzenlendi'],
   'Sending…': ['در حال ارسال…', 'Gönderiliyor…'],

@@ -20,6 +20,8 @@ export const { useText } = defineCopy({
   'Search name or email...': ['جستجوی نام یا ایمیل...', 'İsim veya e-posta ara...'],
   'No members found.': ['کسی پیدا نشد.', 'Üye bulunamadı.'],
   'Due date': ['سررسید', 'Bitiş tarihi'],
+  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  'Choose date': ['انتخاب تاریخ', 'Tarih seç'],
   'Calendar type': ['نوع تقویم', 'Takvim türü'],
   Gregorian: ['میلادی', 'Miladi'],
   Jalali: ['شمسی', 'Celali'],

@@ -1,3 +1,4 @@
+import type { Records } from '#common/core/records.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 /** The five that are always there, the most important first. */
@@ -101,6 +102,20 @@ export function prioritiesForTask(
   if (String(personal_list).toLowerCase() === 'true') return personal ?? ofWorkspace
   const scope = own(lists, list_id) ?? own(spaces, space_id)
   return own(scopes, scope) ?? ofWorkspace
+}
+
+/** What the places of a workspace have said about their priorities. */
+export function toPriorityCatalog(workflows: readonly Records['PriorityWorkflow'][]): TaskPriorityCatalog {
+  const scopesOf = (type: string) =>
+    Object.fromEntries(
+      workflows.filter(({ scope_type }) => scope_type === type).map(({ scope_id }) => [scope_id, scope_id]),
+    )
+  return {
+    workspace: workflows.find(({ scope_type }) => scope_type === 'workspace')?.priorities,
+    lists: scopesOf('list'),
+    spaces: scopesOf('space'),
+    scopes: Object.fromEntries(workflows.map(({ scope_id, priorities }) => [scope_id, priorities])),
+  }
 }
 
 const own = <Value>(from: Record<string, Value>, key?: string | null) =>

@@ -1,5 +1,5 @@
 import { change } from '#common/core/functions.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TaskTag } from '#common/tasks/taskTags.ts'
 
@@ -29,3 +29,21 @@ export const saveSpaceTag = change<(input: { space_id: string; tag: TaskTag }) =
 
 /** Deletes a tag, also from the tasks of the space. */
 export const deleteSpaceTag = change<(input: { space_id: string; tag_id: string }) => RecordOf<'Space'>>()
+
+export type PriorityWorkflowChange = Records['PriorityWorkflow'] & {
+  /** `inherit`: the place goes by the priorities of the level above again. */
+  mode: 'custom' | 'inherit'
+  /** The revision of what the place has had until now, if it has had any of its own. */
+  expected_version: string | null
+  /** Which priority the tasks of a deleted one get instead. */
+  replacements?: Record<string, string>
+}
+
+/** What the server refuses with, beside the message. */
+export interface PriorityInUse {
+  code: 'TASK_PRIORITY_IN_USE'
+  affected_priorities: { value: string; count: number }[]
+}
+
+/** Gives a place priorities of its own, or those of the level above. */
+export const updateTaskPriorityWorkflow = change<(input: PriorityWorkflowChange) => { affected_task_count: number }>()

@@ -10,6 +10,8 @@ declare module '#common/core/records.ts' {
       is_archived?: boolean
       /** Accounts that are made for newcomers begin with a password of the workspace. */
       login_password?: { is_set: boolean }
+      /** For how long what is deleted from now on can be restored: see `retentionDays`. */
+      trash_retention_days?: number
     }
     WorkspaceMembership: {
       user_id: string

@@ -1,7 +1,7 @@
 import { standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
-import { findNamed, mentionsIn } from '#server/chat/mentions.ts'
+import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Writes } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'

@@ -85,7 +85,7 @@ test('whoever gets a task from somebody else hears of it once', async () => {
   await edit({ assignee_emails: ['ada@example.com', 'gil@example.com'] })
   await edit({ priority: 'high' })
   const told = async () => (await items('gil')).filter(({ message }) => message === 'Water the roses')
-  await soon(told).toMatchObject([{ title: 'Ada gave you a task', url: '/ListView?list_id=plans' }])
+  await soon(told).toMatchObject([{ title: 'Ada gave you a task', url: '/TaskPermalink?task_id=roses' }])
   expect(await items('ada')).toEqual([])
 })
 

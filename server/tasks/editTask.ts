@@ -45,8 +45,11 @@ const serverFields = [
   'is_closed',
   'task_number',
   'task_code',
+  'comment_count',
+  'latest_comment',
   'subtask_count',
   'completed_subtask_count',
+  'blocker_count',
 ]
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {

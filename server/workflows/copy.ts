@@ -10,6 +10,10 @@ defineCopy({
     'تسک‌ها هنوز از این وضعیت‌ها استفاده می‌کنند.',
     'Görevler hâlâ bu durumları kullanıyor.',
   ],
+  'Tasks still use these priorities.': [
+    'تسک‌ها هنوز از این اولویت‌ها استفاده می‌کنند.',
+    'Görevler hâlâ bu öncelikleri kullanıyor.',
+  ],
   'Two statuses have the same key.': ['دو وضعیت کلید یکسان دارند.', 'İki durumun anahtarı aynı.'],
   'This folder has no lists yet.': ['این پوشه هنوز لیستی ندارد.', 'Bu klasörde henüz liste yok.'],
   'This is another space.': ['این فضای دیگری است.', 'Bu başka bir alan.'],

@@ -29,6 +29,68 @@ async function openTask(page: Page, { list_id }: { list_id: string }) {
   await detail(page).waitFor()
 }
 
+test('fields are added to a list, filled in, and copied to another list', async () => {
+  const ada = await visit('/Spaces', { person: 'ada' })
+  const task = await prepare(ada, 'Workshop', [])
+  const other = await prepare(ada, 'Garden', [])
+  await openTask(ada, task)
+  await detail(ada).getByRole('button', { name: 'Add field' }).click()
+  const manager = ada.getByRole('dialog', { name: 'Custom fields' })
+  for (const [name, type, options] of [
+    ['Budget', 'Number'],
+    ['Colour', 'Dropdown', 'Red, Green'],
+    ['Papers', 'Files'],
+  ] as const) {
+    if (name !== 'Budget') await manager.getByRole('button', { name: 'Add field' }).click()
+    await manager.getByLabel('Name').fill(name)
+    await manager.getByLabel('Type').click()
+    await ada.getByRole('option', { name: type, exact: true }).click()
+    if (options) await manager.getByLabel('Options', { exact: true }).fill(options)
+    await ada.screenshot({ path: '.cache/look/field-form.png' })
+    await manager.getByRole('button', { name: 'Add field' }).click()
+    await manager.getByRole('listitem', { name }).waitFor()
+  }
+  await ada.screenshot({ path: '.cache/look/field-manager.png' })
+  await manager.getByRole('button', { name: 'More options for Colour' }).click()
+  await ada.getByRole('menuitem', { name: 'Copy to another list…' }).click()
+  await ada.getByRole('dialog', { name: 'Copy Colour to another list' }).getByPlaceholder('Find a list').fill('Garden')
+  await ada.getByRole('option', { name: /Garden/ }).click()
+  await ada.getByRole('button', { name: 'Copy', exact: true }).click()
+  await ada.getByText('Field copied to Garden').waitFor()
+  await ada.keyboard.press('Escape')
+  await manager.waitFor({ state: 'detached' })
+
+  const field = (name: string) => detail(ada).getByLabel(name, { exact: true })
+  await field('Budget').fill('12.5')
+  await field('Colour').click()
+  await ada.getByRole('option', { name: 'Green' }).click()
+  const chooser = ada.waitForEvent('filechooser')
+  await detail(ada).getByRole('button', { name: 'Add files to Papers' }).click()
+  await (
+    await chooser
+  ).setFiles([
+    { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('A plan') },
+    { name: 'bill.txt', mimeType: 'text/plain', buffer: Buffer.from('A bill') },
+  ])
+  await detail(ada).getByRole('button', { name: 'Remove plan.txt' }).waitFor()
+  await expect
+    .poll(
+      async () =>
+        (await ask(ada, 'ada', '/entities/Task/filter', { query: { id: task.id } }))[0].custom_fields_values.papers
+          ?.length,
+    )
+    .toBe(2)
+  await ada.reload()
+  await expect.poll(() => field('Budget').inputValue()).toBe('12.5')
+  await detail(ada).getByText('Green').waitFor()
+  await detail(ada).getByText('bill.txt').waitFor()
+  await ada.screenshot({ path: '.cache/look/fields-filled.png' })
+  await openTask(ada, other)
+  await field('Colour').click()
+  await ada.getByRole('option', { name: 'Red' }).click()
+  await detail(ada).getByText('Red').waitFor()
+})
+
 test('values of custom fields are filled in where they stand, and two people can do it at once', async () => {
   const ada = await visit('/Spaces', { person: 'ada' })
   const bea = await visit('/Spaces', { person: 'bea' })

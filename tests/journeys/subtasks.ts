@@ -52,6 +52,35 @@ test('subtasks are written, given to somebody and opened in the open task, and t
 
   await taskRow(ada, 'Ask about allergies').getByRole('link').click()
   await ada.getByRole('dialog', { name: 'Ask about allergies' }).waitFor()
-  await ada.goBack()
-  await taskRow(ada, 'Book the field').waitFor()
+  await ada.getByRole('navigation', { name: 'Location' }).getByRole('link', { name: 'Spring camp' }).click()
+  await detail(ada).waitFor()
+})
+
+test('two people work off one checklist at once, and an item of it becomes a subtask', async () => {
+  const {
+    pages: [ada, bea],
+  } = await openTask(['ada', 'bea'], 'action')
+  const write = (page: Page, text: string) => page.getByLabel('New item').fill(text)
+  await write(ada, 'Stove')
+  await ada.keyboard.press('Enter')
+  await write(ada, 'Sleeping bags')
+  await ada.keyboard.press('Enter')
+  await bea.getByRole('checkbox', { name: 'Sleeping bags' }).waitFor()
+  await write(bea, 'Lamps')
+  await Promise.all([bea.keyboard.press('Enter'), ada.getByRole('checkbox', { name: 'Stove' }).check()])
+  for (const page of [ada, bea]) await detail(page).getByText('1 of 3').waitFor()
+
+  const item = (page: Page, text: string) => page.getByRole('listitem').filter({ has: page.getByLabel(text) })
+  await item(ada, 'Sleeping bags').getByRole('button', { name: 'Assignee' }).click()
+  await ada.getByRole('option', { name: /Bea/ }).click()
+  await ada.keyboard.press('Escape')
+  await item(ada, 'Sleeping bags').getByLabel('Text').fill('Warm sleeping bags')
+  await ada.keyboard.press('Enter')
+  await item(ada, 'Warm sleeping bags').getByRole('button', { name: 'Make it a subtask' }).dblclick()
+  for (const page of [ada, bea]) await tab(page, 'Subtasks 1').waitFor()
+
+  await ada.reload()
+  await tab(ada, 'Action items 3').waitFor()
+  await item(ada, 'Warm sleeping bags').getByRole('link', { name: 'Open subtask' }).click()
+  await ada.getByRole('dialog', { name: 'Warm sleeping bags' }).getByText('Bea').first().waitFor()
 })

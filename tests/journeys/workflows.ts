@@ -28,6 +28,12 @@ async function addStatus(page: Page, name: string) {
 
 async function apply(page: Page) {
   await page.getByRole('button', { name: 'Apply changes' }).click()
+  const question = page.getByRole('dialog', { name: 'Apply without saving a template?' })
+  await question.getByRole('button', { name: 'Apply changes' }).click()
+}
+
+async function applyAndClose(page: Page) {
+  await apply(page)
   await page.getByRole('dialog').waitFor({ state: 'detached' })
 }
 
@@ -44,13 +50,11 @@ test('a list gets statuses of its own, and tasks of a deleted one move to anothe
   }
   await ada.getByRole('button', { name: 'More options for Review' }).click()
   await ada.getByRole('menuitem', { name: 'Delete' }).click()
-  await ada.screenshot({ path: '.cache/look/statuses.png' })
-  await ada.getByRole('button', { name: 'Apply changes' }).click()
+  await apply(ada)
 
   await ada.getByRole('dialog', { name: 'Different statuses' }).waitFor()
   await ada.getByRole('combobox', { name: 'Choose replacement for Review' }).click()
   await ada.getByRole('option', { name: 'Proof' }).click()
-  await ada.screenshot({ path: '.cache/look/replacement.png' })
   await ada.getByRole('button', { name: 'Replace and apply' }).click()
   await ada.getByRole('dialog').waitFor({ state: 'detached' })
 
@@ -73,7 +77,7 @@ test('two people edit two lists of one space at once, and both changes stand', a
     await editStatuses(page, name)
     await addStatus(page, status)
   }
-  for (const { page } of lists) await apply(page)
+  for (const { page } of lists) await applyAndClose(page)
   for (const { page, name, status } of lists) {
     await editStatuses(page, name)
     await card(page, status).waitFor()

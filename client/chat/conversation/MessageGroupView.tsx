@@ -1,11 +1,9 @@
-import { Children, type CSSProperties, type ReactNode } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import type { MessageGroup } from '#client/chat/conversation/groupMessages.ts'
 import { MessageBubble } from '#client/chat/conversation/MessageBubble.tsx'
-import type { usePeople } from '#client/chat/conversation/usePeople.ts'
-import { useText } from '#client/chat/copy.ts'
+import { Said } from '#client/chat/shared/stream/Said.tsx'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
 
 interface MessageGroupViewProps {
@@ -45,42 +43,5 @@ export function MessageGroupView({ group, isOwn, people, directions, anchorId, o
         />
       ))}
     </Said>
-  )
-}
-
-interface SaidProps {
-  isOwn: boolean
-  name: string
-  avatarUrl?: string | null
-  time?: string
-  /** Stands below one's own messages. */
-  end?: ReactNode
-  /** It only goes on with what stands above. */
-  isContinued?: boolean
-  children: ReactNode
-}
-
-export function Said({ isOwn, name, avatarUrl, time, end, isContinued, children }: SaidProps) {
-  const t = useText()
-  return (
-    <article
-      className="chat-said"
-      data-own={isOwn || undefined}
-      data-continued={isContinued || undefined}
-      style={{ '--messages': Children.count(children) } as CSSProperties}
-      aria-label={isOwn ? t('You') : name}
-    >
-      {!isOwn && !isContinued && (
-        <>
-          <Face name={name} src={avatarUrl} size={28} />
-          <div className="chat-said-by">
-            <bdi>{name}</bdi>
-            <span className="chat-time">{time}</span>
-          </div>
-        </>
-      )}
-      {children}
-      {end && <div className="chat-said-end">{end}</div>}
-    </article>
   )
 }

@@ -1,4 +1,4 @@
-import './MessageStream.css'
+import '#client/chat/shared/stream/Stream.css'
 import {
   Fragment,
   type ReactNode,
@@ -13,13 +13,14 @@ import {
 } from 'react'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
-import { holdPlace } from '#client/chat/conversation/holdPlace.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
 import { useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
-import { useDays } from '#client/chat/conversation/useDays.ts'
-import type { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { WaitingMessages } from '#client/chat/conversation/WaitingMessages.tsx'
 import { useText } from '#client/chat/copy.ts'
+import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
+import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
+import { useDays } from '#client/chat/shared/stream/useDays.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -132,34 +133,6 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
       )}
     </div>
   )
-}
-
-/** Where the known messages end: when it comes near the window, more are read. */
-function Edge({ onNear }: { onNear: () => unknown }) {
-  const edge = useRef<HTMLDivElement>(null)
-  useEffect(() => {
-    const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && void onNear(), {
-      root: edge.current!.closest('.chat-stream'),
-      rootMargin: '1500px 0px',
-    })
-    observer.observe(edge.current!)
-    return () => observer.disconnect()
-  }, [onNear])
-  return <div ref={edge} className="h-px" />
-}
-
-/** Whoever is further from it than a screen may want to go there. */
-function End({ onChange }: { onChange: (isNear: boolean) => void }) {
-  const end = useRef<HTMLDivElement>(null)
-  useEffect(() => {
-    const observer = new IntersectionObserver(([entry]) => onChange(entry!.isIntersecting), {
-      root: end.current!.closest('.chat-stream'),
-      rootMargin: '100% 0px',
-    })
-    observer.observe(end.current!)
-    return () => observer.disconnect()
-  }, [onChange])
-  return <div ref={end} className="-mt-lg" />
 }
 
 const SETTLED_MS = 150

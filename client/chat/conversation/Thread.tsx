@@ -7,10 +7,10 @@ import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
-import { usePeople } from '#client/chat/conversation/usePeople.ts'
 import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
+import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -38,7 +38,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
   useEffect(() => void replies.open(messageId), [replies, messageId])
   return (
-    <DropZone as="aside" className="chat-thread" aria-label={t('Replies')} onFiles={files.add}>
+    <DropZone as="aside" className="chat-thread chat-aside" aria-label={t('Replies')} onFiles={files.add}>
       <header className="chat-head">
         <div className="chat-identity">
           <h2>{t('Replies')}</h2>

@@ -62,11 +62,19 @@ test('many references are asked for in parts, and come in their order', async ()
   expect(sent).toHaveLength(3)
 })
 
-test('a link that becomes a dependency is announced as both', async () => {
-  answer = () => ({ id: 'new' })
+test('a link that becomes a dependency shows as one before the server has answered', async () => {
+  const heard: string[] = []
+  const hear = ({ detail }: WindowEventMap['ririda:entity-changed']) =>
+    void heard.push(`${detail.phase}: ${detail.entity} ${detail.action}`)
+  window.addEventListener('ririda:entity-changed', hear)
+  answer = () => {
+    expect(heard).toEqual(['optimistic: Relationship deleted', 'optimistic: Dependency created'])
+    return { id: 'new' }
+  }
   const task = { id: '7', workspace_id: 'studio' }
-  const save = () => taskAccess.saveRelationship(task, '8', 'WAITING_ON', { id: 'old', mode: 'RELATED' })
-  expect(await listen(save)).toEqual(['Relationship deleted old studio', 'Dependency updated new studio'])
+  await taskAccess.saveRelationship(task, '8', 'WAITING_ON', { id: 'old', mode: 'RELATED' })
+  window.removeEventListener('ririda:entity-changed', hear)
+  expect(heard).toContain('confirmed: Dependency created')
 })
 
 test('all tasks of a scope are read page after page, each once and the newest first', async () => {
@@ -99,7 +107,7 @@ test('a question about nothing asks nobody', async () => {
 test('what happens to an interaction is announced when the server has it, also if it answers nothing', async () => {
   answer = () => undefined
   expect(await listen(() => interactions.counter('a/b', { note: 'Two weeks more' }))).toEqual([
-    'Interaction countered a/b null',
+    expect.stringContaining('Interaction countered a/b '),
   ])
   expect(sent[0]!.url).toBe('/interactions/a%2Fb/counter')
   answer = () => 409

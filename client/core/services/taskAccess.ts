@@ -1,11 +1,12 @@
-import { emitEntityChange } from '#client/core/data/changes.ts'
+import { optimisticEntityCreate, optimisticEntityDelete } from '#client/core/data/optimisticChanges.ts'
 import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { readThrough } from '#client/core/http/readThrough.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { readPlanningSnapshot } from '#client/core/services/planningReads.ts'
 import { readTaskReport } from '#client/core/services/taskReports.ts'
-import type { Kind, RecordOf } from '#common/core/records.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { linkBetween, linkKindOf, type LinkMode, type TaskLink } from '#common/links/taskLinks.ts'
 
 /** What the signed-in person may do with a task. */
 export interface TaskCapabilities {
@@ -40,12 +41,6 @@ export interface BlockerSummary {
   blockers: Pick<TaskReference, 'id' | 'title' | 'task_number'>[]
 }
 
-/** RELATED, or the way in which one task waits for the other. */
-export interface TaskRelation {
-  id: string
-  mode: string
-}
-
 const MOST_REFERENCES = 100
 const MOST_SIGNALS = 500
 
@@ -67,26 +62,26 @@ async function tryTwice<Answer>(ask: () => Promise<Answer>) {
   }
 }
 
-// Kinds of records that the tasks' links will declare.
-const kindOf = (mode: string) => (mode === 'RELATED' ? 'Relationship' : 'Dependency') as Kind
-
 /** What is asked about tasks beside the tasks themselves. */
 export const taskAccess = {
-  /** Links a task with another, or changes the link that `previous` names. */
+  /** Links a task with another, or changes the link that `previous` names. Open views show it at once. */
   async saveRelationship(
-    task: { id: string; workspace_id?: string | null },
+    { id, workspace_id }: { id: string; workspace_id?: string | null },
     targetId: string,
-    mode: string,
-    previous?: TaskRelation | null,
+    mode: LinkMode,
+    previous?: Pick<TaskLink, 'id' | 'mode'> | null,
   ) {
-    const link = { target_id: targetId, mode, previous }
-    const answer = await request<{ id: string }>('POST', pathOf(task.id, 'relationships'), link)
-    const kind = kindOf(mode)
-    const there = { workspaceId: task.workspace_id }
+    const kind = linkKindOf(mode)
+    const place = { workspace_id: workspace_id ?? undefined }
+    const body = { target_id: targetId, mode, previous }
+    const save = () =>
+      optimisticEntityCreate(kind, { ...place, ...linkBetween(id, targetId, mode) }, mutationId =>
+        request<RecordOf<typeof kind>>('POST', pathOf(id, 'relationships'), body, mutationId),
+      )
+    const answer = await (previous
+      ? optimisticEntityDelete(linkKindOf(previous.mode), previous.id, place, save)
+      : save())
     invalidateAfterWrite(kind)
-    if (previous && kindOf(previous.mode) !== kind)
-      emitEntityChange(kindOf(previous.mode), 'deleted', null, previous.id, there)
-    emitEntityChange(kind, 'updated', null, answer.id, there)
     return answer
   },
 

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createOpener } from '#client/ui/kit/createOpener.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SharedKind } from '#common/sharing/functions.ts'
 
@@ -7,22 +7,10 @@ export interface OpenedSharing {
   item: RecordOf<SharedKind>
 }
 
-let opened: OpenedSharing | null = null
-const listeners = new Set<() => void>()
-
-function show(next: OpenedSharing | null) {
-  opened = next
-  for (const listener of listeners) listener()
-}
+const [open, useOpenedSharing] = createOpener<OpenedSharing>()
+export { useOpenedSharing }
 
 /** Opens the sharing dialog over any page: `openSharing('List', list)`. */
-export const openSharing = <K extends SharedKind>(kind: K, item: RecordOf<K>) => show({ kind, item })
+export const openSharing = <K extends SharedKind>(kind: K, item: RecordOf<K>) => open({ kind, item })
 
-export const closeSharing = () => show(null)
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useOpenedSharing = () => useSyncExternalStore(subscribe, () => opened)
+export const closeSharing = () => open(null)

@@ -87,6 +87,6 @@ export const quickLinks: readonly Destination[] = [
   { title: 'Dashboard', page: 'Dashboards', icon: RiridaDashboard },
   { title: 'Templates', page: 'Templates', icon: RiridaTemplates },
   { title: 'Import and export', page: 'WorkspaceSettings?section=importsExports', icon: RiridaCloudUpload },
-  { title: 'Deleted items', page: 'WorkspaceSettings?section=trash', icon: RiridaTrash },
+  { title: 'Deleted items', page: 'DeletedItems', icon: RiridaTrash },
   { title: 'Help', page: 'Support', icon: RiridaSupport },
 ]

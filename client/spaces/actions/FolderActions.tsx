@@ -4,7 +4,9 @@ import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
-import { EditStatusesAction } from '#client/tasks/shared/EditStatusesAction.tsx'
+import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
+import { folderFields } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -40,7 +42,8 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
         label={t('Move…')}
         onSelect={() => showSpaceDialog({ asks: 'where a folder goes', place: folder })}
       />
-      <EditStatusesAction of="folder" place={folder} />
+      <WorkflowActions of="folder" place={folder} />
+      <CustomFieldsAction of={folderFields(folder)} />
       <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
       <DropdownMenuSeparator />
       <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Folder', folder)} />

@@ -4,8 +4,10 @@ import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { EditStatusesAction } from '#client/tasks/shared/EditStatusesAction.tsx'
+import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
+import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -51,7 +53,8 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
             label={t('Move…')}
             onSelect={() => showSpaceDialog({ asks: 'where a list goes', place: list })}
           />
-          <EditStatusesAction of="list" place={list} />
+          <WorkflowActions of="list" place={list} />
+          <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
           <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('List', list)} />

@@ -7,7 +7,9 @@ import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
-import { EditStatusesAction } from '#client/tasks/shared/EditStatusesAction.tsx'
+import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
+import { spaceFields } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
@@ -90,7 +92,8 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
             label={t('Color and icon')}
             onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
           />
-          <EditStatusesAction of="space" place={space} />
+          <WorkflowActions of="space" place={space} />
+          <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           <DropdownMenuSeparator />
           <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Space', space)} />

@@ -1,13 +1,11 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { SidePanelHandle } from '#client/tasks/detail/SidePanelHandle.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskMenu } from '#client/tasks/detail/TaskMenu.tsx'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
-import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { TaskLocationBreadcrumb } from '#client/tasks/shared/TaskLocationBreadcrumb.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
@@ -26,9 +24,6 @@ interface TaskDetailHeaderProps {
 export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderProps) {
   const t = useText()
   const { task } = useTaskDetail()
-  const { spaces, lists } = usePlaces(task.workspace_id ?? undefined)
-  const space = spaces.find(({ id }) => id === task.space_id)
-  const list = lists.find(({ id }) => id === task.list_id)
   const copyCode = (code: string) =>
     attempt(
       async () => {
@@ -45,14 +40,7 @@ export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderP
         </RiridaIconButton>
       )}
       {layout.mode === 'side' && !layout.isCompact && <SidePanelHandle onDock={side => layout.chooseDock(side)} />}
-      <nav aria-label={t('Location')} className="task-detail-path">
-        {space && <bdi>{space.name}</bdi>}
-        {list && (
-          <Link to={createPageUrl('ListView', { list_id: list.id })}>
-            <bdi>{list.name}</bdi>
-          </Link>
-        )}
-      </nav>
+      <TaskLocationBreadcrumb task={task} className="flex-1" />
       {task.task_code && (
         <Chip dir="ltr" data-tooltip={t('Copy task code')} onClick={() => copyCode(task.task_code!)}>
           {task.task_code}

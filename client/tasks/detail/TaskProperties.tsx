@@ -7,9 +7,9 @@ import { TaskDay } from '#client/tasks/detail/TaskDay.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskLabels } from '#client/tasks/detail/TaskLabels.tsx'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
-import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 
 /** What a task says of itself in short: each value is changed where it stands. */
@@ -17,6 +17,7 @@ export function TaskProperties() {
   const t = useText()
   const { formatDate } = useDates()
   const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
+  const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
   return (
     <dl className="task-properties">
@@ -36,13 +37,13 @@ export function TaskProperties() {
           label={t('Priority')}
           canChange={capabilities.canEdit}
           value={task.priority ?? ''}
-          options={DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => ({
+          options={priorities.map(({ value }) => ({
             value,
-            look: <TaskPriorityFlag value={value} />,
+            look: <TaskPriorityFlag value={value} priorities={priorities} />,
           }))}
           onChange={value => saveTaskPatch({ priority: value })}
         >
-          {task.priority && <TaskPriorityFlag value={task.priority} />}
+          {task.priority && <TaskPriorityFlag value={task.priority} priorities={priorities} />}
         </TaskChoice>
       </TaskProperty>
       <TaskProperty label={t('Assignees')}>

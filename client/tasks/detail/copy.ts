@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
   Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
   'Action items': ['اقدام‌ها', 'Yapılacaklar'],
   Activity: ['فعالیت', 'Etkinlik'],
-  Location: ['مکان', 'Konum'],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],

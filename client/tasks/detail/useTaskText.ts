@@ -1,9 +1,10 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
 import { byAge } from '#client/core/tasks/keptEdits.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { useSaveOnLeave } from '#client/tasks/editors/useSaveOnLeave.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 import { customFieldValueText } from '#common/fields/fieldValues.ts'
@@ -99,19 +100,7 @@ export function useTaskText(where: 'title' | 'description' | CustomField) {
     if (latest.current === typed) keep(undefined)
   }
 
-  // The browser's way back takes the field away without leaving it first, and so does a reload.
-  const latestSave = useRef(save)
-  useLayoutEffect(() => {
-    latestSave.current = save
-  })
-  useEffect(() => {
-    const leave = () => void latestSave.current()
-    window.addEventListener('pagehide', leave)
-    return () => {
-      window.removeEventListener('pagehide', leave)
-      leave()
-    }
-  }, [])
+  useSaveOnLeave(save)
 
   return { text: typed?.text ?? place.read(task), isTyped: !!typed, type, save, discard }
 }

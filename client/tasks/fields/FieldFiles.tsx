@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
+import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
 import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/chat/shared/files/FileTiles.tsx'
 import { deleteStoredAttachment } from '#client/chat/shared/files/storedFiles.ts'
@@ -27,7 +28,7 @@ export function FieldFiles({ field, value, onChange, taskId, workspaceId, readOn
     latest.current = { files, onChange }
   })
 
-  async function add(chosen: File[]) {
+  async function add(chosen: File[] | Promise<File[]>) {
     await uploads.add(chosen)
     await uploads.send(async arrived => {
       const { files, onChange } = latest.current
@@ -42,10 +43,12 @@ export function FieldFiles({ field, value, onChange, taskId, workspaceId, readOn
     const saved = await onChange(latest.current.files.filter(other => attachmentMediaUrl(other) !== address))
     if (!isRefused(saved)) await deleteStoredAttachment(file).catch(() => {}) // else it goes by itself at night
   }
+  if (readOnly && !files.length) return
   return (
-    <div className="custom-field-files">
-      <FileTiles files={[...files, ...uploads.files]} onRemove={readOnly ? undefined : remove} />
-      {!readOnly && <FileButton label={t('Add files to {0}', field.name)} onFiles={add} />}
-    </div>
+    <DropZone onFiles={readOnly ? undefined : add} className="custom-field-files">
+      <FileTiles files={[...files, ...uploads.files]} onRemove={readOnly ? undefined : remove}>
+        {!readOnly && <FileButton label={t('Add files to {0}', field.name)} onFiles={add} />}
+      </FileTiles>
+    </DropZone>
   )
 }

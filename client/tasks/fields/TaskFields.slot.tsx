@@ -1,16 +1,49 @@
 import { useLayoutEffect, useRef } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
+import { useText } from '#client/tasks/fields/copy.ts'
 import CustomFieldRenderer, { type CustomFieldProps } from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { fieldKindOf, TYPED_KINDS } from '#client/tasks/fields/fieldTypes.ts'
 import { useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
+import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 
 /** The custom fields of the open task, each changed where it stands. */
 export default function TaskFields() {
   const { task } = useTaskDetail()
-  return useTaskFields(task).map(field => <TaskField key={field.id} field={field} />)
+  const { canManageCustomFields } = useWorkspaceAccess()
+  return (
+    <>
+      {useTaskFields(task).map(field => (
+        <TaskField key={field.id} field={field} />
+      ))}
+      {canManageCustomFields && <AddField />}
+    </>
+  )
+}
+
+function AddField() {
+  const t = useText()
+  const { user } = useAuth()
+  const { task } = useTaskDetail()
+  const { record: list } = useRecord('List', task.list_id)
+  const own = { name: t('Personal List'), workspaceId: task.workspace_id, personalOwnerEmail: user?.email }
+  const place = task.personal_list ? own : list && listFields(list)
+  if (!place) return
+  return (
+    <div className="custom-field-add">
+      <Button variant="ghost" size="sm" onClick={() => openCustomFieldManager({ ...place, isAdding: true })}>
+        <RiridaPlus size={14} />
+        {t('Add field')}
+      </Button>
+    </div>
+  )
 }
 
 function TaskField({ field }: { field: CustomField }) {

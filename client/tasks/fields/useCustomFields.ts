@@ -11,22 +11,22 @@ import {
   resolveVisibleCustomFields,
 } from '#common/fields/customFields.ts'
 
-/** All fields of the workspace that the person may see. Every screen shares them. */
-export const useAllCustomFields = () => useRecords('CustomField', { sort: 'order', limit: 500 }, { isWhole: true })
+/** All fields of a workspace that the person may see. Every screen shares them. */
+export const useAllCustomFields = (workspaceId: string | null | undefined) =>
+  useRecords('CustomField', { sort: 'order', limit: 500 }, { isWhole: true, workspaceId: workspaceId ?? undefined })
 
 /** The fields that apply at a place, in their order. Without a place there are none. */
 export function useCustomFields(context: CustomFieldContext | null) {
-  const { records, isLoading } = useAllCustomFields()
+  const { records, isLoading } = useAllCustomFields(context?.workspaceId)
   const { record: space } = useRecord('Space', context?.spaceId)
   const { record: list } = useRecord('List', context?.listId)
   const { record: folder } = useRecord('Folder', list?.folder_id)
-  const key = JSON.stringify(context)
-  const fields = useMemo(() => {
-    const known = JSON.parse(key) as CustomFieldContext | null
-    if (!known) return []
-    return resolveVisibleCustomFields(records, { ...known, inheritedListIds: inheritedListIds(space, folder) })
-  }, [records, key, space, folder])
-  return { fields, isLoading }
+  const key = JSON.stringify({ ...context, inheritedListIds: inheritedListIds(space, folder) })
+  return useMemo(() => {
+    const place = JSON.parse(key) as CustomFieldContext
+    const { inheritedListIds = [] } = place
+    return { fields: resolveVisibleCustomFields(records, place), inheritedListIds, isLoading }
+  }, [records, key, isLoading])
 }
 
 /** The fields that the tasks of a list have. */

@@ -1,22 +1,31 @@
+import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
+import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
+import { TaskFinder } from '#client/tasks/links/TaskFinder.tsx'
+import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
 import TaskDetailModal from '#client/tasks/shared/TaskDetailModal.tsx'
 
-/** A task by its address, over the page that was open before. */
+/** A task by its address, over the page that was open before. The address names its id or its code. */
 export default function TaskPermalink({ onClose }: { onClose: () => void }) {
-  const address = new URLSearchParams(useLocation().search)
-  const id = address.get('task_id') ?? ''
-  const target = {
-    commentId: address.get('comment_id'),
-    rootCommentId: address.get('root_comment_id'),
-    action: address.get('action'),
-  }
-  return (
+  const { pathname, search } = useLocation()
+  const address = new URLSearchParams(search)
+  const commentId = address.get('comment_id') ?? address.get('commentId')
+  const rootCommentId = address.get('root_comment_id') ?? address.get('rootCommentId')
+  const target = { commentId, rootCommentId, action: address.get('action') }
+  const openTask = (id: string, whenMissing?: ReactNode) => (
     <TaskDetailModal
       key={id}
       taskId={id}
-      initialTab={address.get('tab') ?? undefined}
+      initialTab={address.get('tab') ?? (commentId || rootCommentId ? 'activity' : undefined)}
       target={target}
       onClose={onClose}
+      whenMissing={whenMissing}
     />
   )
+
+  const code = taskCodeFromTasksHost(pathname)
+  if (code) return <TaskFinder key={code} token={code} onClose={onClose} onFound={openTask} />
+  const id = ['task_id', 'taskId', 'id'].map(name => address.get(name)?.trim()).find(Boolean) ?? ''
+  // Most tasks are here. Only what is not may lie in another workspace.
+  return id ? openTask(id, <TaskFinder token={id} onClose={onClose} />) : <TaskNotFound token="" onClose={onClose} />
 }

@@ -9,6 +9,7 @@ import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskFamilyState } from '#client/tasks/rows/TaskFamily.tsx'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
+import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -66,6 +67,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
             >
               {task.title}
             </Link>
+            <BlockedBadge task={task} />
             {subtasks > 0 && (
               <span className="task-row-count" data-tooltip={t('Subtasks')}>
                 <RiridaListTree size={12} className="rtl:-scale-x-100" />

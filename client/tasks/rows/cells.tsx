@@ -4,19 +4,20 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel, useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
-import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorting.ts'
 
@@ -59,17 +60,28 @@ export function StatusCell({ row, size }: CellProps & { size?: number }) {
 }
 
 export function PeopleCell({ row: { task, can, change } }: CellProps) {
-  const assigned = task.assignee_emails ?? []
-  const toggle = (email: string, isSelected: boolean) =>
-    change({ assignee_emails: isSelected ? [...assigned, email] : assigned.filter(other => other !== email) })
-  return <RowPeople emails={assigned} onToggle={can.canEdit ? toggle : undefined} />
+  const assign = useAssignment()
+  async function toggle(email: string, isChosen: boolean) {
+    const patch = await assign(task, email, isChosen)
+    if (patch) change(patch)
+  }
+  return (
+    <RowPeople
+      emails={task.assignee_emails ?? []}
+      onToggle={can.canEdit ? (email, isChosen) => void toggle(email, isChosen) : undefined}
+    />
+  )
 }
 
 export function PriorityCell({ row: { task, can, change } }: CellProps) {
   const t = useText()
+  const priorities = useTaskPriorities(task)
   const options = {
     value: task.priority ?? '',
-    options: DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => ({ value, look: <TaskPriorityFlag value={value} /> })),
+    options: priorities.map(({ value }) => ({
+      value,
+      look: <TaskPriorityFlag value={value} priorities={priorities} />,
+    })),
     onChange: (value: string) => change({ priority: value }),
   }
   return (
@@ -79,7 +91,7 @@ export function PriorityCell({ row: { task, can, change } }: CellProps) {
       aria-label={t('Priority')}
       className="task-priority"
     >
-      {task.priority && <TaskPriorityFlag value={task.priority} />}
+      {task.priority && <TaskPriorityFlag value={task.priority} priorities={priorities} />}
     </RowCell>
   )
 }

@@ -1,4 +1,3 @@
-import '#client/tasks/workflows/StatusManager.css'
 import { DragDropContext } from '@hello-pangea/dnd'
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
@@ -21,20 +20,13 @@ import {
   type StatusRow,
   type StatusScope,
 } from '#client/tasks/workflows/statusRows.ts'
-import { StatusTemplates } from '#client/tasks/workflows/StatusTemplates.tsx'
+import { TemplateBar } from '#client/tasks/workflows/templates/TemplateBar.tsx'
+import { useStatusTemplates } from '#client/tasks/workflows/templates/useStatusTemplates.ts'
+import { WorkflowDialog } from '#client/tasks/workflows/WorkflowDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
+import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
-import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
-import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { StatusInUse } from '#common/workflows/functions.ts'
 
@@ -45,51 +37,16 @@ interface StatusManagerProps {
   onClose: () => void
 }
 
-/** Edits the statuses of a space, of a folder's lists, or of one list. Nothing changes before the person applies it. */
+/** Edits the statuses of a space, of a folder's lists, or of one list. */
 export default function StatusManager(props: StatusManagerProps) {
   const t = useText()
-  const { confirm } = useAppDialogs()
-  const { record: space, error, reload } = useRecord('Space', props.scope.space_id)
-  // It follows what others change until the person changes something too: then that is what they have begun with.
-  const [begunWith, setBegunWith] = useState<RecordOf<'Space'>>()
-  const base = begunWith ?? space
-  async function close() {
-    const isSure =
-      !begunWith ||
-      (await confirm({
-        title: t('Discard your changes?'),
-        description: t('The statuses stay as they were.'),
-        confirmLabel: t('Discard'),
-        cancelLabel: t('Go back'),
-      }))
-    if (isSure) props.onClose()
-  }
+  const { record: base, error, reload } = useRecord('Space', props.scope.space_id)
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || void close()}>
-      <DialogContent className="status-manager">
-        <DialogHeader>
-          <DialogTitle>{t('Edit statuses')}</DialogTitle>
-          <DialogDescription>
-            <bdi>{props.name}</bdi>
-          </DialogDescription>
-        </DialogHeader>
-        {base ? (
-          <StatusEditor
-            key={base.status_workflow_revision}
-            {...props}
-            base={base}
-            onCancel={() => void close()}
-            onChanged={() => setBegunWith(base)}
-          />
-        ) : error ? (
-          <Notice tone="danger" action={<Button onClick={reload}>{t('Try again')}</Button>}>
-            {localizeUiError(error)}
-          </Notice>
-        ) : (
-          <Skeleton className="mt-lg h-row" />
-        )}
-      </DialogContent>
-    </Dialog>
+    <WorkflowDialog title={t('Edit statuses')} {...props} {...{ base, error, reload }}>
+      {({ base, begin, cancel }) => (
+        <StatusEditor key={base.status_workflow_revision} {...props} base={base} onChanged={begin} onCancel={cancel} />
+      )}
+    </WorkflowDialog>
   )
 }
 
@@ -99,7 +56,7 @@ interface StatusEditorProps extends StatusManagerProps {
   onChanged: () => void
 }
 
-function StatusEditor({ scope, base, onClose, onCancel, onChanged }: StatusEditorProps) {
+function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: StatusEditorProps) {
   const t = useText()
   const [before] = useState(() => normalizeStatusRows(statusesInScope(base, scope)))
   const [rows, setRows] = useState<StatusRow[]>(before)
@@ -108,6 +65,7 @@ function StatusEditor({ scope, base, onClose, onCancel, onChanged }: StatusEdito
   const [used, setUsed] = useState<StatusInUse['affected_statuses'] | null>(null)
   const [error, setError] = useState('')
   const [isSaving, setIsSaving] = useState(false)
+  const templates = useStatusTemplates(rows, name)
 
   function change(rows: StatusRow[], isOwn = true) {
     setRows(rows)
@@ -127,10 +85,11 @@ function StatusEditor({ scope, base, onClose, onCancel, onChanged }: StatusEdito
     const next = applyDraft(rows, draft)
     setRows(next)
     setDraft(null)
-    setIsSaving(true)
     setError('')
+    const inherits = !isOwn && statusListSignature(next) === statusListSignature(inheritedStatuses(base, scope))
+    if (!inherits && !targets && !(await templates.settle(next))) return
+    setIsSaving(true)
     try {
-      const inherits = !isOwn && statusListSignature(next) === statusListSignature(inheritedStatuses(base, scope))
       await saveStatusScope(scope, inherits ? null : next, { base, targets })
       onClose()
     } catch (error) {
@@ -166,11 +125,13 @@ function StatusEditor({ scope, base, onClose, onCancel, onChanged }: StatusEdito
           ]}
         />
       )}
-      <StatusTemplates
-        rows={rows}
-        onChoose={rows => {
+      <TemplateBar
+        templates={templates}
+        label={t('Status templates')}
+        colorsOf={({ items }) => items.map(({ color }) => color)}
+        onChoose={({ items }) => {
           setDraft(null)
-          change(rows)
+          change(normalizeStatusRows(items))
         }}
       />
       <DragDropContext

@@ -25,13 +25,17 @@ interface ColorPickerProps {
   onChange: (color: string) => void
   label: string
   disabled?: boolean
+  /** What the colours are for, if that is not a status. */
+  colorLabel?: string
+  customColorLabel?: string
   /** What has this colour. Without it a dot stands there. */
   children?: ReactNode
 }
 
 /** A button in a colour, which opens twelve others and all the rest. */
-export function ColorPicker({ color, onChange, label, disabled, children }: ColorPickerProps) {
+export function ColorPicker({ color, onChange, label, disabled, children, ...names }: ColorPickerProps) {
   const t = useText()
+  const { colorLabel = t('Choose status color'), customColorLabel = t('Custom status color') } = names
   const [isOpen, setIsOpen] = useState(false)
   function choose(color: string) {
     onChange(color)
@@ -44,7 +48,7 @@ export function ColorPicker({ color, onChange, label, disabled, children }: Colo
           {children ?? <i className="size-[14px] rounded-full" style={{ background: color }} />}
         </RiridaIconButton>
       </PopoverTrigger>
-      <PopoverContent aria-label={t('Choose status color')} className="p-md">
+      <PopoverContent aria-label={colorLabel} className="p-md">
         <b className="rd-label">{t('Color')}</b>
         <div className="mt-sm grid grid-cols-6 gap-sm">
           {STATUS_COLOR_PALETTE.map(each => (
@@ -65,7 +69,7 @@ export function ColorPicker({ color, onChange, label, disabled, children }: Colo
           {t('Custom color')}
           <input
             type="color"
-            aria-label={t('Custom status color')}
+            aria-label={customColorLabel}
             value={color}
             onChange={event => onChange(event.target.value)}
           />

@@ -20,7 +20,7 @@ export function StatusForm({ draft, group, onChange, onSave, onCancel }: StatusF
   const { value, name, color, icon } = draft
   const isNew = value === undefined
   return (
-    <div className="status-form">
+    <div className="workflow-form">
       <div className="flex items-center gap-xs">
         <ColorPicker
           color={color}

@@ -1,12 +1,12 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ColorPicker } from '#client/tasks/workflows/ColorPicker.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
+import { SortableCard, SortableCards } from '#client/tasks/workflows/SortableCards.tsx'
 import { StatusForm } from '#client/tasks/workflows/StatusForm.tsx'
 import type { STATUS_GROUPS, StatusDraft, StatusRow } from '#client/tasks/workflows/statusRows.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { classNames } from '#client/ui/kit/classNames.ts'
 import { Count } from '#client/ui/kit/Count.tsx'
 import {
   DropdownMenu,
@@ -16,7 +16,6 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
-import { ZoomAwareDraggable, ZoomAwareDroppable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 export interface StatusEditing {
@@ -53,53 +52,28 @@ export function StatusGroupSection({ group: { id, label, color }, rows, editing 
     />
   )
   return (
-    <section className="status-group">
+    <section className="workflow-group">
       <h3>
         {name} <Count value={rows.length} />
       </h3>
-      <ZoomAwareDroppable droppableId={id} isDropDisabled={isClosed}>
-        {({ innerRef, droppableProps, placeholder }, { isDraggingOver }) => (
-          <div
-            ref={innerRef}
-            {...droppableProps}
-            // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- these are no fields of a form
-            role="group"
-            aria-label={t('{0} statuses', name)}
-            className={classNames('status-cards', isDraggingOver && 'is-target')}
+      <SortableCards id={id} label={t('{0} statuses', name)} isFixed={isClosed}>
+        {rows.map((row, at) => (
+          <SortableCard
+            key={row.value}
+            id={row.value}
+            index={at}
+            label={isClosed ? row.name : t('{0}. Drag to reorder or move to another status group.', row.name)}
+            role={isClosed ? undefined : t('sortable status')}
+            isEdited={draft?.value === row.value}
           >
-            {rows.map((row, at) => (
-              <ZoomAwareDraggable
-                key={row.value}
-                draggableId={row.value}
-                index={at}
-                isDragDisabled={isClosed || draft?.value === row.value}
-              >
-                {({ innerRef, draggableProps, dragHandleProps }, { isDragging }) => (
-                  <div
-                    ref={innerRef}
-                    {...draggableProps}
-                    {...dragHandleProps}
-                    // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- as above
-                    role="group"
-                    aria-roledescription={isClosed ? undefined : t('sortable status')}
-                    aria-label={
-                      isClosed ? row.name : t('{0}. Drag to reorder or move to another status group.', row.name)
-                    }
-                    className={classNames('status-card', isDragging && 'is-dragged', isClosed && 'is-fixed')}
-                  >
-                    {draft?.value === row.value ? form : <StatusCard row={row} editing={editing} />}
-                  </div>
-                )}
-              </ZoomAwareDraggable>
-            ))}
-            {placeholder}
-            {!rows.length && !isAdding && <p className="status-note">{t('Drag a status here or add one.')}</p>}
-          </div>
-        )}
-      </ZoomAwareDroppable>
+            {draft?.value === row.value ? form : <StatusCard row={row} editing={editing} />}
+          </SortableCard>
+        ))}
+        {!rows.length && !isAdding && <p className="workflow-note">{t('Drag a status here or add one.')}</p>}
+      </SortableCards>
       {isAdding && form}
       {isClosed && (
-        <p className="status-note">{t('Edit this status if needed. It always remains last and closes the task.')}</p>
+        <p className="workflow-note">{t('Edit this status if needed. It always remains last and closes the task.')}</p>
       )}
       {!isClosed && !isAdding && (
         <Button

@@ -76,7 +76,7 @@ export function PickerDialog<Choice>(props: PickerDialogProps<Choice>) {
 }
 
 /** Typing begins at once, but on a phone the keyboard would cover the places before anybody has seen them. */
-function focusSearch(event: Event) {
+export function focusSearch(event: Event) {
   event.preventDefault()
   const dialog = event.currentTarget as HTMLElement
   const field = matchMedia('(pointer: coarse)').matches ? null : dialog.querySelector('input')

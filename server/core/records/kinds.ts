@@ -65,6 +65,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     read,
     write,
     changesAccess,
+    isReadWithParent: !!shared.isReadWithParent,
     permissions,
     resource: rules.resource,
     skipsTrash: rules.skipsTrash ?? changesAccess,

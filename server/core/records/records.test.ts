@@ -17,8 +17,10 @@ declare module '#common/core/records.ts' {
       genres?: string[]
       text?: string
       is_secret?: boolean
+      lent_to?: string
     }
     Remark: { book_id: string; shelf_id?: string; text: string }
+    Note: { book_id: string; text: string }
     Wish: { title: string }
     Talk: { topic: string; member_emails?: string[] | null }
     Reply: { talk_id: string; text: string }
@@ -50,6 +52,7 @@ const library = feature(everywhere, f => {
       genres: z.array(z.string()).optional(),
       text: z.string().default('Once upon a time'),
       is_secret: z.boolean().optional(),
+      lent_to: z.string().optional(),
     },
     parent: 'Shelf',
     read: 'VIEW',
@@ -58,6 +61,7 @@ const library = feature(everywhere, f => {
     search: ['title', 'code'],
     projections: { title: ['title', 'pages'], light: { without: ['text'] } },
     isPersonal: ({ is_secret }) => !!is_secret,
+    readers: ({ lent_to }) => (lent_to ? [`USER:${lent_to}`] : []),
     handsDown: ['shelf_id'],
   })
   f.record('Remark', {
@@ -66,6 +70,13 @@ const library = feature(everywhere, f => {
     series: 'shelf_id',
     read: 'VIEW',
     write: { own: 'EDIT' },
+  })
+  f.record('Note', {
+    fields: { book_id: z.string(), text: z.string() },
+    parent: 'Book',
+    read: 'VIEW',
+    write: 'EDIT',
+    isReadWithParent: true,
   })
   f.record('Wish', { home: 'person', fields: { title: z.string() } })
   f.record('Talk', {
@@ -283,6 +294,21 @@ test('what lies in a record is found where the record has gone', async () => {
   expect(await call('bea', 'POST /entities/Remark/filter', { query: { shelf_id: from.id } })).toEqual([])
   expect(await call('bea', 'POST /entities/Remark/filter', { query: { shelf_id: to.id } })).toMatchObject([{ id }])
   expect(await call('ada', `PATCH /entities/Shelf/${to.id}`, { name: 'C' })).toMatchObject({ id: to.id, name: 'C' })
+})
+
+test('whoever a record names also reads what is read with it, for as long as it does', async () => {
+  const { id: book_id } = await call('ada', 'POST /entities/Book', { shelf_id: 'novels', title: 'Lent' })
+  await call('ada', 'POST /entities/Note', { book_id, text: 'Before' })
+  await call('ada', 'POST /entities/Remark', { book_id, text: 'Not for others' })
+  await call('ada', `PATCH /entities/Book/${book_id}`, { lent_to: 'gil@example.com' })
+  await call('ada', 'POST /entities/Note', { book_id, text: 'After' })
+  const read = async (kind: string) =>
+    (await call('gil', `POST /entities/${kind}/filter`, { query: { book_id } })).map(
+      ({ text }: { text: string }) => text,
+    )
+  expect([await read('Note'), await read('Remark')]).toEqual([['After', 'Before'], []])
+  await call('ada', `PATCH /entities/Book/${book_id}`, { lent_to: '' })
+  expect(await read('Note')).toEqual([])
 })
 
 test('people change their own remarks, and others leave that to those who manage the place', async () => {

@@ -24,6 +24,7 @@ export const trashItems = feature({}, f => {
     parent: 'Workspace',
     read: 'EDIT',
     write: 'SYSTEM',
+    projections: { trash_list: { without: ['original_data'] } },
   })
 
   const one = { id: z.string() }

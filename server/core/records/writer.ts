@@ -39,7 +39,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     }
     if (parentKind && !mayWrite(kind, above)) throw forbidden()
 
-    const place = { ...above, readers: null, parent: parentKind === 'Workspace' ? workspace : parent }
+    const readers = kind.isReadWithParent ? above.readers : null
+    const place = { ...above, readers, parent: parentKind === 'Workspace' ? workspace : parent }
     if (claim.workspaces) {
       if (!claim.workspaces.includes(workspace)) throw forbidden()
       const [home, partner] = claim.workspaces
@@ -81,6 +82,17 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       [id, field, JSON.stringify(value ?? null), keyOf(field, earlier), keyOf(field, value), earlier ?? null],
     )
 
+  /** Those whom a record names now also read what is read with it. Nobody is told: they see the record itself come or go. */
+  function admit(id: string, readers: string[] | null) {
+    const kindsInside = kinds.all().flatMap(kind => (kind.isReadWithParent ? kind.name : []))
+    send(
+      `with recursive inside as (
+        select $1::text id union select record.id from inside join record on parent = inside.id where kind = any($2)
+      ) update record set readers = $3 from inside where record.id = inside.id and record.id <> $1`,
+      [id, kindsInside, readers],
+    )
+  }
+
   return {
     ...reader,
     ...openTrash(writing),
@@ -90,7 +102,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       if (!isPermitted(kind, 'create')) throw forbidden()
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
       const place = await settle(kind, id, kind.claimOf(doc))
-      const readers = kind.readersOf(doc)
+      const readers = kind.readersOf(doc) ?? place.readers
       const now = new Date().toISOString()
       const row: WholeRow = { ...place, id, readers, author: caller.email, revision: now, created: now, doc }
       if (await put(name, row)) return toRecord(row)
@@ -118,16 +130,19 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       const opens = isPlace && gates.some(field => !isSame(doc[field], before.doc[field]))
       if (opens && !mayReach(caller, before, 'MANAGE')) throw forbidden()
 
-      const row: WholeRow = { ...before, doc, readers: kind.readersOf(doc), revision: later(before.revision) }
+      const own = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
+      const row: WholeRow = { ...before, doc, readers: own, revision: later(before.revision) }
       const moves = !isSame(claim, kind.claimOf(before.doc))
       if (moves) {
-        Object.assign(row, await settle(kind, id, claim, before), { readers: row.readers })
+        const around = await settle(kind, id, claim, before)
+        Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
         const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
         if (loop) throw wrongInput('Nothing can lie in itself.')
         await moveContents(id, before, row)
         for (const field of kind.handsDown)
           if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
       }
+      if (!isSame(row.readers, before.readers)) admit(id, row.readers)
       const { series, open, keys, words } = kind.findableBy(doc, await namedFiles(kinds, caller, queries, id, doc))
       const { readers, home, partner, people, parent, place, revision } = row
       send(

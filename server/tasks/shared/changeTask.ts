@@ -8,7 +8,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
-import { tellAssignees } from '#server/tasks/shared/tellAssignees.ts'
+import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
@@ -29,7 +29,7 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
   await tell(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
-  await tellAssignees(c, task)
+  await tellOfTask(c, task)
   return task
 }
 
@@ -66,7 +66,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
       return { field, from: before[field] ?? null, to: after[field] ?? null }
     })
   await tell(c, after, 'task.updated', changes)
-  if (!isQuiet) await tellAssignees(c, after, before)
+  if (!isQuiet) await tellOfTask(c, after, before)
   if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
   // The whole tree moves and is archived with it.
   const moves = !isSame(before.list_id, after.list_id)

@@ -5,6 +5,7 @@ import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
 import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
@@ -14,7 +15,10 @@ interface MessageComposerProps extends Pick<MentionInputProps, 'workspaceId' | '
   /** Names the draft: see `draftKey`. What somebody has begun is there when they come back. */
   scope: string
   placeholder: string
-  /** Takes the text with its mentions. If it rejects, the text is back, and the person is told why. */
+  /**
+   * Takes the text with its mentions. If it rejects, the text is back, and the person is told why, unless it was they who
+   * changed their mind (AbortError).
+   */
   onSend: (body: string) => unknown
   /** Beside a conversation or a task there is less room. */
   surface?: 'main' | 'thread'
@@ -63,7 +67,7 @@ export function MessageComposer({
     } catch (error) {
       const since = readDraft(scope)
       write(since && since !== text ? `${text}\n${since}` : text)
-      toast({ variant: 'destructive', title: localizeUiError(error) })
+      if (!isAbortError(error)) toast({ variant: 'destructive', title: localizeUiError(error) })
     }
   }
 

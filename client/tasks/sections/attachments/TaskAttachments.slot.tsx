@@ -31,7 +31,7 @@ export default function TaskAttachments() {
 
   const tools = mayChange && <FileButton label={t('Add a file')} onFiles={uploads.add} />
   return (
-    <TaskSection title={t('Attachments')} count={files.length} actions={tools}>
+    <TaskSection title={t('Attachments')} count={files.length || undefined} actions={tools}>
       <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
         {mayChange && <span className="task-files-drop">{t('Drop files here')}</span>}
       </FileTiles>

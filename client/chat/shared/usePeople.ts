@@ -11,7 +11,7 @@ interface Writer {
 }
 
 /** Who writes in a conversation, by address. Somebody who has left is known by their address alone. */
-export function usePeople({ workspace_id, otherParticipant }: Conversation) {
+export function usePeople({ workspace_id, otherParticipant }: Pick<Conversation, 'workspace_id' | 'otherParticipant'>) {
   const { user } = useAuth()
   const { members, isLoading } = useMemberDirectory(workspace_id ?? undefined)
   return useMemo(() => {

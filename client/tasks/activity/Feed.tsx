@@ -1,0 +1,93 @@
+import '#client/chat/shared/stream/Stream.css'
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
+import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/tasks/activity/copy.ts'
+import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+
+interface FeedProps {
+  label: string
+  isLoading: boolean
+  error?: Error | null
+  reload: () => void
+  hasOlder: boolean
+  loadOlder: () => void
+  /** How much is known. */
+  size: number
+  /** The comment that the person came for. */
+  targetId?: string | null
+  isTargetThere: boolean
+  /** What they have written last: whoever writes something wants to see it. */
+  ownId?: string
+  children: ReactNode
+}
+
+/** What happens to a task, the newest at the bottom. It reads on when somebody scrolls up. */
+export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTargetThere, ownId, ...feed }: FeedProps) {
+  const t = useText()
+  const { loadOlder, reload, children } = feed
+  const [isNearEnd, setIsNearEnd] = useState(true)
+  const scroller = useRef<HTMLDivElement>(null)
+  const place = useRef<ReturnType<typeof holdPlace>>(null)
+  useLayoutEffect(() => {
+    place.current = holdPlace(scroller.current!)
+    return place.current.stop
+  }, [])
+
+  const shownTarget = isTargetThere && !isLoading ? targetId : null
+  useLayoutEffect(() => {
+    const stream = scroller.current!
+    const comment =
+      shownTarget && stream.querySelector<HTMLElement>(`[data-task-activity-comment-id="${CSS.escape(shownTarget)}"]`)
+    if (!comment) return
+    place.current!.show(comment, Math.max(16, (stream.clientHeight - comment.offsetHeight) / 2))
+    comment.focus({ preventScroll: true })
+  }, [shownTarget])
+  const isSought = !!targetId && !isTargetThere && hasOlder && !isLoading && !error
+  useEffect(() => {
+    if (isSought) loadOlder()
+  }, [isSought, loadOlder, size])
+
+  const toEnd = useCallback(() => place.current?.toEnd(), [])
+  const lastOwn = useRef(ownId)
+  useEffect(() => {
+    if (ownId && ownId !== lastOwn.current) toEnd()
+    lastOwn.current = ownId
+  }, [ownId, toEnd])
+
+  return (
+    <div className="chat-stream-frame">
+      {/* The keyboard scrolls it too. */}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
+      <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={label} aria-busy={isLoading}>
+        <div className="chat-stream-content">
+          {hasOlder && !isLoading && !error && <Edge key={size} onNear={loadOlder} />}
+          {isLoading ? <ContentSkeleton variant="messages" /> : children}
+          <End onChange={setIsNearEnd} />
+          {error && (
+            <Notice
+              tone="danger"
+              action={
+                <Button variant="secondary" size="sm" onClick={reload}>
+                  {t('Try again')}
+                </Button>
+              }
+            >
+              {localizeUiError(error) || t('The activity could not be loaded.')}
+            </Notice>
+          )}
+        </div>
+      </div>
+      {!isNearEnd && !isLoading && (
+        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={toEnd}>
+          <RiridaArrowDown size={16} />
+          {t('Newest activity')}
+        </Button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,82 @@
+import './Activity.css'
+import { Activity, useState } from 'react'
+import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
+import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
+import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
+import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
+import { useUploads } from '#client/chat/shared/files/useUploads.ts'
+import { draftKey } from '#client/core/device/drafts.ts'
+import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
+import { useText } from '#client/tasks/activity/copy.ts'
+import TaskFollowers from '#client/tasks/activity/TaskFollowers.slot.tsx'
+import { Timeline } from '#client/tasks/activity/Timeline.tsx'
+import { usePostComment } from '#client/tasks/activity/usePostComment.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+
+/** What happens to the open task, and where people talk about it. */
+export default function TaskActivity() {
+  const t = useText()
+  const { task, capabilities, isLocked, target } = useTaskDetail()
+  const { commentId, rootCommentId = null } = target
+  const [threadId, setThreadId] = useState(rootCommentId)
+  const [ownId, setOwnId] = useState<string>()
+  // A link may lead to another comment while the task is open.
+  const wanted = `${commentId} ${rootCommentId}`
+  const [shown, setShown] = useState(wanted)
+  if (shown !== wanted) {
+    setShown(wanted)
+    setThreadId(rootCommentId)
+  }
+
+  const scope = draftKey('comment', task.id, threadId ?? '')
+  const uploads = useUploads(scope, {
+    purpose: 'task_activity_attachment',
+    workspaceId: task.workspace_id,
+    taskId: task.id,
+  })
+  const post = usePostComment(threadId ?? undefined)
+  const send = (text: string) => uploads.send(async files => setOwnId((await post(text, files)).id))
+
+  return (
+    <DropZone className="task-activity chat-aside" onFiles={capabilities.canComment ? uploads.add : undefined}>
+      <div className="task-activity-head">
+        <TaskFollowers />
+      </div>
+      <Activity mode={threadId ? 'hidden' : 'visible'}>
+        <div className="task-activity-part">
+          <Timeline targetId={rootCommentId ? null : commentId} ownId={ownId} openThread={setThreadId} />
+        </div>
+      </Activity>
+      {threadId && (
+        <CommentThread
+          key={threadId}
+          rootId={threadId}
+          targetId={threadId === rootCommentId ? commentId : null}
+          ownId={ownId}
+          close={() => setThreadId(null)}
+        />
+      )}
+      {capabilities.canComment ? (
+        <div className="task-activity-composer">
+          <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
+          <MessageComposer
+            key={scope}
+            scope={scope}
+            surface="thread"
+            workspaceId={task.workspace_id ?? undefined}
+            specialMentions="assignees"
+            placeholder={threadId ? t('Write a reply') : t('Write a comment')}
+            onSend={send}
+            onPaste={uploads.paste}
+            hasMore={uploads.files.length > 0}
+            start={<FileButton onFiles={uploads.add} />}
+          />
+        </div>
+      ) : (
+        <p className="task-activity-closed">
+          {isLocked ? t('Comments are closed for this task.') : t('You can read this task, but not comment on it.')}
+        </p>
+      )}
+    </DropZone>
+  )
+}

@@ -1,0 +1,36 @@
+import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useText } from '#client/tasks/activity/copy.ts'
+import { Feed } from '#client/tasks/activity/Feed.tsx'
+import { Story } from '#client/tasks/activity/Story.tsx'
+import { useStory } from '#client/tasks/activity/useStory.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
+import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+
+interface TimelineProps {
+  targetId?: string | null
+  ownId?: string
+  openThread: (commentId: string) => void
+}
+
+/** Comments and changes of the open task. */
+export function Timeline({ targetId, ownId, openThread }: TimelineProps) {
+  const t = useText()
+  const { task } = useTaskDetail()
+  const people = usePeople(task)
+  const { blocks, comments, ...story } = useStory(task)
+  return (
+    <Feed
+      label={t('Activity')}
+      {...story}
+      targetId={targetId}
+      isTargetThere={comments.records.some(({ id }) => id === targetId)}
+      ownId={ownId}
+    >
+      {!blocks.length && !story.error && (
+        <EmptyState icon={RiridaActivity} title={t('Nothing has happened here yet')} />
+      )}
+      <Story blocks={blocks} people={people} targetId={targetId} openThread={openThread} />
+    </Feed>
+  )
+}

@@ -1,0 +1,113 @@
+import { textIn } from '#client/tasks/activity/copy.ts'
+import type { Records } from '#common/core/records.ts'
+import {
+  taskAttachmentChangeCopy,
+  taskCollectionChangeCopy,
+  taskContentChangeCopy,
+} from '#common/core/text/activity/taskChanges.ts'
+import { formatDate } from '#common/core/text/dates.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
+
+interface Around {
+  language: Language
+  /** Those that the task can have. */
+  statuses: readonly StatusRecord[]
+  /** By e-mail. */
+  nameOf: (email: string) => string
+  /** By the id of the list. */
+  listNameOf?: (id: string) => string | undefined
+}
+
+type FieldName = Parameters<ReturnType<typeof textIn>>[0]
+
+const fieldNames: { [field: string]: FieldName | undefined } = {
+  title: 'title',
+  status: 'status',
+  priority: 'priority',
+  start_date: 'start date',
+  due_date: 'due date',
+  end_date: 'end date',
+  time_estimate_minutes: 'time estimate',
+  progress_percent: 'progress',
+  task_type: 'task type',
+  sprint_id: 'sprint',
+  story_points: 'story points',
+}
+
+export function activityFieldLabel(field: string, language: Language) {
+  const name = fieldNames[field]
+  return name ? textIn(language)(name as 'title') : field.replaceAll('_', ' ')
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  !!value && typeof value === 'object' && !Array.isArray(value)
+
+/** Whatever a field may hold, as people read it. */
+export function formatActivityValue(value: unknown, language: Language): string {
+  const t = textIn(language)
+  const format = (inner: unknown) => formatActivityValue(inner, language)
+  if (value === null || value === undefined || value === '') return t('none')
+  if (typeof value === 'boolean') return value ? t('yes') : t('no')
+  if (Array.isArray(value)) return value.map(format).join(t(', ')) || t('none')
+  if (!isRecord(value)) return String(value as string | number)
+  const label = value.text ?? value.title ?? value.name ?? value.file_name
+  if (label) {
+    const isDone = value.completed ?? value.done ?? value.is_completed
+    const state = typeof isDone === 'boolean' ? ` (${isDone ? t('completed') : t('open')})` : ''
+    return String(label as string | number) + state + (Array.isArray(value.items) ? `: ${format(value.items)}` : '')
+  }
+  const parts = Object.entries(value).map(([key, inner]) => `${activityFieldLabel(key, language)}: ${format(inner)}`)
+  return parts.join(language === 'fa' ? '؛ ' : '; ') || t('none')
+}
+
+/** What somebody did to a task, in words that follow their name: "changed the status from To Do to Done". */
+export function describeChange({ action, field, from, to }: Records['ActivityLog'], around: Around): string {
+  const { language, statuses, nameOf, listNameOf } = around
+  const t = textIn(language)
+  if (action === 'task.created') return t('created this task')
+  const told =
+    taskCollectionChangeCopy(field, from, to, { language, resolveName: nameOf }) ||
+    taskContentChangeCopy(field, to, language)
+  if (told) return told
+
+  switch (field) {
+    case 'attachments':
+      return taskAttachmentChangeCopy(from, to, language)
+    case 'list_id': {
+      const list = typeof to === 'string' && listNameOf?.(to)
+      return list ? t('moved this task to {0}', list) : t('moved this task')
+    }
+    case 'parent_task_id':
+      return to ? t('made this a subtask') : t('made this a task of its own')
+    case 'is_archived':
+      return to ? t('archived this task') : t('took this task out of the archive')
+    case 'is_private':
+      return to ? t('made this task private') : t('made this task visible to everyone in its list')
+    case 'allowed_user_emails': {
+      const [had, has] = [from, to].map(value => (Array.isArray(value) ? value.map(String) : []))
+      const names = (emails: string[]) => emails.map(nameOf).join(t(', '))
+      const added = has!.filter(email => !had!.includes(email))
+      if (added.length) return t('shared this task with {0}', names(added))
+      return t('stopped sharing this task with {0}', names(had!.filter(email => !has!.includes(email))))
+    }
+  }
+
+  const show = (value: unknown) => {
+    if (field === 'status')
+      return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value), language)
+    if (field === 'priority') return describeTaskPriority(value, language).label
+    if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
+    if (field === 'time_estimate_minutes') return formatTaskDuration(value, language)
+    return formatActivityValue(value, language)
+  }
+  const isMissing = (value: unknown) =>
+    value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length)
+  const name = activityFieldLabel(field, language)
+  if (isMissing(to)) return t('cleared the {0}', name)
+  if (isMissing(from)) return t('set the {0} to {1}', name, show(to))
+  return t('changed the {0} from {1} to {2}', name, show(from), show(to))
+}

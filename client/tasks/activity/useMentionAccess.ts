@@ -1,0 +1,17 @@
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { useAdmittance } from '#client/tasks/shared/useAdmittance.ts'
+import { parseMentions } from '#common/people/mentions.ts'
+
+const mentionedIn = (body: string) =>
+  parseMentions(body).flatMap(part => (part.type === 'mention' && part.mentionType === 'people' ? part.mentionId : []))
+
+/** Sees to it that whoever a comment mentions can open the task. Rejects if the person does not want that. */
+export function useMentionAccess() {
+  const { task } = useTaskDetail()
+  const admit = useAdmittance()
+  return async (body: string, earlier = '') => {
+    const known = mentionedIn(earlier)
+    const added = mentionedIn(body).filter(email => !known.includes(email))
+    if (!(await admit(task, added, 'mentioned'))) throw new DOMException('The comment was not sent', 'AbortError')
+  }
+}

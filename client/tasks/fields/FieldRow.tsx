@@ -1,0 +1,87 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useText } from '#client/tasks/fields/copy.ts'
+import { customFieldScopeCopy } from '#client/tasks/fields/fieldScopes.ts'
+import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
+import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
+import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { ZoomAwareDraggable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx'
+import type { CustomField } from '#common/fields/customFields.ts'
+
+interface FieldRowProps {
+  field: CustomField
+  index: number
+  /** It comes from another list, and is changed there. */
+  isInherited: boolean
+  // Missing for whoever may not do it.
+  onEdit?: () => void
+  onCopy?: () => void
+  onDelete?: () => void
+}
+
+/** One custom field among those of a place. */
+export function FieldRow({ field, index, isInherited, onEdit, onCopy, onDelete }: FieldRowProps) {
+  const t = useText()
+  const { record: source } = useRecord('List', isInherited ? field.location_id : null)
+  const { name, field_type, options = [], location_type, is_required } = field
+  const isFixed = isInherited || !onEdit
+  const facts = [
+    getFieldTypeLabel(field_type),
+    options.length > 0 && t('{0} options', options.length),
+    is_required && t('Required'),
+  ]
+  return (
+    <ZoomAwareDraggable draggableId={field.id} index={index} isDragDisabled={isFixed}>
+      {({ innerRef, draggableProps, dragHandleProps }, { isDragging }) => (
+        <li
+          ref={innerRef}
+          {...draggableProps}
+          aria-label={name}
+          className={classNames('field-row', isDragging && 'is-dragged')}
+        >
+          <span
+            {...dragHandleProps}
+            className="field-row-grip"
+            aria-label={t('Move {0}', name)}
+            data-fixed={isFixed || undefined}
+          >
+            <RiridaGrip size={14} />
+          </span>
+          <FieldTypeIcon type={field_type} />
+          <span className="field-row-name">
+            <bdi>{name}</bdi>
+            <small>{facts.filter(Boolean).join(' · ')}</small>
+          </span>
+          <Badge variant="secondary">
+            {isInherited
+              ? t('From {0}', source?.name ?? t('another list'))
+              : customFieldScopeCopy(t)[location_type].short}
+          </Badge>
+          {!isInherited && (onEdit ?? onDelete) && (
+            <DropdownMenu>
+              <DropdownMenuTrigger>
+                <RiridaIconButton label={t('More options for {0}', name)}>
+                  <RiridaMore size={16} />
+                </RiridaIconButton>
+              </DropdownMenuTrigger>
+              <DropdownMenuContent align="end">
+                {onEdit && <DropdownMenuItem onSelect={onEdit}>{t('Edit')}</DropdownMenuItem>}
+                {onCopy && <DropdownMenuItem onSelect={onCopy}>{t('Copy to another list…')}</DropdownMenuItem>}
+                {onDelete && <DropdownMenuItem onSelect={onDelete}>{t('Delete')}</DropdownMenuItem>}
+              </DropdownMenuContent>
+            </DropdownMenu>
+          )}
+        </li>
+      )}
+    </ZoomAwareDraggable>
+  )
+}

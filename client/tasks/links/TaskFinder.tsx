@@ -1,0 +1,51 @@
+import { type ReactNode, useCallback, useEffect, useState } from 'react'
+import { useLocation } from 'react-router'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
+import { taskAccess } from '#client/core/services/taskAccess.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
+import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
+
+interface TaskFinderProps {
+  /** The id or the code of the task. */
+  token: string
+  onClose: () => void
+  /** Draws the task, if it can be in this workspace. */
+  onFound?: (id: string) => ReactNode
+}
+
+interface Found {
+  id?: string
+  error?: unknown
+}
+
+/** Finds the task of a link in whichever workspace it is, and goes there. */
+export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
+  const { search } = useLocation()
+  const openWorkspace = useShellContext()?.openWorkspace
+  const [{ id, error }, setFound] = useState<Found>({})
+
+  const find = useCallback(async (): Promise<Found> => {
+    try {
+      const { id, workspace_id } = await taskAccess.resolveLink(token)
+      if (!workspace_id || workspace_id === getActiveWorkspaceId()) return { id }
+      const address = new URLSearchParams(search)
+      address.set('task_id', id)
+      const isOpen = await openWorkspace?.(workspace_id, `TaskPermalink?${address}`)
+      return isOpen ? {} : { error: 'elsewhere' }
+    } catch (error) {
+      return { error }
+    }
+  }, [token, search, openWorkspace])
+  useEffect(() => void find().then(setFound), [find])
+
+  if (id && onFound) return onFound(id)
+  if (!id && !error) return <TaskOpeningDialog permalink onClose={onClose} />
+  if (!isNetworkError(error)) return <TaskNotFound token={token} onClose={onClose} />
+  function findAgain() {
+    setFound({})
+    void find().then(setFound)
+  }
+  return <TaskOpeningDialog permalink error onRetry={findAgain} onClose={onClose} />
+}

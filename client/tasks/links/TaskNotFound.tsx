@@ -1,0 +1,42 @@
+import { useText } from '#client/tasks/links/copy.ts'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
+
+interface TaskNotFoundProps {
+  token: string
+  onClose: () => void
+}
+
+/** Where a link leads nowhere, or to something that others have not opened to the person. Nobody learns which it is. */
+export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
+  const t = useText()
+  return (
+    <Dialog open historyBack={false} onOpenChange={onClose}>
+      <DialogContent>
+        <DialogHeader icon={<RiridaSearch size={20} />}>
+          <DialogTitle>{t('Task not found')}</DialogTitle>
+          <DialogDescription>
+            {t(
+              token
+                ? 'We could not find this task. It may have been deleted, moved, or you may not have access.'
+                : 'This task link is missing the information needed to open it.',
+            )}
+          </DialogDescription>
+        </DialogHeader>
+        <DialogFooter>
+          <Button variant="outline" onClick={onClose}>
+            {t('Go back')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,45 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Relationships: ['ارتباط‌ها', 'İlişkiler'],
+  'Link a task': ['پیوند دادن تسک', 'Görev bağla'],
+  'Related to': ['مرتبط با', 'İlgili'],
+  'Waiting on': ['در انتظار', 'Beklenen'],
+  Blocking: ['مانعِ', 'Engellenen'],
+  'Both tasks belong together.': ['این دو تسک به هم مربوط‌اند.', 'İki görev birbiriyle ilgili.'],
+  'This task waits until the other one is done.': [
+    'این تسک تا پایان آن یکی صبر می‌کند.',
+    'Bu görev diğerinin bitmesini bekler.',
+  ],
+  'The other task waits until this one is done.': [
+    'آن تسک تا پایان این یکی صبر می‌کند.',
+    'Diğer görev bunun bitmesini bekler.',
+  ],
+  'Already linked': ['از پیش پیوند خورده', 'Zaten bağlı'],
+  'Kind of link': ['نوع پیوند', 'Bağlantı türü'],
+  'Search by title or code, or paste a link': [
+    'جستجو با عنوان یا کد، یا چسباندن پیوند',
+    'Başlık veya kodla arayın ya da bağlantı yapıştırın',
+  ],
+  'Loading tasks…': ['در حال دریافت تسک‌ها…', 'Görevler yükleniyor…'],
+  'No tasks found': ['تسکی پیدا نشد', 'Görev bulunamadı'],
+  'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
+  'The tasks were not linked': ['تسک‌ها پیوند نخوردند', 'Görevler bağlanamadı'],
+  'The link was not removed': ['پیوند حذف نشد', 'Bağlantı kaldırılamadı'],
+  'Remove the link to {0}': ['حذف پیوند با {0}', '{0} bağlantısını kaldır'],
+
+  'Task location': ['مسیر تسک', 'Görev konumu'],
+  'Task not found': ['تسک پیدا نشد', 'Görev bulunamadı'],
+  'We could not find this task. It may have been deleted, moved, or you may not have access.': [
+    'این تسک پیدا نشد. شاید حذف یا جابه‌جا شده باشد، یا به آن دسترسی نداشته باشید.',
+    'Bu görev bulunamadı. Silinmiş veya taşınmış olabilir ya da erişiminiz olmayabilir.',
+  ],
+  'This task link is missing the information needed to open it.': [
+    'این پیوند اطلاعات لازم برای باز کردن تسک را ندارد.',
+    'Bu görev bağlantısında açmak için gereken bilgi eksik.',
+  ],
+  'Go back': ['بازگشت', 'Geri dön'],
+
+  Blocked: ['مسدود', 'Engellendi'],
+  'Waiting on:': ['در انتظار:', 'Beklenen:'],
+})

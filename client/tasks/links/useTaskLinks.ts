@@ -1,0 +1,53 @@
+import { recordStore } from '#client/core/data/records.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { LINK_MODES, linkSeenFrom, type TaskLink } from '#common/links/taskLinks.ts'
+import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
+
+type Task = RecordOf<'Task'>
+const search = { limit: 500, sort: 'created_date' } as const
+
+/** Some tasks as they are now, as far as the person sees them. One that any list has shown is there at once. */
+function useTasks(ids: string[], workspaceId: string | undefined) {
+  const id = [...new Set(ids)].toSorted()
+  const search = id.length ? { query: { id }, projection: 'task_list', limit: id.length } : null
+  const { records, isLoading } = useRecords('Task', search, { workspaceId })
+  const tasks = new Map(records.map(task => [task.id, task]))
+  return (wanted: string) => tasks.get(wanted) ?? (isLoading ? (recordStore.find('Task', wanted) as Task) : undefined)
+}
+
+export interface LinkedTask extends TaskLink {
+  task: Task
+}
+
+/** All that a task is linked to, kept up to date, in the order in which the kinds of links are offered. */
+export function useTaskLinks({ id, workspace_id }: Pick<Task, 'id' | 'workspace_id'>) {
+  const options = { workspaceId: workspace_id ?? undefined }
+  const lists = [
+    useRecords('Relationship', { ...search, query: { task_id: id } }, options),
+    useRecords('Relationship', { ...search, query: { related_task_id: id } }, options),
+    useRecords('Dependency', { ...search, query: { task_id: id } }, options),
+    useRecords('Dependency', { ...search, query: { depends_on_task_id: id } }, options),
+  ]
+  const links = lists.flatMap(({ records }) => records.map(link => linkSeenFrom(id, link)))
+  const findTask = useTasks(
+    links.map(({ taskId }) => taskId),
+    options.workspaceId,
+  )
+  return LINK_MODES.flatMap(mode =>
+    links.flatMap((link): LinkedTask[] => {
+      const task = link.mode === mode && findTask(link.taskId)
+      return task ? [{ ...link, task }] : []
+    }),
+  )
+}
+
+/** The unfinished tasks that a task waits for. */
+export function useBlockers({ id, workspace_id }: Pick<Task, 'id' | 'workspace_id'>, isBlocked: boolean) {
+  const workspaceId = workspace_id ?? undefined
+  const waiting = { ...search, query: { task_id: id } }
+  const { records } = useRecords('Dependency', isBlocked ? waiting : null, { workspaceId })
+  const ids = records.map(link => link.depends_on_task_id)
+  const findTask = useTasks(ids, workspaceId)
+  return ids.flatMap(each => findTask(each) ?? []).filter(task => !isTaskComplete(task) && !task.is_archived)
+}

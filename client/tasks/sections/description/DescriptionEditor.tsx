@@ -1,0 +1,121 @@
+import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
+import { useText } from '#client/tasks/sections/description/copy.ts'
+import {
+  continueList,
+  type LineStyle,
+  type Replacement,
+  styleLines,
+} from '#client/tasks/sections/description/textBlocks.ts'
+import { RiridaBold } from '#client/ui/icons/RiridaBold.ts'
+import { RiridaHeading } from '#client/ui/icons/RiridaHeading.ts'
+import { RiridaItalic } from '#client/ui/icons/RiridaItalic.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
+import { RiridaOrderedList } from '#client/ui/icons/RiridaOrderedList.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+interface DescriptionEditorProps {
+  value: string
+  workspaceId?: string | null
+  onChange: (text: string) => void
+  /** Also when the focus goes elsewhere: what is written counts. */
+  onSave: () => void
+  onCancel: () => void
+}
+
+/** The description while somebody writes it. */
+export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCancel }: DescriptionEditorProps) {
+  const t = useText()
+  const field = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    const { current } = field
+    current?.focus({ preventScroll: true })
+    current?.setSelectionRange(current.value.length, current.value.length)
+  }, [])
+
+  /** As if it had been typed, so that the browser can take it back. */
+  function replace({ start, end, text }: Replacement) {
+    const element = field.current!
+    element.focus()
+    element.setSelectionRange(start, end)
+    document.execCommand(text ? 'insertText' : 'delete', false, text)
+  }
+
+  function emphasise(sign: string) {
+    const { selectionStart: start, selectionEnd: end, value: text } = field.current!
+    replace({ start, end, text: sign + text.slice(start, end) + sign })
+    field.current!.setSelectionRange(start + sign.length, end + sign.length)
+  }
+
+  function style(how: LineStyle) {
+    const { selectionStart, selectionEnd, value: text } = field.current!
+    replace(styleLines(text, selectionStart, selectionEnd, how))
+  }
+
+  function answerKey(event: KeyboardEvent<HTMLTextAreaElement>) {
+    if (event.nativeEvent.isComposing) return
+    const { selectionStart: caret, selectionEnd, value: text } = event.currentTarget
+    const isCommand = event.ctrlKey || event.metaKey
+    const sign = isCommand && { b: '**', i: '*' }[event.key.toLowerCase()]
+    if (sign) {
+      event.preventDefault()
+      emphasise(sign)
+    } else if (event.key === 'Enter' && isCommand) {
+      event.preventDefault()
+      onSave()
+    } else if (event.key === 'Enter' && !event.shiftKey && caret === selectionEnd) {
+      const next = continueList(text, caret)
+      if (!next) return
+      event.preventDefault()
+      replace(next)
+    }
+  }
+
+  const tools: [label: string, icon: typeof RiridaBold, use: '**' | '*' | LineStyle][] = [
+    [t('Bold'), RiridaBold, '**'],
+    [t('Italic'), RiridaItalic, '*'],
+    [t('Heading'), RiridaHeading, 'heading'],
+    [t('Bulleted list'), RiridaList, 'bullets'],
+    [t('Numbered list'), RiridaOrderedList, 'numbers'],
+  ]
+  return (
+    <div
+      className="task-description-editor"
+      onBlur={({ currentTarget, relatedTarget }) => currentTarget.contains(relatedTarget) || onSave()}
+    >
+      <MentionInput
+        ref={field}
+        aria-label={t('Description')}
+        rows={7}
+        value={value}
+        workspaceId={workspaceId}
+        submitOnEnter={false}
+        onChange={onChange}
+        onKeyDown={answerKey}
+        className="rd-field"
+      />
+      <div className="task-description-tools">
+        <div role="toolbar" aria-label={t('Formatting')}>
+          {tools.map(([label, Icon, use]) => (
+            // The text keeps the focus, and with it what is selected.
+            <RiridaIconButton
+              key={label}
+              label={label}
+              onPointerDown={event => event.preventDefault()}
+              onClick={() => (use === '*' || use === '**' ? emphasise(use) : style(use))}
+            >
+              <Icon size={16} />
+            </RiridaIconButton>
+          ))}
+        </div>
+        <Button variant="ghost" size="sm" onClick={onCancel}>
+          {t('Cancel')}
+        </Button>
+        <Button size="sm" onClick={onSave}>
+          {t('Save')}
+        </Button>
+      </div>
+    </div>
+  )
+}

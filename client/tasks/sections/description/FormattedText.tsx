@@ -1,0 +1,39 @@
+import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
+import { parseBlocks, parseEmphasis } from '#client/tasks/sections/description/textBlocks.ts'
+
+interface FormattedTextProps {
+  /** As it is stored. */
+  body: string
+  workspaceId?: string | null
+}
+
+/** A longer text with its lists, headings, links, and the people and things that it mentions. */
+export const FormattedText = ({ body, workspaceId }: FormattedTextProps) =>
+  parseBlocks(body).map((block, at) => {
+    const inline = (text: string) => <Inline body={text} workspaceId={workspaceId} />
+    if (block.type !== 'list') {
+      const Tag = block.type === 'heading' ? 'h4' : 'p'
+      return (
+        <Tag key={at} dir="auto">
+          {inline(block.text)}
+        </Tag>
+      )
+    }
+    const Tag = block.isOrdered ? 'ol' : 'ul'
+    return (
+      <Tag key={at} dir="auto" {...(block.isOrdered && { start: block.start })}>
+        {block.items.map((item, place) => (
+          <li key={place}>{inline(item)}</li>
+        ))}
+      </Tag>
+    )
+  })
+
+const tags = { bold: 'strong', italic: 'em', code: 'code' } as const
+
+const Inline = ({ body, workspaceId }: FormattedTextProps) =>
+  parseEmphasis(body).map(({ type, text }, at) => {
+    if (type === 'text') return <MessageText key={at} body={text} workspaceId={workspaceId} />
+    const Tag = tags[type]
+    return <Tag key={at}>{type === 'code' ? text : <MessageText body={text} workspaceId={workspaceId} />}</Tag>
+  })

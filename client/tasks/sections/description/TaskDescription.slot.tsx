@@ -1,0 +1,63 @@
+import './description.css'
+import { type MouseEvent, useState } from 'react'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
+import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
+import { useText } from '#client/tasks/sections/description/copy.ts'
+import { DescriptionEditor } from '#client/tasks/sections/description/DescriptionEditor.tsx'
+import { FormattedText } from '#client/tasks/sections/description/FormattedText.tsx'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+
+/** What the task is about. A click begins to change it, and leaving it saves. */
+export default function TaskDescription() {
+  const t = useText()
+  const { task, isWhole, capabilities } = useTaskDetail()
+  const { text, isTyped, type, save, discard } = useTaskText('description')
+  // What an earlier page has left half written goes on.
+  const [isEditing, setIsEditing] = useState(isTyped)
+  const { canEdit } = capabilities
+  const edit = () => setIsEditing(true)
+
+  function end(finish: () => unknown) {
+    setIsEditing(false)
+    void finish()
+  }
+  function editByClick({ target }: MouseEvent) {
+    const isMeant = !(target as Element).closest('a, button') && !getSelection()?.toString()
+    if (isMeant) edit()
+  }
+
+  const editButton = canEdit && !isEditing && !!text && (
+    <RiridaIconButton label={t('Edit description')} onClick={edit}>
+      <RiridaPencil size={16} />
+    </RiridaIconButton>
+  )
+  return (
+    <TaskSection title={t('Description')} actions={editButton}>
+      {!isWhole ? (
+        <Skeleton className="w-2/3" />
+      ) : canEdit && isEditing ? (
+        <DescriptionEditor
+          value={text}
+          workspaceId={task.workspace_id}
+          onChange={type}
+          onSave={() => end(save)}
+          onCancel={() => end(discard)}
+        />
+      ) : text ? (
+        // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- the button above does the same
+        <div className="task-description" onClick={canEdit ? editByClick : undefined}>
+          <FormattedText body={text} workspaceId={task.workspace_id} />
+        </div>
+      ) : (
+        canEdit && (
+          <button type="button" onClick={edit} className="task-description-empty">
+            {t('Add a description…')}
+          </button>
+        )
+      )}
+    </TaskSection>
+  )
+}

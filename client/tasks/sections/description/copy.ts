@@ -1,0 +1,13 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Description: ['توضیحات', 'Açıklama'],
+  'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
+  'Edit description': ['ویرایش توضیحات', 'Açıklamayı düzenle'],
+  Formatting: ['قالب‌بندی', 'Biçimlendirme'],
+  Bold: ['پررنگ', 'Kalın'],
+  Italic: ['کج', 'İtalik'],
+  Heading: ['عنوان', 'Başlık'],
+  'Bulleted list': ['فهرست نقطه‌ای', 'Madde işaretli liste'],
+  'Numbered list': ['فهرست شماره‌دار', 'Numaralı liste'],
+})

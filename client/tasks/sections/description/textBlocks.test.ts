@@ -1,0 +1,52 @@
+import { describe, expect, test } from 'vitest'
+import { continueList, parseBlocks, parseEmphasis, styleLines } from '#client/tasks/sections/description/textBlocks.ts'
+
+test('a description is cut into paragraphs, lists and headings', () => {
+  expect(
+    parseBlocks('Both take the fare.\nTwice.\n\n## What to do\n- one charge\n* one refund\n۳) سوم\n4. more'),
+  ).toEqual([
+    { type: 'paragraph', text: 'Both take the fare.\nTwice.' },
+    { type: 'heading', text: 'What to do' },
+    { type: 'list', isOrdered: false, start: 1, items: ['one charge', 'one refund'] },
+    { type: 'list', isOrdered: true, start: 3, items: ['سوم', 'more'] },
+  ])
+  expect(parseBlocks('-5 degrees, #1 and 3.5')).toHaveLength(1)
+})
+
+test('what is emphasised', () => {
+  expect(parseEmphasis('**Never** `rm` *this*, 2 * 3 * 4')).toEqual([
+    { type: 'bold', text: 'Never' },
+    { type: 'text', text: ' ' },
+    { type: 'code', text: 'rm' },
+    { type: 'text', text: ' ' },
+    { type: 'italic', text: 'this' },
+    { type: 'text', text: ', 2 * 3 * 4' },
+  ])
+})
+
+/** The text after an edit, with the caret at "|". */
+const enter = (text: string) => {
+  const caret = text.indexOf('|')
+  const bare = text.replace('|', '')
+  const { start, end, text: put } = continueList(bare, caret) ?? { start: caret, end: caret, text: '\n' }
+  return `${bare.slice(0, start)}${put}|${bare.slice(end)}`
+}
+
+describe('Enter', () => {
+  test.each([
+    ['- poles|', '- poles\n- |'],
+    ['- poles\n- |', '- poles\n|'],
+    ['9. poles| and pegs', '9. poles\n10. | and pegs'],
+    ['۹. تیرک|', '۹. تیرک\n۱۰. |'],
+    ['poles|', 'poles\n|'],
+  ])('%j becomes %j', (before, after) => expect(enter(before)).toBe(after))
+})
+
+test('lines become a list, another list, and lines again', () => {
+  const style = (text: string, how: Parameters<typeof styleLines>[3]) => styleLines(text, 0, text.length, how).text
+  const bullets = style('poles\npegs', 'bullets')
+  expect(bullets).toBe('- poles\n- pegs')
+  expect(style(bullets, 'numbers')).toBe('1. poles\n2. pegs')
+  expect(style(bullets, 'bullets')).toBe('poles\npegs')
+  expect(styleLines('a\nb\nc', 2, 3, 'heading')).toEqual({ start: 2, end: 3, text: '## b' })
+})

@@ -1,0 +1,89 @@
+import { toLatinDigits, toPersianDigits } from '#common/core/text/numbers.ts'
+
+// Descriptions are plain text, so that they can be searched, merged and mentioned in. Lists, headings and emphasis are
+// written as people write them in mails anyway, and shown as what they mean.
+
+export type TextBlock =
+  | { type: 'paragraph' | 'heading'; text: string }
+  | { type: 'list'; isOrdered: boolean; start: number; items: string[] }
+
+/** What begins a line of a list: "- ", or a number in whichever digits. */
+const marker = /^(\s*)(?:([-*•])|([\d۰-۹٠-٩]+)[.)])\s+/
+const heading = /^#{1,6}\s+/
+
+/** Cuts a text into what its lines are. */
+export function parseBlocks(body: string): TextBlock[] {
+  const blocks: TextBlock[] = []
+  let last: TextBlock | undefined
+  for (const line of body.split('\n')) {
+    const item = marker.exec(line)
+    if (item) {
+      const isOrdered = !!item[3]
+      if (last?.type !== 'list' || last.isOrdered !== isOrdered)
+        blocks.push((last = { type: 'list', isOrdered, start: Number(toLatinDigits(item[3] ?? '1')), items: [] }))
+      last.items.push(line.slice(item[0].length))
+    } else if (heading.test(line)) {
+      blocks.push({ type: 'heading', text: line.replace(heading, '') })
+      last = undefined
+    } else if (!line.trim()) last = undefined
+    else if (last?.type === 'paragraph') last.text += `\n${line}`
+    else blocks.push((last = { type: 'paragraph', text: line }))
+  }
+  return blocks
+}
+
+export interface Emphasis {
+  type: 'text' | 'bold' | 'italic' | 'code'
+  text: string
+}
+
+/** Cuts a line into what is emphasised in it and what is not. */
+export function parseEmphasis(text: string): Emphasis[] {
+  const parts: Emphasis[] = []
+  let end = 0
+  for (const match of text.matchAll(/\*\*(?=\S)(.+?)(?<=\S)\*\*|\*(?=\S)([^*\n]+?)(?<=\S)\*|`([^`\n]+)`/g)) {
+    const [whole, bold, italic, code] = match
+    if (match.index > end) parts.push({ type: 'text', text: text.slice(end, match.index) })
+    parts.push({ type: bold ? 'bold' : italic ? 'italic' : 'code', text: bold ?? italic ?? code! })
+    end = match.index + whole.length
+  }
+  if (end < text.length || !parts.length) parts.push({ type: 'text', text: text.slice(end) })
+  return parts
+}
+
+/** Something to put in the place of a part of a text. */
+export interface Replacement {
+  start: number
+  end: number
+  text: string
+}
+
+/** What Enter does in a list: it goes on with the next item, and ends at an empty one. */
+export function continueList(text: string, caret: number): Replacement | undefined {
+  const start = text.lastIndexOf('\n', caret - 1) + 1
+  const item = marker.exec(text.slice(start, caret))
+  if (!item) return
+  const [begin, indent = '', bullet, number] = item
+  if (start + begin.length === caret && !/[^\n]/.test(text.slice(caret, caret + 1)))
+    return { start, end: caret, text: '' }
+  const following = String(Number(toLatinDigits(number)) + 1)
+  const next = bullet ?? `${/[۰-۹]/.test(number!) ? toPersianDigits(following) : following}.`
+  return { start: caret, end: caret, text: `\n${indent}${next} ` }
+}
+
+export type LineStyle = 'bullets' | 'numbers' | 'heading'
+
+/** Makes the selected lines a list or headings, or what they were before if they are that already. */
+export function styleLines(text: string, from: number, to: number, style: LineStyle): Replacement {
+  const start = text.lastIndexOf('\n', from - 1) + 1
+  const next = text.indexOf('\n', to)
+  const end = next < 0 ? text.length : next
+  const lines = text.slice(start, end).split('\n')
+  const bare = lines.map(line => line.replace(marker, '').replace(heading, ''))
+  const isStyled = lines.every(line => {
+    const item = marker.exec(line)
+    return style === 'heading' ? heading.test(line) : !!item && !!item[3] === (style === 'numbers')
+  })
+  const begin = (at: number) => ({ bullets: '- ', numbers: `${at + 1}. `, heading: '## ' })[style]
+  return { start, end, text: bare.map((line, at) => (isStyled ? line : begin(at) + line)).join('\n') }
+}

@@ -1,0 +1,42 @@
+import { useState } from 'react'
+import { taskAccess, type TaskReference } from '#client/core/services/taskAccess.ts'
+import { useText } from '#client/tasks/links/copy.ts'
+import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
+import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { isTaskBlocked } from '#common/links/taskLinks.ts'
+
+interface BlockedBadgeProps {
+  task: RecordOf<'Task'>
+  /** Those for which it waits, if they are known. Else they are looked up when the pointer comes. */
+  blockers?: readonly Pick<TaskReference, 'title' | 'task_number'>[]
+}
+
+/** Says that a task has to wait, and for what. Nothing shows of a task that can go on. */
+export function BlockedBadge({ task, blockers }: BlockedBadgeProps) {
+  const t = useText()
+  const [found, setFound] = useState<BlockedBadgeProps['blockers']>()
+  if (!isTaskBlocked(task)) return
+
+  const names = (blockers ?? found ?? []).map(({ task_number, title }) =>
+    task_number ? `#${task_number} · ${title}` : title,
+  )
+  const text = names.length ? [t('Waiting on:'), ...names].join('\n') : t('Blocked')
+  const lookUp = () =>
+    void taskAccess.getBlockers(task.id).then(
+      answer => setFound(answer.blockers),
+      () => {}, // then it says no more than that the task is blocked
+    )
+  return (
+    <RiridaBadge
+      tone="danger"
+      data-tooltip={text}
+      aria-description={text}
+      onPointerEnter={blockers ? undefined : lookUp}
+      className="flex-none"
+    >
+      <RiridaAlert size={12} aria-hidden />
+      {t('Blocked')}
+    </RiridaBadge>
+  )
+}

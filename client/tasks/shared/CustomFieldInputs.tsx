@@ -1,0 +1,36 @@
+import '#client/tasks/detail/TaskDetail.css'
+import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import CustomFieldRenderer from '#client/tasks/fields/CustomFieldRenderer.tsx'
+import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
+import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
+import type { CustomFieldContext } from '#common/fields/customFields.ts'
+
+interface CustomFieldInputsProps {
+  /** Where the task is to lie. */
+  place: CustomFieldContext
+  /** By the ids of the fields. */
+  values: Readonly<Record<string, unknown>>
+  /** Hears of each letter. */
+  onChange: (fieldId: string, value: unknown) => void
+}
+
+/** The custom fields of a task that is not there yet. What was filled in for other places stays in `values`, unseen. */
+export function CustomFieldInputs({ place, values, onChange }: CustomFieldInputsProps) {
+  const { fields } = useCustomFields(place)
+  const usable = fields.filter(field => fieldKindOf(field.field_type))
+  if (!usable.length) return
+  return (
+    <dl className="task-properties">
+      {usable.map(field => (
+        <TaskProperty key={field.id} label={field.is_required ? `${field.name} *` : field.name}>
+          <CustomFieldRenderer
+            field={field}
+            value={values[field.id]}
+            workspaceId={place.workspaceId}
+            onChange={value => onChange(field.id, value)}
+          />
+        </TaskProperty>
+      ))}
+    </dl>
+  )
+}

@@ -1,0 +1,27 @@
+import { useText } from '#client/tasks/fields/copy.ts'
+import CustomFieldManager from '#client/tasks/fields/CustomFieldManager.tsx'
+import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+
+interface CustomFieldManagerModalProps {
+  place: ManagedPlace
+  onClose: () => void
+}
+
+/** The custom fields of a place, over the page. */
+export default function CustomFieldManagerModal({ place, onClose }: CustomFieldManagerModalProps) {
+  const t = useText()
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent className="field-manager-dialog">
+        <DialogHeader>
+          <DialogTitle>{t('Custom fields')}</DialogTitle>
+          <DialogDescription>
+            <bdi>{place.name}</bdi>
+          </DialogDescription>
+        </DialogHeader>
+        <CustomFieldManager place={place} />
+      </DialogContent>
+    </Dialog>
+  )
+}

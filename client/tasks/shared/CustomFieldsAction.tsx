@@ -1,0 +1,10 @@
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { useText } from '#client/tasks/fields/copy.ts'
+import { type ManagedPlace, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+
+/** Stands in the menu of a space, a folder or a list. */
+export function CustomFieldsAction({ of }: { of: ManagedPlace }) {
+  const t = useText()
+  return <PlaceAction icon={RiridaSliders} label={t('Custom fields')} onSelect={() => openCustomFieldManager(of)} />
+}

@@ -1,0 +1,83 @@
+import './TaskLocationBreadcrumb.css'
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/links/copy.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+type Task = RecordOf<'Task'>
+
+interface TaskLocationBreadcrumbProps {
+  task: Partial<Pick<Task, 'workspace_id' | 'space_id' | 'folder_id' | 'list_id' | 'parent_task_id'>> & { id: string }
+  /** Ends with the task itself. */
+  includeTask?: boolean
+  className?: string
+}
+
+/** Where a task lies: space, folder, list, and the tasks around it. Each of them leads there. */
+export function TaskLocationBreadcrumb({ task, includeTask, className }: TaskLocationBreadcrumbProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { spaces, folders, lists } = usePlaces(task.workspace_id ?? undefined)
+  const space = spaces.find(({ id }) => id === task.space_id)
+  const list = lists.find(({ id }) => id === task.list_id)
+  const folder = folders.find(({ id }) => id === (task.folder_id ?? list?.folder_id))
+  const around = includeTask ? task.id : task.parent_task_id
+  return (
+    <nav aria-label={t('Task location')} className={classNames('task-location', className)}>
+      {space && <Part name={space.name} page="SpaceDetail" query={{ space_id: space.id }} />}
+      {folder && <Part name={folder.name} page="SpaceDetail" query={{ space_id: space?.id, folder_id: folder.id }} />}
+      {list && (
+        <Part
+          name={localizeBuiltinListName(list.name, language)}
+          page="ListView"
+          query={{ list_id: list.id }}
+          isLast={!around}
+        />
+      )}
+      {around && <TaskLine id={around} workspaceId={task.workspace_id} isLast />}
+    </nav>
+  )
+}
+
+interface PartProps {
+  name: string
+  page: string
+  query: Parameters<typeof createPageUrl>[1]
+  isLast?: boolean
+}
+
+function Part({ name, page, query, isLast }: PartProps) {
+  const look = { 'aria-current': isLast ? ('location' as const) : undefined, children: <bdi>{name}</bdi> }
+  return hasPage(page) ? <Link to={createPageUrl(page, query)} {...look} /> : <span {...look} />
+}
+
+const mostTasks = 32
+
+interface TaskLineProps {
+  id: string
+  workspaceId?: string | null
+  depth?: number
+  isLast?: boolean
+}
+
+/** A task, after those in which it lies. */
+function TaskLine({ id, workspaceId, depth = 1, isLast }: TaskLineProps) {
+  const { record } = useRecord('Task', id, { projection: 'task_list', workspaceId: workspaceId ?? undefined })
+  if (!record) return
+  const { parent_task_id: parent, title } = record
+  return (
+    <>
+      {parent && depth < mostTasks && <TaskLine id={parent} workspaceId={workspaceId} depth={depth + 1} />}
+      <Link to={taskAddress(id)} aria-current={isLast ? 'location' : undefined}>
+        <bdi>{title}</bdi>
+      </Link>
+    </>
+  )
+}

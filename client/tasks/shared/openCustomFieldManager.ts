@@ -1,0 +1,35 @@
+import { createOpener } from '#client/ui/kit/createOpener.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { CustomFieldContext } from '#common/fields/customFields.ts'
+
+export interface ManagedPlace extends CustomFieldContext {
+  /** As people call it. */
+  name: string
+  /** Whose lists it is about, if it is a folder. */
+  folderId?: string
+  /** Begins with a new field. */
+  isAdding?: boolean
+}
+
+/** Shows the custom fields of a place over any page, to add, change and order them. Null closes it. */
+export const [openCustomFieldManager, useManagedPlace] = createOpener<ManagedPlace>()
+
+export const spaceFields = ({ id, name, workspace_id }: RecordOf<'Space'>): ManagedPlace => ({
+  name,
+  workspaceId: workspace_id,
+  spaceId: id,
+})
+
+export const folderFields = ({ id, name, workspace_id, space_id }: RecordOf<'Folder'>): ManagedPlace => ({
+  name,
+  workspaceId: workspace_id,
+  spaceId: space_id,
+  folderId: id,
+})
+
+export const listFields = ({ id, name, workspace_id, space_id }: RecordOf<'List'>): ManagedPlace => ({
+  name,
+  workspaceId: workspace_id,
+  spaceId: space_id,
+  listId: id,
+})

@@ -1,0 +1,73 @@
+import '#client/tasks/workflows/WorkflowDialog.css'
+import { type ReactNode, useState } from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+
+interface WorkflowDialogProps<Base> {
+  title: string
+  /** What the place is called. */
+  name: string
+  /** What the person begins with, once it is there. */
+  base: Base | undefined
+  error: Error | null
+  reload: () => void
+  onClose: () => void
+  /** `begin` is called with the first change. */
+  children: (editor: { base: Base; begin: () => void; cancel: () => void }) => ReactNode
+}
+
+/**
+ * An editor for what the tasks of a place can be. It follows what others change until the person changes something too:
+ * then that is what they have begun with. Nothing is stored before they apply it.
+ */
+export function WorkflowDialog<Base>({
+  title,
+  name,
+  base,
+  error,
+  reload,
+  onClose,
+  children,
+}: WorkflowDialogProps<Base>) {
+  const t = useText()
+  const { confirm } = useAppDialogs()
+  const [begunWith, setBegunWith] = useState<Base>()
+  const current = begunWith ?? base
+  async function cancel() {
+    const isSure =
+      !begunWith ||
+      (await confirm({
+        title: t('Discard your changes?'),
+        description: t('Everything stays as it was.'),
+        confirmLabel: t('Discard'),
+        cancelLabel: t('Go back'),
+      }))
+    if (isSure) onClose()
+  }
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || void cancel()}>
+      <DialogContent className="workflow-dialog">
+        <DialogHeader>
+          <DialogTitle>{title}</DialogTitle>
+          <DialogDescription>
+            <bdi>{name}</bdi>
+          </DialogDescription>
+        </DialogHeader>
+        {current ? (
+          children({ base: current, begin: () => setBegunWith(current), cancel: () => void cancel() })
+        ) : error ? (
+          <Notice tone="danger" action={<Button onClick={reload}>{t('Try again')}</Button>}>
+            {localizeUiError(error)}
+          </Notice>
+        ) : (
+          <Skeleton className="mt-lg h-row" />
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,32 @@
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { type Language } from '#common/core/text/language.ts'
+import { locales } from '#common/core/text/numbers.ts'
+import { describeTaskPriority, isBuiltInPriority, type TaskPriority } from '#common/tasks/priorities.ts'
+
+/** One that people add. Tasks store its value, so it stays whatever the priority is called later. */
+export const newPriority = (name: string): TaskPriority => ({
+  value: newClientRequestId('flag'),
+  name,
+  color: '#4f7dff',
+  level: 'normal',
+})
+
+/** The priorities as they can be stored, or nothing if people could not tell them apart. */
+export function validatePriorityRows(rows: readonly TaskPriority[], language: Language) {
+  const trimmed = rows.map(row => ({ ...row, name: row.name.trim() }))
+  const labels = trimmed.map(({ value }) =>
+    describeTaskPriority(value, language, trimmed).label.toLocaleLowerCase(locales[language]),
+  )
+  const isNamed = ({ value, name }: TaskPriority) => name.length <= 80 && (!!name || isBuiltInPriority(value))
+  return trimmed.length <= 40 && trimmed.every(isNamed) && new Set(labels).size === labels.length ? trimmed : null
+}
+
+/** The priorities with what was typed. A built-in one that got no other name keeps its name in all languages. */
+export function applyPriorityDraft(rows: readonly TaskPriority[], draft: TaskPriority | null, language: Language) {
+  const name = draft?.name.trim()
+  if (!draft || !name) return rows
+  const labelOf = (row: TaskPriority) => describeTaskPriority(row.value, language, [row]).label
+  return rows.map(row =>
+    row.value === draft.value ? { ...draft, name: name === labelOf(row) ? row.name : name } : row,
+  )
+}

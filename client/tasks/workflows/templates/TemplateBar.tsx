@@ -1,0 +1,114 @@
+import { useState } from 'react'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import type { Template, Templates } from '#client/tasks/workflows/templates/useTemplates.ts'
+import {
+  Command,
+  CommandEmpty,
+  CommandGroup,
+  CommandInput,
+  CommandItem,
+  CommandList,
+} from '#client/ui/command/Command.tsx'
+import { foldText, rateMatch } from '#client/ui/command/searchText.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+const byName = (_id: string, query: string, names: string[] = []) =>
+  rateMatch(foldText(names.join(' ')), foldText(query))
+
+interface TemplateBarProps<Item> {
+  templates: Templates<Item>
+  /** What the list of templates is called. */
+  label: string
+  colorsOf: (template: Template<Item>) => (string | null)[]
+  onChoose: (template: Template<Item>) => void
+}
+
+/** Which template somebody is editing, all others to begin with, and what can be done with it. */
+export function TemplateBar<Item>({ templates, label, colorsOf, onChoose }: TemplateBarProps<Item>) {
+  const t = useText()
+  const [isOpen, setIsOpen] = useState(false)
+  const { all, selected, isEdited, canSave } = templates
+  function choose(template: Template<Item> | null) {
+    templates.choose(template)
+    if (template) onChoose(template)
+    setIsOpen(false)
+  }
+  const own = selected?.isBuiltIn ? undefined : selected
+  return (
+    <div className="mt-md mb-xs flex items-center gap-xs">
+      <Popover open={isOpen} onOpenChange={setIsOpen}>
+        <PopoverTrigger>
+          <button type="button" aria-label={label} className="rd-field rd-select-trigger grow">
+            <bdi className="truncate">{selected?.name ?? t('Custom')}</bdi>
+            {isEdited && <span className="text-muted">({t('modified')})</span>}
+            <ChevronDownGlyph className="rd-select-arrow ms-auto" />
+          </button>
+        </PopoverTrigger>
+        <PopoverContent aria-label={label} className="w-[280px] p-0">
+          <Command loop filter={byName}>
+            <CommandInput placeholder={t('Search templates...')} />
+            <CommandList label={label}>
+              <CommandEmpty>{t('No templates found')}</CommandEmpty>
+              <CommandGroup>
+                <CommandItem value="custom" keywords={[t('Custom')]} onSelect={() => choose(null)}>
+                  {t('Custom')}
+                  {!selected && <CheckGlyph className="rd-menu-mark ms-auto" />}
+                </CommandItem>
+                {all.map(template => (
+                  <CommandItem
+                    key={template.id}
+                    value={template.id}
+                    keywords={[template.name]}
+                    onSelect={() => choose(template)}
+                  >
+                    <bdi className="truncate">{template.name}</bdi>
+                    <span className="flex gap-xs" aria-hidden>
+                      {colorsOf(template).map((color, at) => (
+                        <i key={at} className="size-[7px] rounded-full" style={{ background: color ?? undefined }} />
+                      ))}
+                    </span>
+                    {template.id === selected?.id && <CheckGlyph className="rd-menu-mark ms-auto" />}
+                  </CommandItem>
+                ))}
+              </CommandGroup>
+            </CommandList>
+          </Command>
+        </PopoverContent>
+      </Popover>
+      {canSave && (
+        <DropdownMenu>
+          <DropdownMenuTrigger>
+            <RiridaIconButton label={t('Template options')}>
+              <RiridaMore size={16} />
+            </RiridaIconButton>
+          </DropdownMenuTrigger>
+          <DropdownMenuContent align="end">
+            <DropdownMenuItem onSelect={() => void templates.saveAsNew()}>
+              <RiridaPlus size={14} />
+              {t('New reusable template')}
+            </DropdownMenuItem>
+            {own && (
+              <>
+                <DropdownMenuItem disabled={!isEdited} onSelect={() => void templates.update(own)}>
+                  {t('Update template')}
+                </DropdownMenuItem>
+                <DropdownMenuItem onSelect={() => void templates.rename(own)}>{t('Rename template')}</DropdownMenuItem>
+                <DropdownMenuItem onSelect={() => void templates.remove(own)}>{t('Delete template')}</DropdownMenuItem>
+              </>
+            )}
+          </DropdownMenuContent>
+        </DropdownMenu>
+      )}
+    </div>
+  )
+}

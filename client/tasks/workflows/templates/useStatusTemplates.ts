@@ -1,0 +1,41 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import { normalizeStatusRows, statusListSignature, type StatusRow } from '#client/tasks/workflows/statusRows.ts'
+import { useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
+import { BUILTIN_STATUS_TEMPLATES, localizedStatusTemplateName } from '#common/tasks/statusTemplates.ts'
+
+/** The templates of statuses. `scope` is the name of what the person is editing. */
+export function useStatusTemplates(rows: readonly StatusRow[], scope: string) {
+  const t = useText()
+  const { language } = useLanguage()
+  return useTemplates(rows, {
+    kind: 'statuses',
+    builtIn: BUILTIN_STATUS_TEMPLATES.map(template => ({
+      id: template.id,
+      name: localizedStatusTemplateName(template, language),
+      items: normalizeStatusRows(template.statuses),
+      isBuiltIn: true,
+    })),
+    signatureOf: statusListSignature,
+    words: {
+      save: t('Save status template'),
+      saved: name => t('“{0}” was saved to this workspace.', name),
+      remove: t('Delete status template?'),
+      removeNote: name => t('Delete “{0}”? Spaces that already use it will keep their copied statuses.', name),
+      applyEdited: ({ name, isBuiltIn }) => ({
+        title: t('Save and apply changes to “{0}”?', name),
+        description: isBuiltIn
+          ? t(
+              'Save the modified “{0}” workflow as a reusable workspace template, then apply it to “{1}”. Other Lists and Spaces will keep their current statuses.',
+              name,
+              scope,
+            )
+          : t(
+              'Update the reusable workspace template, then apply the edited workflow to “{0}”. Other Lists and Spaces will keep their current copied statuses.',
+              scope,
+            ),
+      }),
+      applyUnsaved: t('You haven’t saved this status workflow as a reusable template. Apply it only to {0}?', scope),
+    },
+  })
+}

@@ -1,0 +1,10 @@
+import { DeletedItems } from '#client/trash/shared/DeletedItems.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+
+export default function DeletedItemsPage() {
+  return (
+    <AppPage>
+      <DeletedItems />
+    </AppPage>
+  )
+}

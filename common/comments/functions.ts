@@ -1,0 +1,36 @@
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface CommentAnswer {
+  comment: RecordOf<'Comment'>
+}
+
+export const createComment = change<
+  (input: {
+    /** Sent again with the same id, it is still one comment. */
+    client_request_id: string
+    task_id: string
+    body_rich: string
+    parent_comment_id?: string
+    attachments?: object[]
+  }) => CommentAnswer
+>()
+
+/** Changes one's own comment, or deletes it: for everybody, with its replies, or only for the caller (`me`). */
+export const manageComment =
+  change<
+    (input: {
+      comment_id: string
+      action: 'update' | 'delete'
+      body_rich?: string
+      attachments?: object[]
+      delete_scope?: 'me' | 'everyone'
+    }) => CommentAnswer
+  >()
+
+/** Joins those who react to a comment with this emoji, or takes that back. */
+export const toggleCommentReaction =
+  change<(input: { comment_id: string; emoji: string; isOn: boolean }) => CommentAnswer>()
+
+/** Lets somebody follow all that lies in a task, or stop it. */
+export const followSubtasks = change<(input: { task_id: string; email: string; isOn: boolean }) => object>()

@@ -1,0 +1,100 @@
+import { z } from 'zod'
+import * as functions from '#common/comments/functions.ts'
+import { followSubtasks } from '#server/comments/followSubtasks.ts'
+import { serveTelling, tellOfComment } from '#server/comments/tellOfComment.ts'
+import { changeComment, reactToComment, writeComment } from '#server/comments/writeComments.ts'
+import { on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+
+const id = z.string().min(1).max(100)
+const email = z.string()
+const body = z.string().max(20_000)
+const attachments = z.array(z.looseObject({})).max(50)
+const onComment = on('Comment', 'comment_id', 'VIEW')
+
+export default feature(functions, f => {
+  f.record('Comment', {
+    fields: {
+      task_id: id,
+      body_rich: z.string(),
+      body_text: z.string().optional(),
+      client_request_id: id,
+      parent_comment_id: z.string().nullish(),
+      attachments: attachments.optional(),
+      reactions: z.record(z.string(), z.array(email)).optional(),
+      reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
+      edited_at: z.string().nullish(),
+      reply_count: z.number().int().optional(),
+      last_reply_at: z.string().nullish(),
+      reply_emails: z.array(email).optional(),
+    },
+    parent: 'Task',
+    read: 'VIEW',
+    write: 'SYSTEM',
+    isReadWithParent: true,
+    series: 'parent_comment_id',
+    tallies: { Task: () => ({ comment_count: true }) },
+    search: ['body_text'],
+    found: ({ id, task_id, body_text = '', created_by, parent_comment_id }) => ({
+      kind: 'task_content',
+      title: body_text,
+      author: created_by,
+      task_id,
+      comment_id: id,
+      root_comment_id: parent_comment_id,
+    }),
+    projections: { shown: { without: ['body_text'] } },
+    skipsTrash: true,
+  })
+  f.record('HiddenComment', {
+    home: 'person',
+    fields: { comment_id: id, task_id: id },
+    parent: { Comment: 'comment_id' },
+    index: ['task_id'],
+    skipsTrash: true,
+  })
+
+  f.job(tellOfComment, serveTelling)
+
+  f.function(
+    'createComment',
+    {
+      input: {
+        client_request_id: id,
+        task_id: id,
+        body_rich: body,
+        parent_comment_id: id.optional(),
+        attachments: attachments.optional(),
+      },
+      access: on('Task', 'task_id', 'VIEW'),
+    },
+    writeComment,
+  )
+  f.function(
+    'manageComment',
+    {
+      input: {
+        comment_id: id,
+        action: z.enum(['update', 'delete']),
+        body_rich: body.optional(),
+        attachments: attachments.optional(),
+        delete_scope: z.enum(['me', 'everyone']).optional(),
+      },
+      access: onComment,
+    },
+    changeComment,
+  )
+  f.function(
+    'toggleCommentReaction',
+    { input: { comment_id: id, emoji: z.emoji().max(32), isOn: z.boolean() }, access: onComment },
+    reactToComment,
+  )
+  f.function(
+    'followSubtasks',
+    {
+      input: { task_id: id, email: email.trim().toLowerCase(), isOn: z.boolean() },
+      access: on('Task', 'task_id', 'VIEW'),
+    },
+    followSubtasks,
+  )
+})

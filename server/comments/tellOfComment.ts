@@ -1,0 +1,51 @@
+import { preview } from '#common/core/text/plainText.ts'
+import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
+import { textIn } from '#server/comments/copy.ts'
+import { job, type Working } from '#server/core/jobs.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
+import { openTelling } from '#server/tasks/shared/openTelling.ts'
+
+interface Told {
+  comment: string
+  /** Its author's. */
+  account: string
+  workspace: string
+}
+
+/** Tells people of a new comment, each in one way: that it mentions them, answers them, or is about a task of theirs. */
+export const tellOfComment = job<Told>('tellOfComment')
+
+export const serveTelling = ({ comment: id, account, workspace }: Told, { change }: Working) =>
+  change(async c => {
+    const inside = c.systemIn(workspace, account)
+    const [comment] = await inside.list('Comment', { query: { id } })
+    if (!comment) return // it has been deleted meanwhile
+    const { created_by: author, parent_comment_id, body_rich, body_text } = comment
+    const task = await inside.get('Task', comment.task_id)
+    const root = parent_comment_id ? await inside.get('Comment', parent_comment_id) : undefined
+    const { assignee_emails = [], followers = [] } = task
+
+    const mentions = mentionsIn(body_rich)
+    const named = await findNamed(inside, mentions)
+    if (mentions.some(({ mentionType }) => mentionType === 'assignees')) named.push(...assignee_emails)
+    const answered = root ? [root.created_by, ...(root.reply_emails ?? [])] : []
+
+    const place = { comment_id: id, ...(root && { root_comment_id: root.id }) }
+    const { tell, actorName } = await openTelling(c, task, author, place)
+    const news = (text: Parameters<ReturnType<typeof textIn>>[0]) => ({
+      title: inEachLanguage(language => textIn(language)(text, actorName, task.title)),
+      message: preview(body_text, 300),
+      metadata: { comment_id: id, parent_comment_id, task_title: task.title },
+    })
+    const group = root?.id ?? task.id
+    await tell(named, {
+      event: 'mentions',
+      type: 'MENTION',
+      group: `mentions ${group}`,
+      ...news('{0} mentioned you in “{1}”'),
+    })
+    const discussion = { event: 'comments', type: 'TASK_COMMENT', group: `comments ${group}` } as const
+    await tell(answered, { ...discussion, ...news('{0} replied in “{1}”') })
+    const others = [...assignee_emails, ...followers, task.created_by]
+    await tell(others, { ...discussion, ...news('{0} commented on “{1}”') })
+  })

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import type { TaskPriority } from '#common/tasks/priorities.ts'
+import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import workflows from '#server/workflows/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+const { call } = await openTestDoor([spaces, tasks, workflows])
+const list = await call('ada', 'POST /entities/List', { name: 'Camping', space_id: 'studio' })
+const blocker: TaskPriority = { value: 'flag-1', name: 'Blocker', color: '#ef4444', level: 'urgent' }
+const low: TaskPriority = { value: 'low', name: '', color: '#64748b', level: 'low' }
+
+const change = (person: string, scope: [type: string, id: string], input: object) =>
+  call(person, 'POST /functions/updateTaskPriorityWorkflow', {
+    scope_type: scope[0],
+    scope_id: scope[1],
+    mode: 'custom',
+    expected_version: null,
+    ...input,
+  })
+const versionOf = async (scope_id: string) =>
+  (await call('ada', 'GET /entities/PriorityWorkflow')).find((each: { scope_id: string }) => each.scope_id === scope_id)
+    .record_revision
+
+test('tasks follow when their place loses a priority, and those of other places keep it', async () => {
+  const ofSpace = ['space', 'studio'] as [string, string]
+  const ofList = ['list', list.id] as [string, string]
+  expect(await change('bea', ofSpace, { priorities: [blocker, low] })).toBe('403 FORBIDDEN')
+  await change('ada', ofSpace, { priorities: [blocker, low] })
+  await change('bea', ofList, { priorities: [blocker, low] })
+  for (const id of ['tent', 'rope'])
+    await call(
+      'ada',
+      `POST /tasks/${id}/edits`,
+      taskEdit({ title: id, list_id: list.id, priority: 'flag-1' }, 'create'),
+    )
+
+  expect(
+    (await change('ada', ofSpace, { priorities: [low], expected_version: await versionOf('studio') })).data,
+  ).toEqual({ affected_task_count: 0 })
+  // The list would go by the space again, which has no blockers any more.
+  const inherit = { mode: 'inherit', priorities: [low], expected_version: await versionOf(list.id) }
+  expect(await change('ada', ofList, inherit)).toBe('409 TASK_PRIORITY_IN_USE')
+  expect(await change('ada', ofList, { ...inherit, expected_version: null })).toBe('409 STALE')
+  expect(await change('ada', ofList, { ...inherit, replacements: { 'flag-1': 'high' } })).toMatch('409')
+  expect((await change('ada', ofList, { ...inherit, replacements: { 'flag-1': 'low' } })).data).toEqual({
+    affected_task_count: 2,
+  })
+  expect(await call('ada', 'GET /entities/Task/tent')).toMatchObject({ priority: 'low' })
+})

@@ -1,0 +1,65 @@
+import { prioritiesForTask, type TaskPriorityCatalog, toPriorityCatalog } from '#common/tasks/priorities.ts'
+import type { PriorityWorkflowChange } from '#common/workflows/functions.ts'
+import { Refusal, stale } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { checkScope } from '#server/workflows/checkScope.ts'
+
+const all = { limit: 10_000 }
+
+/** Replaces the priorities of one place. No task is left with one that its place does not have any more. */
+export async function updateTaskPriorityWorkflow(change: PriorityWorkflowChange, c: Changing) {
+  const { scope_type, scope_id, priorities, mode, expected_version, replacements = {} } = change
+  await checkScope(c, scope_type, scope_id)
+  const before = await c.asSystem.list('PriorityWorkflow', all)
+  const own = before.find(workflow => workflow.scope_id === scope_id)
+  if ((own?.record_revision ?? null) !== expected_version) throw stale()
+
+  const id = `priorities-${scope_id}` // so that two people cannot begin at once
+  if (mode === 'custom' && own) await c.asSystem.update('PriorityWorkflow', id, { priorities })
+  if (mode === 'custom' && !own) await c.asSystem.create('PriorityWorkflow', { id, scope_type, scope_id, priorities })
+  if (mode === 'inherit' && own) await c.asSystem.remove('PriorityWorkflow', id)
+
+  const [earlier, later] = [
+    toPriorityCatalog(before),
+    toPriorityCatalog(await c.asSystem.list('PriorityWorkflow', all)),
+  ]
+  const left = await findLeftTasks(c, change, earlier, later)
+  const counts: Record<string, number> = {}
+  for (const task of left) {
+    const value = task.priority!
+    const next = replacements[value]
+    if (next && isOffered(later, task, next)) await changeTask(c, task.id, () => ({ priority: next }))
+    else counts[value] = (counts[value] ?? 0) + 1
+  }
+  const affected_priorities = Object.entries(counts).map(([value, count]) => ({ value, count }))
+  if (affected_priorities.length)
+    throw new Refusal(409, 'TASK_PRIORITY_IN_USE', 'Tasks still use these priorities.', { affected_priorities })
+  return { affected_task_count: left.length }
+}
+
+type Place = Parameters<typeof prioritiesForTask>[1]
+
+const isOffered = (catalog: TaskPriorityCatalog, place: Place, value: string) =>
+  prioritiesForTask(catalog, place).some(priority => priority.value === value)
+
+/** The tasks whose priority their place had before, and has no longer. */
+async function findLeftTasks(
+  c: Changing,
+  { scope_type, scope_id }: PriorityWorkflowChange,
+  earlier: TaskPriorityCatalog,
+  later: TaskPriorityCatalog,
+) {
+  const query = { workspace: {}, space: { space_id: scope_id }, list: { list_id: scope_id } }[scope_type]
+  const place: Place = scope_type === 'list' ? { ...query, ...(await c.get('List', scope_id)) } : query
+  const removed = prioritiesForTask(earlier, place)
+    .map(({ value }) => value)
+    .filter(value => !isOffered(later, place, value))
+  if (!removed.length) return []
+  const tasks = await c.asSystem.list('Task', {
+    query: { ...query, priority: removed },
+    projection: 'task_list',
+    ...all,
+  })
+  return tasks.filter(task => isOffered(earlier, task, task.priority!) && !isOffered(later, task, task.priority!))
+}
