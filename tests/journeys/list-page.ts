@@ -28,6 +28,7 @@ const write = async (page: Page, ...titles: string[]) => {
 
 test('three tasks are written into an empty list, and one moves on to the next section', async () => {
   const { page, address } = await openList()
+  await page.getByText('This list is ready for its first task').waitFor()
   await page.getByRole('button', { name: 'Add Task' }).last().click()
   await write(page, 'Tent', 'Stove', 'Lamp')
   const tab = await visit(address, { person: 'ada' })
