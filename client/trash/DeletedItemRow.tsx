@@ -34,11 +34,9 @@ interface DeletedItemRowProps {
 /** What is deleted besides spaces, folders, lists and tasks. */
 const kinds = {
   ChatChannel: 'Channel',
-  Comment: 'Comment',
   CustomField: 'Custom field',
   PersonalGoal: 'Goal',
   Team: 'Team',
-  WorkflowTemplate: 'Status template',
 } as const
 
 const places = ['space_name', 'folder_name', 'list_name']

@@ -24,12 +24,10 @@ export const { useText } = defineCopy({
   '{0} day': ['{0} روز', '{0} gün'],
   '{0} days': ['{0} روز', '{0} gün'],
 
-  Comment: ['نظر', 'Yorum'],
   Team: ['تیم', 'Ekip'],
   Channel: ['کانال', 'Kanal'],
   Goal: ['هدف', 'Hedef'],
   'Custom field': ['فیلد سفارشی', 'Özel alan'],
-  'Status template': ['الگوی وضعیت', 'Durum şablonu'],
 
   Restore: ['بازیابی', 'Geri yükle'],
   'More actions': ['گزینه‌های بیشتر', 'Diğer işlemler'],
