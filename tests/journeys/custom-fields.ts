@@ -125,6 +125,7 @@ test('values of custom fields are filled in where they stand, and two people can
     ['Notes', 'textarea'],
     ['Papers', 'files'],
     ['Votes', 'voting'],
+    ['See also', 'tasks'],
   ])
   await openTask(ada, task)
   await openTask(bea, task)
@@ -162,6 +163,12 @@ test('values of custom fields are filled in where they stand, and two people can
   await field(ada, 'Shop').fill('www.example.com/tents')
   await field(ada, 'Rating').getByRole('button').nth(3).click()
   await field(ada, 'Notes').fill('Two poles are missing.\nAsk for them.')
+  await ask(ada, 'ada', '/tasks/stove/edits', taskEdit({ title: 'Stove', list_id: task.list_id }, 'create'))
+  await detail(ada).getByRole('button', { name: 'Add a task to See also' }).click()
+  await ada.getByPlaceholder('Find a task').fill('Stove')
+  await ada.getByRole('option', { name: /Stove/ }).click()
+  await ada.getByRole('button', { name: 'Add', exact: true }).click()
+  await detail(bea).getByRole('link', { name: 'Stove' }).waitFor()
   await ada.reload()
   await detail(ada).waitFor()
   await expect.poll(() => field(ada, 'Budget').inputValue()).toBe('1,250.5')
