@@ -54,14 +54,14 @@ test('what somebody types stays while others change the same task, and leaving t
   await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
-  for (const page of [ada, bea]) await page.getByText('Four poles and pegs').first().waitFor()
+  for (const page of [ada, bea]) await shown(page).getByText('Four poles and pegs').waitFor()
   await ada.getByRole('button', { name: 'Edit description' }).click()
   await description(ada).fill('Six poles')
   await detail(ada).getByRole('button', { name: 'Bulleted list' }).click()
   await ada.keyboard.press('Enter')
   await ada.keyboard.type('pegs')
   await ada.goBack()
-  for (const item of ['Six poles', 'pegs']) await bea.getByRole('listitem').filter({ hasText: item }).waitFor()
+  for (const item of ['Six poles', 'pegs']) await shown(bea).getByRole('listitem').filter({ hasText: item }).waitFor()
 })
 
 test('a task opens where the person wants it, beside the page too', async () => {

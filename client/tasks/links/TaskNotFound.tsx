@@ -32,7 +32,7 @@ export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
             )}
           </DialogDescription>
         </DialogHeader>
-        {token && (
+        {token && !token.startsWith('/') && (
           <div className="mt-md">
             <AccessRequest kind="Task" id={token} />
           </div>
