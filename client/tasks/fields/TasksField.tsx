@@ -4,10 +4,11 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import type { CustomFieldProps } from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
-import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
+import { TaskSearch } from '#client/tasks/shared/TaskSearch.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { parseOptionsValue } from '#common/fields/fieldValues.ts'
@@ -44,22 +45,25 @@ export function TasksField({ field: { name }, value, onChange, taskId, workspace
       ))}
       {!readOnly && (
         <li>
-          <RiridaIconButton label={t('Add a task to {0}', name)} onClick={() => setIsChoosing(true)}>
-            <RiridaPlus size={16} />
-          </RiridaIconButton>
+          <Popover open={isChoosing} onOpenChange={setIsChoosing}>
+            <PopoverTrigger>
+              <RiridaIconButton label={t('Add a task to {0}', name)}>
+                <RiridaPlus size={16} />
+              </RiridaIconButton>
+            </PopoverTrigger>
+            <PopoverContent aria-label={name} className="w-[360px] p-0">
+              <TaskSearch
+                label={t('Add a task to {0}', name)}
+                workspaceId={workspaceId}
+                leaveOut={taskId ? [taskId, ...ids] : ids}
+                onChoose={({ id }) => {
+                  setIsChoosing(false)
+                  void onChange([...ids, id])
+                }}
+              />
+            </PopoverContent>
+          </Popover>
         </li>
-      )}
-      {isChoosing && (
-        <DestinationPicker
-          open
-          onOpenChange={setIsChoosing}
-          mode="task"
-          movedTaskId={taskId}
-          workspaceId={workspace}
-          title={t('Add a task to {0}', name)}
-          confirmLabel={t('Add')}
-          onConfirm={({ taskId: id }) => id && onChange([...new Set([...ids, id])])}
-        />
       )}
     </ul>
   )
