@@ -47,6 +47,7 @@ test('what somebody types stays while others change the same task, and leaving t
     pages: [ada, bea],
   } = await openTask(['ada', 'bea'])
   const description = (page: Page) => detail(page).getByRole('textbox', { name: 'Description' })
+  const shown = (page: Page) => detail(page).getByRole('region', { name: 'Description' })
   await detail(ada).getByRole('button', { name: 'Add a description…' }).click()
   await description(ada).pressSequentially('Four poles')
   await detail(bea).getByRole('textbox', { name: 'Title' }).fill('Tent for two')
