@@ -104,3 +104,13 @@ test('a task is found by its id and by its code, and knows how many lie in it', 
   const counts = { count: 2, direct_count: 1 }
   expect(await call('bea', 'GET /entities/Task/house/subtask-summary')).toEqual(counts)
 })
+
+test('a new task brings its links along, and is there even if one of the others is gone by now', async () => {
+  await create('water')
+  const links = [
+    { mode: 'WAITING_ON', taskId: 'water' },
+    { mode: 'RELATED', taskId: 'gone' },
+  ]
+  await create('tea', { links })
+  expect(await blockersOf('tea')).toEqual([true, 'water'])
+})

@@ -13,7 +13,7 @@ import {
   readBlockers,
   resolveLink,
 } from '#server/links/findTasks.ts'
-import { linkTasks, unlinkTasks } from '#server/links/linkTasks.ts'
+import { linkTasks, unlinkTasks } from '#server/links/shared/linkTasks.ts'
 
 const id = z.string().min(1).max(100)
 const mode = z.enum(LINK_MODES)

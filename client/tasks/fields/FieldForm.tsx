@@ -28,6 +28,9 @@ interface FieldFormProps {
   onCancel: () => void
 }
 
+/** The form of a new field stands below all others. */
+const showWhole = (form: HTMLElement | null) => form?.scrollIntoView({ block: 'nearest' })
+
 /** What a custom field is called, what it holds and where it shows. */
 export function FieldForm({ field, scopes, onSave, onCancel }: FieldFormProps) {
   const t = useText()
@@ -50,6 +53,7 @@ export function FieldForm({ field, scopes, onSave, onCancel }: FieldFormProps) {
   }
   return (
     <form
+      ref={showWhole}
       className="field-form"
       aria-label={field ? t('Edit {0}', field.name) : t('New field')}
       onSubmit={event => {

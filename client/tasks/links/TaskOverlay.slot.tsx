@@ -3,7 +3,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { openLinkPicker, useTaskToLink } from '#client/tasks/links/linkPicking.ts'
 
-const LinkPicker = lazyPage(() => import('#client/tasks/links/LinkPicker.tsx'), 'LinkPicker')
+const TaskLinkDialog = lazyPage(() => import('#client/tasks/links/TaskLinkDialog.tsx'), 'TaskLinkDialog')
 
 /** The dialog in which people find a task to link the open one with. */
 export default function TaskLinkOverlay() {
@@ -12,7 +12,7 @@ export default function TaskLinkOverlay() {
   return (
     isOpen && (
       <Suspense>
-        <LinkPicker onClose={() => openLinkPicker(null)} />
+        <TaskLinkDialog onClose={() => openLinkPicker(null)} />
       </Suspense>
     )
   )
