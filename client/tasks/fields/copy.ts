@@ -22,6 +22,10 @@ export const { useText } = defineCopy({
   'Edit {0}': ['ویرایش {0}', '{0} alanını düzenle'],
   'Everywhere in this workspace': ['همه‌جا در این ورکاسپیس', 'Bu çalışma alanının her yerinde'],
   'Field copied to {0}': ['فیلد در {0} کپی شد', 'Alan {0} listesine kopyalandı'],
+  'Field deleted': ['فیلد حذف شد', 'Alan silindi'],
+  'The field was not restored': ['فیلد بازگردانده نشد', 'Alan geri yüklenemedi'],
+  Undo: ['واگرد', 'Geri al'],
+  'Use a field of another list': ['استفاده از فیلد لیستی دیگر', 'Başka bir listenin alanını kullan'],
   'From {0}': ['از {0}', '{0} listesinden'],
   List: ['لیست', 'Liste'],
   'More options for {0}': ['گزینه‌های بیشتر برای {0}', '{0} için diğer seçenekler'],
@@ -56,6 +60,7 @@ export const { useText } = defineCopy({
   ],
   Space: ['فضا', 'Alan'],
   Task: ['تسک', 'Görev'],
+  'Tasks that have {0} get {1}.': ['تسک‌هایی که {0} دارند {1} می‌گیرند.', '{0} olan görevler {1} olur.'],
   'Tasks keep what they hold in it, but nobody sees that any more.': [
     'تسک‌ها مقدار خود را نگه می‌دارند، اما دیگر کسی آن را نمی‌بیند.',
     'Görevler bu alandaki değerlerini korur, ama artık kimse görmez.',
@@ -78,6 +83,9 @@ export const { useText } = defineCopy({
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],
   'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
   'The files were not saved.': ['فایل‌ها ذخیره نشدند.', 'Dosyalar kaydedilmedi.'],
+  'Vote against': ['رأی مخالف', 'Karşı oy ver'],
+  'Vote for': ['رأی موافق', 'Lehte oy ver'],
+  'Your vote was not counted': ['رأی شما شمرده نشد', 'Oyunuz sayılmadı'],
   'Workspace users': ['کاربران ورکاسپیس', 'Çalışma alanı kullanıcıları'],
   Yes: ['بله', 'Evet'],
 })

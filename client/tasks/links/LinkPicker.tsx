@@ -13,14 +13,13 @@ type Task = RecordOf<'Task'>
 
 interface LinkPickerProps {
   task: Pick<Task, 'id' | 'workspace_id'>
-  /** Those that it has already. */
   links: readonly TaskLink[]
   onChoose: (other: Task, mode: LinkMode) => void
   onClose: () => void
 }
 
-/** Asks which other task to link a task with, and how. */
-export function LinkPicker({ task, links, onChoose, onClose }: LinkPickerProps) {
+/** Asks with which other task this one has to do. People find it by a word of its title, by its code or by its address. */
+export default function LinkPicker({ task, links, onChoose, onClose }: LinkPickerProps) {
   const t = useText()
   const [mode, setMode] = useState<LinkMode>('WAITING_ON')
   const rivalOf = ({ id }: Task) => findRivalLink(links, id, mode)
