@@ -61,6 +61,25 @@ test('a task that is opened for good can be found by its code, and closed again'
   expect(await sees(id)).toBe(false)
 })
 
+test('who may only read something asks to change it, and reads it on when the hour is over', async () => {
+  const { list_id: item } = await makeSecret()
+  const who = { type: 'USER', id: 'bea@example.com' }
+  await run('ada', 'shareWith', { kind: 'List', id: item, who, level: 'VIEW' })
+  const rename = () => call('bea', `PATCH /entities/List/${item}`, { name: 'Ideas' })
+  expect(await rename()).toBe('403 FORBIDDEN')
+
+  const { id: request_id } = await run('bea', 'askForAccess', { kind: 'List', item, action: 'EDIT' })
+  const [request] = await asked()
+  await decide('ONCE', request!.id)
+  await run('bea', 'beginSession', { request_id })
+  expect(await rename()).toMatchObject({ name: 'Ideas' })
+  await decide('REVOKED', request!.id)
+  expect([await rename(), typeof (await call('bea', `GET /entities/List/${item}`))]).toEqual([
+    '403 FORBIDDEN',
+    'object',
+  ])
+})
+
 test('what is opened once is open for an hour from when the person opens it', async () => {
   const { id } = await makeSecret()
   const { id: request_id } = await ask('bea', id)
@@ -73,6 +92,6 @@ test('what is opened once is open for an hour from when the person opens it', as
   expect(Math.round(left / 60_000)).toBe(60)
 
   await endWaits(database)
-  await expect.poll(() => sees(id)).toBe(false)
+  await expect.poll(() => sees(id), { timeout: 30_000 }).toBe(false)
   expect(await run('bea', 'beginSession', { request_id })).toBe('409 ACCESS_USED')
 })

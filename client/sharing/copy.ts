@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   Share: ['اشتراک‌گذاری', 'Paylaş'],
   'Share “{0}”': ['اشتراک‌گذاری «{0}»', '“{0}” öğesini paylaş'],
   'Shared resource location': ['محل مورد مشترک', 'Paylaşılan öğenin konumu'],

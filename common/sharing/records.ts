@@ -25,7 +25,7 @@ declare module '#common/core/records.ts' {
     ItemAccessRequest: Asked & {
       item_id: string
       requester_email: string
-      /** The level that the person held on the item by name before a SESSION began, and gets back after it. */
+      /** The level that the person held on the item by name before, and gets back when this ends. */
       earlier_level?: string | null
     }
   }

@@ -113,10 +113,10 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   // Somebody else may have answered it a moment ago.
   if (decision === 'REVOKED' ? !isOpen : status !== 'PENDING')
     throw new Refusal(409, 'ACCESS_DECIDED', 'Somebody has decided this already.')
+  const earlier_level = decision === 'ALWAYS' ? await findLevel(c, request) : request.earlier_level
   if (decision === 'ALWAYS') await admit(c, item, requesterOf(request), action)
-  if (decision === 'REVOKED' && status === 'ALWAYS') await dismiss(c, item, requesterOf(request))
-  if (decision === 'REVOKED' && status === 'SESSION') await takeBack(c, request)
-  const decided = await settle(c, request, { status: decision, valid_until: null })
+  if (decision === 'REVOKED' && status !== 'ONCE') await takeBack(c, request)
+  const decided = await settle(c, request, { status: decision, valid_until: null, earlier_level })
   if (decision !== 'REVOKED') await tellRequester(c, request, decision !== 'DENIED')
   return decided
 }
@@ -149,17 +149,23 @@ export async function begin({ request_id }: InputOf<typeof beginSession>, c: Cha
   if (own.status === 'SESSION') return own
   if (request?.status !== 'ONCE') throw usedUp()
   const item = itemOf(request)
-  const query = { entity_id: item.id, principal_type: 'USER', principal_id: request.requester_email } as const
-  const [earlier] = await c.asSystem.list('EntityAccess', { query, limit: 1 })
+  const earlier_level = await findLevel(c, request)
   await grant(c, item, requesterOf(request), request.action)
   const until = new Date(Date.now() + SESSION_MS)
   const valid_until = until.toISOString()
-  await settle(c, request, { status: 'SESSION', valid_until, earlier_level: earlier?.access_level ?? null })
+  await settle(c, request, { status: 'SESSION', valid_until, earlier_level })
   await c.start(endSession, { workspace: c.caller.workspace, request: request.id, valid_until }, { after: until })
   return c.get('AccessRequest', request_id)
 }
 
-/** Gives back what the person held before the hour began. */
+/** What the person holds on the item by name. */
+async function findLevel(c: Changing, { item_id, requester_email }: Request) {
+  const query = { entity_id: item_id, principal_type: 'USER', principal_id: requester_email } as const
+  const [held] = await c.asSystem.list('EntityAccess', { query, limit: 1 })
+  return held?.access_level ?? null
+}
+
+/** Gives back what the person held before the request was granted. */
 async function takeBack(c: Changing, request: Request) {
   const level = [...levels, 'DENY' as const].find(each => each === request.earlier_level)
   if (level) await grant(c, itemOf(request), requesterOf(request), level)

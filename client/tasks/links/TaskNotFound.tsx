@@ -32,7 +32,11 @@ export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
             )}
           </DialogDescription>
         </DialogHeader>
-        {token && !token.startsWith('/') && <AccessRequest kind="Task" id={token} />}
+        {token && !token.startsWith('/') && (
+          <div className="mt-md">
+            <AccessRequest kind="Task" id={token} />
+          </div>
+        )}
         <DialogFooter>
           <Button variant="outline" onClick={onClose}>
             {t('Go back')}
