@@ -85,6 +85,12 @@ export const { useText } = defineCopy({
   'Delete template': ['حذف الگو', 'Şablonu sil'],
   'Template name': ['نام الگو', 'Şablon adı'],
   'Save template': ['ذخیره الگو', 'Şablonu kaydet'],
+  'Choose template workspace': ['انتخاب ورکاسپیس الگو', 'Şablon çalışma alanını seç'],
+  'Choose the workspace library where this reusable template will be saved.': [
+    'ورکاسپیسی را انتخاب کنید که این الگو در آن ذخیره شود.',
+    'Bu şablonun kaydedileceği çalışma alanını seçin.',
+  ],
+  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'Save & apply': ['ذخیره و اعمال', 'Kaydet ve uygula'],
   'Apply without saving a template?': ['اعمال بدون ذخیره الگو؟', 'Şablon kaydetmeden uygulansın mı?'],
   'The template could not be saved.': ['الگو ذخیره نشد.', 'Şablon kaydedilemedi.'],
