@@ -75,6 +75,7 @@ export const { useText } = defineCopy({
   'Replacing…': ['در حال جایگزینی…', 'Değiştiriliyor…'],
   'Replace and apply': ['جایگزینی و اعمال', 'Değiştirin ve uygulayın'],
 
+  Template: ['الگو', 'Şablon'],
   modified: ['تغییریافته', 'değiştirildi'],
   'Search templates...': ['جستجوی الگوها...', 'Şablonları ara...'],
   'No templates found': ['الگویی پیدا نشد', 'Şablon bulunamadı'],
