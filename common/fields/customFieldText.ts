@@ -2,7 +2,14 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
-import { customFieldValueText, parseFilesValue, parseMoney, parsePeopleValue } from '#common/fields/fieldValues.ts'
+import {
+  customFieldValueText,
+  parseFilesValue,
+  parseMoney,
+  parseOptionsValue,
+  parsePeopleValue,
+  parseVotes,
+} from '#common/fields/fieldValues.ts'
 import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
 import type { CustomFieldRecord } from '#common/fields/records.ts'
 import { isSame } from '#common/tasks/mergeTaskEdit.ts'
@@ -29,12 +36,19 @@ export function customFieldText(
     const { amount, currency } = parseMoney(value)
     return amount === null ? '' : `${formatLocalizedNumber(amount, language)} ${currencyName(currency, language)}`
   }
+  if (field_type === 'voting') {
+    const { up, down } = parseVotes(value)
+    return up + down ? `👍 ${formatNumber(up, language)} 👎 ${formatNumber(down, language)}` : ''
+  }
   if (typeof value === 'number')
     return field_type.startsWith('progress')
       ? formatNumber(value / 100, language, { style: 'percent' })
       : formatLocalizedNumber(value, language)
   if (typeof value === 'boolean')
     return value ? pickLanguageText(language, 'yes', 'بله', 'evet') : pickLanguageText(language, 'no', 'خیر', 'hayır')
+  // Their names are not known here.
+  if (field_type === 'tasks' || field_type === 'relationship')
+    return formatNumber(parseOptionsValue(value).length, language)
   if (Array.isArray(value)) return join(value.map(customFieldValueText))
   return customFieldValueText(value).replace(/\s+/g, ' ').trim()
 }

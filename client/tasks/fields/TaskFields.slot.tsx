@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -48,21 +48,23 @@ function AddField() {
 
 function TaskField({ field }: { field: CustomField }) {
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
-  // A file may arrive long after somebody chose it: then it is added to what the task holds by then.
-  const latest = useRef(task)
-  useLayoutEffect(() => {
-    latest.current = task
-  })
+  /** The task as it was when the person began to type a number. */
+  const begun = useRef<typeof task>(null)
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
-  const readOnly = !capabilities.canEditFieldValues
+  const readOnly = !(kind === 'voting' ? capabilities.canComment : capabilities.canEditFieldValues)
   const Value = TYPED_KINDS.has(kind) && !readOnly ? TypedField : CustomFieldRenderer
   function save(value: unknown) {
-    const seen = { ...latest.current }
-    return saveTaskPatch({ custom_fields_values: withFieldValue(seen, field, value) }, { base: seen })
+    const seen = begun.current ?? task
+    // Of the other fields the person sees what they hold by now.
+    const custom_fields_values = withFieldValue(task, field, fieldValueOf(seen, field))
+    return saveTaskPatch(
+      { custom_fields_values: withFieldValue(task, field, value) },
+      { base: { ...seen, custom_fields_values } },
+    )
   }
   return (
-    <TaskProperty label={field.name}>
+    <TaskProperty label={field.is_required ? `${field.name} *` : field.name}>
       <Value
         field={field}
         value={fieldValueOf(task, field)}
@@ -70,6 +72,7 @@ function TaskField({ field }: { field: CustomField }) {
         workspaceId={task.workspace_id}
         readOnly={readOnly}
         commitOnBlur
+        onEditing={isEditing => (begun.current = isEditing ? task : null)}
         onChange={save}
       />
     </TaskProperty>

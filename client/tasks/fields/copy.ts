@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Add a task to {0}': ['افزودن تسک به {0}', '{0} alanına görev ekle'],
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Add what your tasks need beside dates and people, such as a budget, a size or a supplier.': [
     'آنچه تسک‌های شما جز تاریخ و افراد لازم دارند اضافه کنید؛ مانند بودجه، اندازه یا تأمین‌کننده.',
@@ -36,6 +37,7 @@ export const { useText } = defineCopy({
   'Only this task list': ['فقط این لیست تسک', 'Yalnızca bu görev listesi'],
   Options: ['گزینه‌ها', 'Seçenekler'],
   'Personal List': ['فهرست شخصی', 'Kişisel Liste'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   Required: ['الزامی', 'Zorunlu'],
   'Shows in': ['محل نمایش', 'Göründüğü yer'],
   'Shows on all tasks inside the current list.': [
@@ -60,6 +62,7 @@ export const { useText } = defineCopy({
   ],
   Space: ['فضا', 'Alan'],
   Task: ['تسک', 'Görev'],
+  'Tasks that have {0} get {1}.': ['تسک‌هایی که {0} دارند {1} می‌گیرند.', '{0} olan görevler {1} olur.'],
   'Tasks keep what they hold in it, but nobody sees that any more.': [
     'تسک‌ها مقدار خود را نگه می‌دارند، اما دیگر کسی آن را نمی‌بیند.',
     'Görevler bu alandaki değerlerini korur, ama artık kimse görmez.',
@@ -81,7 +84,10 @@ export const { useText } = defineCopy({
   'No matching options': ['گزینه‌ای پیدا نشد', 'Eşleşen seçenek yok'],
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],
   'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
-  'The files were not saved.': ['فایل‌ها ذخیره نشدند.', 'Dosyalar kaydedilmedi.'],
+  'The file was not removed': ['فایل برداشته نشد', 'Dosya kaldırılamadı'],
+  'Vote against': ['رأی مخالف', 'Karşı oy ver'],
+  'Vote for': ['رأی موافق', 'Lehte oy ver'],
+  'Your vote was not counted': ['رأی شما شمرده نشد', 'Oyunuz sayılmadı'],
   'Workspace users': ['کاربران ورکاسپیس', 'Çalışma alanı kullanıcıları'],
   Yes: ['بله', 'Evet'],
 })

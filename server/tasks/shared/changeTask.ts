@@ -9,6 +9,7 @@ import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
+import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
@@ -28,7 +29,7 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
   const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
-  await tell(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
+  await noteChanges(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
   await tellOfTask(c, task)
   return task
 }
@@ -65,7 +66,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
       if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
       return { field, from: before[field] ?? null, to: after[field] ?? null }
     })
-  await tell(c, after, 'task.updated', changes)
+  await noteChanges(c, after, 'task.updated', changes)
   if (!isQuiet) await tellOfTask(c, after, before)
   if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
   // The whole tree moves and is archived with it.
@@ -88,7 +89,13 @@ interface Change {
   to: unknown
 }
 
-const tell = (c: Changing, task: Task, action: 'task.created' | 'task.updated', changes: Change[]) =>
+/** Keeps in the history of a task what has happened to it. */
+export const noteChanges = (
+  c: Changing,
+  task: Pick<Task, 'id' | 'record_revision'>,
+  action: 'task.created' | 'task.updated',
+  changes: Change[],
+) =>
   Promise.all(
     changes.map(change =>
       c.asSystem.create('ActivityLog', {
@@ -115,7 +122,7 @@ function* codesOf(task: { id: string; task_number: number }, places: Parameters<
   while (true) yield formatTaskCode({ ...task, id: crypto.randomUUID() }, places)
 }
 
-/** The status of a task that gets another one, or comes to another list. */
+/** The status of a task that gets another one, or its status and priority in another list. */
 async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<TaskPatch> {
   const after = { ...task, ...patch }
   const moves = after.list_id !== task.list_id
@@ -124,7 +131,8 @@ async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<Ta
     readPlaces(c, { space_id: after.space_id }),
     readPlaces(c, { space_id: task.space_id }),
   ])
-  return withStatus(after, space, moves ? { task, space: before.space } : undefined)
+  if (!moves) return withStatus(after, space)
+  return { ...withStatus(after, space, { task, space: before.space }), ...(await priorityAfterMove(c, task, after)) }
 }
 
 /** Where a task comes to lie, and what follows from that. */
