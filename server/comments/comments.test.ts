@@ -12,7 +12,7 @@ const features = import.meta.glob<Feature>('../{comments,tasks,spaces,workspaces
 })
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
-const { call, door } = await openTestDoor([listener, ...Object.values(features)])
+const { call, database, door } = await openTestDoor([listener, ...Object.values(features)])
 await door.ready() // from then on jobs are done
 
 type Comment = RecordOf<'Comment'>
@@ -125,6 +125,15 @@ test('each hears once of a comment, in the way that concerns them most, and only
   await expect
     .poll(() => told.filter(({ event }) => event === 'mentions'))
     .toMatchObject([{ to: ['gil'], actor: 'ada@example.com' }])
+})
+
+test('of a personal task nobody hears', async () => {
+  const id = crypto.randomUUID()
+  await call('bea', `POST /tasks/${id}/edits`, taskEdit({ title: 'Rest', personal_list: true }, 'create'))
+  await say('bea', id, 'Soon, @[Ada](mention:people:ada@example.com)')
+  const left = () => database.query(`select name, attempt from job where name = 'tellOfComment'`)
+  await expect.poll(left).toEqual([])
+  expect(told.filter(({ task }) => task === id)).toEqual([])
 })
 
 test('followers hear where a task has got to, and whoever its description newly mentions hears of that', async () => {
