@@ -1,6 +1,6 @@
 import { Suspense, useEffect } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { endTaskCreation, useTaskCreations } from '#client/tasks/shared/openTaskCreation.ts'
+import { endTaskCreation, noteShownForm, useTaskCreations } from '#client/tasks/shared/openTaskCreation.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 
@@ -13,6 +13,13 @@ export default function TaskCreationOverlay() {
   return useTaskCreations().map(({ key, ...creation }) => (
     <Suspense key={key}>
       <TaskCreationModal {...creation} onClose={() => endTaskCreation(key)} />
+      <Shown form={key} />
     </Suspense>
   ))
+}
+
+/** Appears together with the form, once its code has arrived. */
+function Shown({ form }: { form: number }) {
+  useEffect(() => noteShownForm(form), [form])
+  return null
 }

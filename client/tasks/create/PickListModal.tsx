@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/create/copy.ts'
 import { groupDestinationLists, searchListGroups } from '#client/tasks/create/groupDestinationLists.ts'
 import { rememberRecentList } from '#client/tasks/create/rememberRecentList.ts'
+import { useSecondClick } from '#client/tasks/create/useSecondClick.ts'
 import {
   Command,
   CommandGroup,
@@ -41,6 +42,7 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
   const { language } = useLanguage()
   const { user } = useAuth()
   const { spaces, folders, lists, isLoading } = usePlaces(workspaceId)
+  const keepOpen = useSecondClick()
   const [query, setQuery] = useState('')
   const [active, setActive] = useState('')
   const groups = useMemo(() => groupDestinationLists({ spaces, folders, lists }), [spaces, folders, lists])
@@ -66,7 +68,7 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
   )
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent className="pick-list">
+      <DialogContent className="pick-list" onPointerDownOutside={keepOpen}>
         <DialogHeader>
           <DialogTitle>{t('Select a List')}</DialogTitle>
           <DialogDescription className="sr-only">

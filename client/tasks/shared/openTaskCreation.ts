@@ -26,10 +26,16 @@ type Opened = TaskCreation & { key: number }
 const [show, useOpened] = createOpener<readonly Opened[]>()
 let opened: readonly Opened[] = []
 let lastKey = 0
+let lastShown = 0
 
-/** Opens the form for a new task over any page. */
-export const openTaskCreation = (creation: TaskCreation = {}) =>
+/** Opens the form for a new task over any page. Whoever asks again before it is there means the same one. */
+export function openTaskCreation(creation: TaskCreation = {}) {
+  if (opened.some(({ key }) => key > lastShown)) return
   show((opened = [...opened, { ...creation, key: ++lastKey }]))
+}
+
+/** The form is there. */
+export const noteShownForm = (key: number) => void (lastShown = key)
 
 export const endTaskCreation = (key: number) => show((opened = opened.filter(creation => creation.key !== key)))
 
