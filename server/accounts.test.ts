@@ -223,12 +223,18 @@ test('colleagues see what people say of themselves, and nothing else of an accou
     email: 'root@example.com',
     role: 'ADMIN',
   })
+  for (const views of [
+    { tent: { updatedAt: 2 }, food: { updatedAt: 2 } },
+    { tent: { updatedAt: 1 }, map: {} },
+  ])
+    await call('ada', 'POST /auth/user/preferences', { task_view_preferences: views })
   await call('ada', 'POST /auth/user/preferences', { language_preference: 'fa' })
   expect(await call('ada', 'GET /auth/user')).toMatchObject({
     email: 'ada@example.com',
     phone: '555',
     language_preference: 'fa',
     timezone: null,
+    task_view_preferences: { tent: { updatedAt: 2 }, food: { updatedAt: 2 }, map: {} },
   })
   const [ada] = await call('bea', 'POST /entities/User/filter', { query: { email: 'ada@example.com' } })
   expect(ada).toEqual({

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { isSameNumber } from '#common/account/phoneNumbers.ts'
 import { fits, inOrder } from '#common/core/search.ts'
+import { mergeViewPreferences } from '#common/tasks/viewPreferences.ts'
 import { serveDeletion } from '#server/account/serveDeletion.ts'
 import { serveSecurity } from '#server/account/serveSecurity.ts'
 import { answerSession, serveSignIn } from '#server/account/serveSignIn.ts'
@@ -9,7 +10,13 @@ import { checkOwnPassword } from '#server/account/shared/confirmOwner.ts'
 import { language, newPassword, short } from '#server/account/shared/inputs.ts'
 import { serveSignOn } from '#server/account/sign-on/serveSignOn.ts'
 import { evenRestricted, member, signedIn } from '#server/core/access.ts'
-import { changePassword, listColleagues, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
+import {
+  changePassword,
+  listColleagues,
+  lockAccount,
+  readAccount,
+  updateAccount,
+} from '#server/core/accounts/accounts.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
 import { endSessions, noteActivity, readActivity } from '#server/core/accounts/sessions.ts'
@@ -90,7 +97,14 @@ export default feature({}, f => {
       access: evenRestricted,
       changes: true,
     },
-    save,
+    async ({ task_view_preferences: views, ...preferences }, c) => {
+      if (!views) return save({ ...preferences, task_view_preferences: views }, c)
+      await lockAccount(c.queries, c.caller.account)
+      const held = await readAccount(c.queries, c.caller.account)
+      // Each device sends what it knows, and the others may know more.
+      const task_view_preferences = mergeViewPreferences(views, held.task_view_preferences)
+      return save({ ...preferences, task_view_preferences }, c)
+    },
   )
   f.path(
     'POST /auth/user/active-workspace',

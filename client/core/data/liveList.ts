@@ -1,6 +1,6 @@
 import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
 import { isSame, partAfter, withChanges } from '#client/core/data/withChanges.ts'
-import type { Counts, Page, PageSearch } from '#common/core/search.ts'
+import { type Counts, fits, type Page, type PageSearch } from '#common/core/search.ts'
 
 export interface ListState {
   /** What is loaded, in order. A record stays the same object until it changes. */
@@ -19,6 +19,9 @@ export type ListPage = Page<AnyRecord> & { error?: Error }
 /** Reads the page that begins after a place, with as many rows as the search asks for unless told otherwise. */
 export type ReadPage = (after: string | null, limit?: number) => Promise<ListPage>
 
+/** The record as the server has confirmed it, if some list has loaded it. */
+type FindRecord = (id: string) => AnyRecord | undefined
+
 export type LiveList = ReturnType<typeof createLiveList>
 
 /**
@@ -30,6 +33,7 @@ export function createLiveList(
   readPage: ReadPage,
   getPending: () => readonly EntityChangeEvent[],
   known: AnyRecord[] = [],
+  findAnywhere: FindRecord = () => undefined,
 ) {
   const { countBy } = search
   const listeners = new Set<() => void>()
@@ -41,6 +45,8 @@ export function createLiveList(
   let index: { rows: AnyRecord[]; byId: Map<string, AnyRecord> } | undefined
   let rest: Counts = {} // how many are not loaded
   let state: ListState = { records: rows, counts: undefined, hasMore: false, isLoading: true, error: null }
+  // What somebody has just put here need not wait for the rest.
+  if (!countBy) state.records = withChanges(rows, search, getPending())
 
   function find(id: string) {
     if (index?.rows !== rows) index = { rows, byId: new Map(rows.map(row => [row.id, row])) }
@@ -53,18 +59,32 @@ export function createLiveList(
     return [loaded, beyond.filter(({ id }) => find(id))] as const
   }
 
-  /** Takes in what the server has confirmed. */
-  function confirm(changes: readonly EntityChangeEvent[]) {
+  /** Counts on after some changes of records that are not loaded here, but in another list. */
+  function countUnloaded(counts: Counts, changes: readonly EntityChangeEvent[], shown: AnyRecord[], seen: FindRecord) {
+    const unloaded = changes.filter(({ id }) => id && !find(id) && !shown.some(row => row.id === id))
+    if (!end || !countBy || !unloaded.length) return counts
+    const before = [...new Set(unloaded.map(({ id }) => id!))].flatMap(id => seen(id) ?? [])
+    const after = withChanges(before, search, unloaded)
+    const fitting = before.filter(row => fits(row, search))
+    return sum(sum(counts, countValues(fitting, countBy), -1), countValues(after, countBy))
+  }
+
+  /** Takes in what the server has confirmed. `seen` finds records as they were before. */
+  function confirm(changes: readonly EntityChangeEvent[], seen?: FindRecord) {
     const [loaded, beyond] = change(changes)
     if (countBy) rest = sum(rest, countValues(beyond, countBy))
+    if (seen) rest = countUnloaded(rest, changes, loaded, seen)
     rows = loaded
     if (search.text) soon(readAll) // only the server can tell for certain what holds these words
     else if (end && countBy) soon(recount)
   }
 
   function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state) {
-    const [records, beyond] = change(getPending())
-    const counts = countBy ? sum(rest, countValues([...records, ...beyond], countBy)) : undefined
+    const pending = getPending()
+    const [records, beyond] = change(pending)
+    const counts = countBy
+      ? countUnloaded(sum(rest, countValues([...records, ...beyond], countBy)), pending, records, findAnywhere)
+      : undefined
     const shown: ListState = {
       records: isSameList(records, state.records) ? state.records : records,
       counts: isSame(counts, state.counts) ? state.counts : counts,
@@ -191,9 +211,9 @@ export function createLiveList(
     },
 
     /** Takes in what the server has confirmed, and shows again what is on its way. */
-    apply(confirmed: EntityChangeEvent[]) {
+    apply(confirmed: EntityChangeEvent[], seen?: FindRecord) {
       for (const changes of missed) changes.push(...confirmed)
-      if (confirmed.length) confirm(confirmed)
+      if (confirmed.length) confirm(confirmed, seen)
       show()
     },
   }

@@ -106,6 +106,26 @@ test('a list grows at its end, and counts what is not loaded too', async () => {
   expect([titles(), list.getState()]).toMatchObject(['bee cat dog zebra', { hasMore: false, counts: { open: 4 } }])
 })
 
+test('what changes behind the loaded part is counted at once, if another list knows it', async () => {
+  const { server, store, list } = show('ant bee cat dog', { sort: 'title', limit: 1, countBy: 'status' })
+  store.open('Task', { sort: 'title' }, 'home').subscribe(() => {})
+  await settle()
+  const counts = async (wait = 0) => {
+    await vi.advanceTimersByTimeAsync(wait)
+    return list.getState().counts
+  }
+  store.change(told('updated', part({ id: 'cat', status: 'done' }), 'optimistic'))
+  expect(await counts()).toEqual({ open: 3, done: 1 })
+  server.tasks[2] = task('cat', { status: 'done', record_revision: '2026-02' })
+  store.change(told('updated', server.tasks[2], 'confirmed'))
+  for (const wait of [0, 1000]) expect(await counts(wait)).toEqual({ open: 3, done: 1 })
+
+  store.change(told('created', task('eel'), 'optimistic'))
+  expect(await counts()).toEqual({ open: 4, done: 1 })
+  store.change(told('deleted', task('dog'), 'optimistic', 'another'))
+  expect(await counts()).toEqual({ open: 3, done: 1 })
+})
+
 test('a record that is not loaded stays away when somebody changes it, even if all sort alike', async () => {
   const { server, store, list, titles } = show('ant bee cat dog', { sort: 'status', limit: 2 })
   await settle()

@@ -57,6 +57,12 @@ export function createRecordStore(
     }
   }
 
+  /** The records that some changes are about, as they are before anybody takes these in. */
+  function look(changes: readonly EntityChangeEvent[]) {
+    const seen = new Map(changes.map(({ entity, id }) => [id, id ? find(entity, id) : undefined]))
+    return (id: string) => seen.get(id)
+  }
+
   function open(entity: Kind, search: PageSearch, workspaceId: string): FollowedList {
     const key = JSON.stringify([workspaceId, entity, search])
     const opened = lists.get(key)
@@ -89,11 +95,13 @@ export function createRecordStore(
       },
       () => pending.filter(change => concerns(source, change)),
       shown && [shown],
+      id => find(entity, id),
     )
     const shelf = device?.keeps(entity) && !search.text ? device : undefined
     const keepSoon = () => shelf?.keepSoon(key, list.getPage)
-    function apply(confirmed: EntityChangeEvent[]) {
-      list.apply(confirmed)
+    function apply(...change: Parameters<LiveList['apply']>) {
+      const [confirmed] = change
+      list.apply(...change)
       if (confirmed.length) keepSoon()
     }
     let timer: ReturnType<typeof setTimeout>
@@ -152,8 +160,11 @@ export function createRecordStore(
     const changes = settled
     settled = []
     for (const some of missed) some.push(...changes)
-    for (const kept of lists.values())
-      if (changed.has(kept.entity)) kept.list.apply(changes.filter(each => concerns(kept, each)))
+    const seen = look(changes)
+    for (const kept of lists.values()) {
+      const own = changes.filter(each => concerns(kept, each))
+      if (changed.has(kept.entity)) kept.list.apply(own, seen)
+    }
     changed.clear()
     const notices = waiting
     waiting = []
@@ -217,7 +228,8 @@ export function createRecordStore(
         else gone.add(id) // or out of sight, which is the same here
         return { entity, action: record ? 'updated' : 'deleted', id, record, workspaceId, phase: 'confirmed' }
       })
-      for (const each of group) each.list.apply([...changes, ...since.filter(later => concerns(each, later))])
+      const seen = look(changes)
+      for (const each of group) each.list.apply([...changes, ...since.filter(later => concerns(each, later))], seen)
     } catch {
       for (const each of group) each.list.reload()
     } finally {

@@ -1,9 +1,9 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -22,7 +22,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** What people do with a list. */
 export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
-  const { canManageLists, canDeleteLists, canEditTasks } = useTree()
+  const { canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
   const { rename, duplicate, archive, remove, copyLink } = usePlaceActions()
   return (
     <>

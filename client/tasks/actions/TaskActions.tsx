@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react'
+import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskActions } from '#client/tasks/actions/useTaskActions.tsx'
+import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
@@ -10,7 +12,9 @@ import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { DropdownMenuItem, DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -45,6 +49,8 @@ export function TaskActions({ task, can, onRename, onLeave, children }: TaskActi
           onSelect={actions.toggleFollowing}
         />
       )}
+      <Action icon={RiridaNotifications} label={t('Remind me')} onSelect={() => openReminder({ taskId: task.id })} />
+      {can.canShare && <Action icon={RiridaShare} label={t('Share')} onSelect={() => openSharing('Task', task)} />}
       {children}
       {can.canArchive && (
         <>

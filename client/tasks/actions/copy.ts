@@ -9,6 +9,8 @@ export const { useText } = defineCopy({
   'Copy ID': ['کپی شناسه', 'Kimliği kopyala'],
   'ID copied': ['شناسه کپی شد', 'Kimlik kopyalandı'],
   'The ID was not copied.': ['شناسه کپی نشد.', 'Kimlik kopyalanamadı.'],
+  'Remind me': ['یادآوری کن', 'Bana hatırlat'],
+  Share: ['اشتراک‌گذاری', 'Paylaş'],
   Follow: ['دنبال کردن', 'Takip et'],
   Unfollow: ['دنبال نکردن', 'Takibi bırak'],
   'Following task': ['تسک را دنبال می‌کنید', 'Görev takip ediliyor'],

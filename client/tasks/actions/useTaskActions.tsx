@@ -5,7 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
 import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
-import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
@@ -32,7 +32,7 @@ export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
   )
 
   const copyLink = () =>
-    attempt(() => writeClipboardText(new URL(taskAddress(task.id), window.location.href).href), {
+    attempt(() => writeClipboardText(findTaskLink(task.id)), {
       done: t('Link copied'),
       failed: t('The link was not copied.'),
     })

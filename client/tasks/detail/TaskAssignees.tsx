@@ -1,6 +1,7 @@
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 
@@ -11,6 +12,11 @@ export function TaskAssignees() {
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
   const { members, isLoading } = useMemberDirectory(task.workspace_id ?? undefined)
   const assigned = task.assignee_emails ?? []
+  const assign = useAssignment()
+  async function toggle(email: string, isChosen: boolean) {
+    const patch = await assign(task, email, isChosen)
+    if (patch) await saveTaskPatch(patch)
+  }
   return (
     <PeopleMultiPicker
       ariaLabel={t('Assignees')}
@@ -24,11 +30,7 @@ export function TaskAssignees() {
       showSelectedNames
       fitTrigger
       className="task-property-people"
-      onToggle={(email, isChosen) =>
-        void saveTaskPatch({
-          assignee_emails: isChosen ? [...assigned, email] : assigned.filter(other => other !== email),
-        })
-      }
+      onToggle={(email, isChosen) => void toggle(email, isChosen)}
     />
   )
 }

@@ -6,14 +6,20 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { DEFAULT_TASK_CAPABILITIES, type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
+/** What the person may probably do with a task, as far as their place in the workspace tells. */
+export function useLikelyCapabilities(task: RecordOf<'Task'>) {
+  const { user } = useAuth()
+  const { permissions, canEditTasks } = useWorkspaceAccess()
+  return taskCapabilities(task, { email: user?.email ?? '', permissions, level: canEditTasks ? 'EDIT' : 'VIEW' })
+}
+
 /**
  * What the person may do with the task. Until the server has said so, and without connection, what they may do in the
  * workspace tells: nobody has to wait before they can type, and each change is checked again when it is saved.
  */
 export function useTaskCapabilities(task: RecordOf<'Task'>) {
   const { id } = task
-  const { user } = useAuth()
-  const { permissions, canEditTasks } = useWorkspaceAccess()
+  const likely = useLikelyCapabilities(task)
   // It is asked again when the task closes or changes hands.
   const standing = [task.is_closed, task.list_id, task.is_private, task.assignee_emails?.join()].join('|')
   const [answer, setAnswer] = useState<{ can?: TaskCapabilities; error?: unknown }>({})
@@ -25,10 +31,8 @@ export function useTaskCapabilities(task: RecordOf<'Task'>) {
     )
     return () => void (isCurrent = false)
   }, [id, standing])
-  const expected = () =>
-    taskCapabilities(task, { email: user?.email ?? '', permissions, level: canEditTasks ? 'EDIT' : 'VIEW' })
   return {
-    capabilities: answer.can ?? (answer.error ? DEFAULT_TASK_CAPABILITIES : expected()),
+    capabilities: answer.can ?? (answer.error ? DEFAULT_TASK_CAPABILITIES : likely),
     error: answer.error,
   }
 }

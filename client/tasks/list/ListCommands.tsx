@@ -1,8 +1,13 @@
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
-import type { ListPreferences } from '#client/tasks/list/useListPreferences.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
+import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
+import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
+import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
+import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 import { RiridaSort } from '#client/ui/icons/RiridaSort.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import {
@@ -13,40 +18,49 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import {
   normalizeSortDirection,
   type SortDirection,
-  type TaskSortField,
   toggleStatusFilter,
   toggleTaskSort,
 } from '#common/tasks/taskListSorting.ts'
+import type { TaskViewField, TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
+
+const ViewSettings = lazyPage(() => import('#client/tasks/list/ViewSettings.tsx'), 'ViewSettings')
 
 interface ListCommandsProps {
+  /** The statuses that show, with their tasks. */
   counted: readonly CountedStatus[]
-  preferences: ListPreferences
-  onChange: (patch: Partial<ListPreferences>) => void
+  /** How many tasks are closed. */
+  closed: number
+  catalogue: readonly TaskViewField[]
+  preferences: TaskViewPreferences
+  onChange: (patch: Partial<TaskViewPreferences>) => void
 }
 
 /** What of a list shows, and in which order. */
-export function ListCommands({ counted, preferences, onChange }: ListCommandsProps) {
+export function ListCommands({ counted, closed, catalogue, preferences, onChange }: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { groupBy, sortField, sortDirection, statusFilters } = preferences
   const all = counted.reduce((sum, { count }) => sum + count, 0)
-  const sorts: [TaskSortField, string][] = [
-    ['created', t('Created')],
-    ['name', t('Name')],
-    ['updated', t('Updated')],
-    ['assignee', t('Assignee')],
-    ['due', t('Due date')],
-    ['priority', t('Priority')],
-    ['status', t('Status')],
-    ['comments', t('Comments')],
-    ['files', t('Files')],
-  ]
+  const sorts = useSortNames()
+  const [showsClosed, setShowsClosed] = useShowClosedTasks()
+  const settings = useLateLayer(ViewSettings.preload)
+  const settingsButton = (
+    <RiridaIconButton
+      label={t('View settings')}
+      className="task-commands-columns"
+      {...(!settings.isLoaded && settings.reach)}
+    >
+      <RiridaSliders size={16} />
+    </RiridaIconButton>
+  )
   const groups = { status: t('Status'), none: t('None') }
   const directions: [SortDirection, string][] = [
     ['asc', t('Ascending')],
@@ -94,10 +108,10 @@ export function ListCommands({ counted, preferences, onChange }: ListCommandsPro
         </DropdownMenu>
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Sort')}: ${new Map(sorts).get(sortField) ?? t('Created')}`}>
+            <Chip aria-label={`${t('Sort')}: ${sorts.get(sortField) ?? t('Created')}`}>
               <RiridaSort size={14} />
               <span>
-                {t('Sort')}: <b>{new Map(sorts).get(sortField) ?? t('Created')}</b>
+                {t('Sort')}: <b>{sorts.get(sortField) ?? t('Created')}</b>
               </span>
             </Chip>
           </DropdownMenuTrigger>
@@ -109,7 +123,7 @@ export function ListCommands({ counted, preferences, onChange }: ListCommandsPro
                 onChange({ sortField: next.field, sortDirection: next.direction })
               }}
             >
-              {sorts.map(([field, label]) => (
+              {[...sorts].map(([field, label]) => (
                 <DropdownMenuRadioItem key={field} value={field}>
                   {label}
                 </DropdownMenuRadioItem>
@@ -128,6 +142,33 @@ export function ListCommands({ counted, preferences, onChange }: ListCommandsPro
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>
+        <Chip
+          isSwitch
+          aria-pressed={preferences.showSubtasks}
+          onClick={() => onChange({ showSubtasks: !preferences.showSubtasks })}
+        >
+          <RiridaListTree size={14} className="rtl:-scale-x-100" />
+          <span>{t('Subtasks')}</span>
+        </Chip>
+        {closed > 0 && (
+          <Chip
+            isSwitch
+            data-show-closed-tasks-toggle
+            count={closed}
+            aria-pressed={showsClosed}
+            onClick={() => setShowsClosed(!showsClosed)}
+          >
+            <RiridaEye size={14} />
+            <span>{t('Show closed tasks')}</span>
+          </Chip>
+        )}
+        {settings.isLoaded ? (
+          <ViewSettings catalogue={catalogue} preferences={preferences} onChange={onChange} {...settings.layer}>
+            {settingsButton}
+          </ViewSettings>
+        ) : (
+          settingsButton
+        )}
       </div>
     </div>
   )

@@ -1,19 +1,18 @@
-import { useEffect, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useRef, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useText } from '#client/tasks/copy.ts'
-import { addTask } from '#client/tasks/data.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 
 interface AddTaskRowProps {
-  listId: string
-  /** What the new tasks begin with. */
-  status?: string
+  label: string
+  placeholder: string
+  add: (title: string) => Promise<unknown>
+  /** In how many tasks the new ones lie. */
+  depth?: number
   onClose: () => void
 }
 
 /** Takes one title after another, each with Enter, until somebody has had enough. */
-export function AddTaskRow({ listId, status, onClose }: AddTaskRowProps) {
-  const t = useText()
+export function AddTaskRow({ label, placeholder, add, depth, onClose }: AddTaskRowProps) {
   const [title, setTitle] = useState('')
   const [problem, setProblem] = useState<unknown>()
   const form = useRef<HTMLFormElement>(null)
@@ -33,13 +32,13 @@ export function AddTaskRow({ listId, status, onClose }: AddTaskRowProps) {
     }
   }, [isEmpty, onClose])
 
-  async function add() {
+  async function submit() {
     const named = title.trim()
     if (!named) return
     setTitle('')
     setProblem(undefined)
     try {
-      await addTask({ title: named, list_id: listId, status })
+      await add(named)
     } catch (error) {
       setProblem(error)
       setTitle(now => now || named) // nothing typed is lost
@@ -49,9 +48,10 @@ export function AddTaskRow({ listId, status, onClose }: AddTaskRowProps) {
     <form
       ref={form}
       className="task-add"
+      style={depth ? ({ '--depth': depth } as CSSProperties) : undefined}
       onSubmit={event => {
         event.preventDefault()
-        void add()
+        void submit()
       }}
     >
       <RiridaPlus size={16} />
@@ -59,8 +59,8 @@ export function AddTaskRow({ listId, status, onClose }: AddTaskRowProps) {
         // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked to write here
         autoFocus
         dir="auto"
-        aria-label={t('New task')}
-        placeholder={t('What needs to be done?')}
+        aria-label={label}
+        placeholder={placeholder}
         value={title}
         onChange={event => setTitle(event.target.value)}
         onKeyDown={event => event.key === 'Escape' && onClose()}

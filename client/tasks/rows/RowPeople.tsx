@@ -1,6 +1,8 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
+import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
+import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -18,6 +20,7 @@ interface RowPeopleProps {
 /** The faces of those who work on a task. */
 export function RowPeople({ emails, onToggle }: RowPeopleProps) {
   const t = useText()
+  const { isPhone } = useTaskTable()
   const { members } = useMemberDirectory()
   const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
   const names = people.map(personName)
@@ -29,6 +32,7 @@ export function RowPeople({ emails, onToggle }: RowPeopleProps) {
       aria-label={`${t('Assignee')}: ${names.join(', ') || t('Unassigned')}`}
       className="task-people"
     >
+      {isPhone && !people.length && <RiridaUser size={20} />}
       {people.slice(0, MOST_FACES).map((profile, at) => (
         <PersonAvatar key={emails[at]} profile={profile} size={20} title={names[at]} />
       ))}

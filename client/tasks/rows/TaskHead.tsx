@@ -1,47 +1,51 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
-import type { ListPreferences } from '#client/tasks/list/useListPreferences.ts'
+import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
-import { type TaskSortField, toggleTaskSort } from '#common/tasks/taskListSorting.ts'
+import { normalizeSortField, TASK_SORT_FIELDS, toggleTaskSort } from '#common/tasks/taskListSorting.ts'
+import { type TaskViewField, taskViewFieldLabel, type TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
 interface TaskHeadProps {
-  preferences: ListPreferences
-  onChange: (patch: Partial<ListPreferences>) => void
+  /** What the columns are called. */
+  catalogue: readonly TaskViewField[]
+  onChange: (patch: Partial<TaskViewPreferences>) => void
 }
 
 /** The names of the columns. Pressing one sorts by it. */
-export function TaskHead({ preferences, onChange }: TaskHeadProps) {
+export function TaskHead({ catalogue, onChange }: TaskHeadProps) {
   const t = useText()
-  const { sortField, sortDirection } = preferences
-  const columns: [TaskSortField, string, string][] = [
-    ['name', 'name', t('Name')],
-    ['updated', 'updated', t('Updated')],
-    ['assignee', 'people', t('Assignee')],
-    ['due', 'due', t('Due date')],
-    ['priority', 'priority', t('Priority')],
-    ['status', 'status', t('Status')],
-    ['comments', 'comment', t('Comment')],
-    ['files', 'files', t('Files')],
-  ]
+  const { language } = useLanguage()
+  const sortNames = useSortNames()
+  const { columns, sortField, sortDirection } = useTaskTable()
   const Arrow = sortDirection === 'asc' ? RiridaArrowUp : RiridaArrowDown
   const direction = sortDirection === 'asc' ? t('Ascending') : t('Descending')
   return (
     <fieldset aria-label={t('Sort')} className="task-head">
-      {columns.map(([field, column, label]) => {
-        const isActive = field === sortField
+      {columns.map(column => {
+        const isActive = column === sortField
+        const field = catalogue.find(({ id }) => id === column)
+        const name = sortNames.get(column) ?? (field && taskViewFieldLabel(field, language))
+        const label = column === 'comments' ? t('Comment') : name
+        if (!TASK_SORT_FIELDS.some(field => field === column))
+          return (
+            <span key={column}>
+              <bdi>{label}</bdi>
+            </span>
+          )
         return (
           <button
-            key={field}
+            key={column}
             type="button"
             aria-pressed={isActive}
             aria-label={isActive ? `${label}, ${direction}` : label}
-            className={`task-${column}`}
             onClick={() => {
-              const next = toggleTaskSort(sortField, sortDirection, field)
+              const next = toggleTaskSort(sortField, sortDirection, normalizeSortField(column))
               onChange({ sortField: next.field, sortDirection: next.direction })
             }}
           >
-            {label}
+            <span>{label}</span>
             {isActive && <Arrow size={12} />}
           </button>
         )

@@ -1,7 +1,6 @@
 import { type CSSProperties, startTransition, useEffect, useRef, useState } from 'react'
-import { TaskRow } from '#client/tasks/rows/TaskRow.tsx'
+import { TaskFamily } from '#client/tasks/rows/TaskFamily.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
 const rowsAtOnce = 25
 /** From so many blocks before the end on, the next page is read. */
@@ -9,32 +8,37 @@ const blocksAhead = 4
 
 interface TaskRowsProps {
   tasks: readonly RecordOf<'Task'>[]
-  statuses: readonly StatusRecord[]
-  today: string
   /** Is called when the last rows come near. */
   onNearEnd?: () => void
 }
 
-/** Tasks in blocks, of which only those near the window are drawn. */
-export function TaskRows({ tasks, onNearEnd, ...row }: TaskRowsProps) {
+/** Tasks in blocks, of which only those near the window are drawn. They stand in a `TaskTable`. */
+export function TaskRows({ tasks, onNearEnd }: TaskRowsProps) {
   const blocks = Array.from({ length: Math.ceil(tasks.length / rowsAtOnce) }, (_, at) =>
     tasks.slice(at * rowsAtOnce, (at + 1) * rowsAtOnce),
   )
   return blocks.map((block, at) => (
-    <Block key={at} {...row} tasks={block} onNear={at >= blocks.length - blocksAhead ? onNearEnd : undefined} />
+    <Block key={at} tasks={block} onNear={at >= blocks.length - blocksAhead ? onNearEnd : undefined} />
   ))
 }
 
-function Block({ tasks, onNear, ...row }: Omit<TaskRowsProps, 'onNearEnd'> & { onNear?: () => void }) {
+function Block({ tasks, onNear }: Pick<TaskRowsProps, 'tasks'> & { onNear?: () => void }) {
   const element = useRef<HTMLUListElement>(null)
   const [isNear, setIsNear] = useState(false)
+  /** How high it was when it was last drawn: subtasks may have been open. */
+  const [height, setHeight] = useState<number>()
   useEffect(() => {
     const block = element.current!
     const observer = new IntersectionObserver(
       ([entry]) => {
         // Where somebody is typing stays as it is, however far they look around.
         const isNeeded = entry!.isIntersecting || block.contains(document.activeElement)
-        startTransition(() => setIsNear(isNeeded)) // scrolling goes before
+        const drawn = block.childElementCount ? entry!.boundingClientRect.height : undefined
+        // Scrolling goes before.
+        startTransition(() => {
+          setIsNear(isNeeded)
+          if (!isNeeded) setHeight(drawn)
+        })
       },
       { rootMargin: '100%', scrollMargin: '100%' }, // the page scrolls within its sheet
     )
@@ -44,13 +48,10 @@ function Block({ tasks, onNear, ...row }: Omit<TaskRowsProps, 'onNearEnd'> & { o
   useEffect(() => {
     if (isNear) onNear?.()
   }, [isNear, onNear])
+  const away = { '--rows': tasks.length, height } as CSSProperties
   return (
-    <ul
-      ref={element}
-      className={isNear ? undefined : 'task-rows-away'}
-      style={{ '--rows': tasks.length } as CSSProperties}
-    >
-      {isNear && tasks.map(task => <TaskRow key={task.id} task={task} {...row} />)}
+    <ul ref={element} className={isNear ? undefined : 'task-rows-away'} style={isNear ? undefined : away}>
+      {isNear && tasks.map(task => <TaskFamily key={task.id} task={task} />)}
     </ul>
   )
 }

@@ -1,12 +1,13 @@
-import { type ReactNode, useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
-import type { ListPreferences } from '#client/tasks/list/useListPreferences.ts'
+import { addTask } from '#client/tasks/data.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { AddTaskRow } from '#client/tasks/rows/AddTaskRow.tsx'
 import { TaskRows } from '#client/tasks/rows/TaskRows.tsx'
+import { type TaskOrder, useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
+import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -14,42 +15,39 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
-import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import { sortTasks } from '#common/tasks/taskListSorting.ts'
 
-/** By which stored field the server sorts. What it can not sort by is put in order among the tasks that are loaded. */
-const sortedByServer = {
-  name: 'title',
-  created: 'created_date',
-  updated: 'updated_date',
-  due: 'due_date',
-} as const
+/** The order in which the server reads a list, if it knows the one that is wanted. Else the whole list is put in order here. */
+function orderOfPages({ sortField, sortDirection }: TaskOrder) {
+  const stored = { created: 'created_date', updated: 'updated_date', name: 'title', due: 'due_date' } as const
+  const field = stored[sortField as keyof typeof stored]
+  const isDescending = sortDirection === 'desc'
+  // Backwards the server begins with tasks that are due at no time.
+  if (!field || (sortField === 'due' && isDescending)) return { isWhole: true, sort: '-created_date' } as const
+  return { isWhole: false, sort: isDescending ? (`-${field}` as const) : field }
+}
 
 interface SectionTasksProps {
   listId: string
   /** Only tasks with one of these statuses. */
   values?: readonly string[]
-  statuses: readonly StatusRecord[]
-  preferences: ListPreferences
-  today: string
 }
 
 /** The tasks of a section, page after page. */
-export function SectionTasks({ listId, values, statuses, preferences, today }: SectionTasksProps) {
+export function SectionTasks({ listId, values }: SectionTasksProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { sortField, sortDirection } = preferences
-  const stored = sortedByServer[sortField as keyof typeof sortedByServer] ?? 'created_date'
-  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('Task', {
-    query: { list_id: listId, parent_task_id: null, is_archived: false, ...(values && { status: [...values] }) },
-    sort: sortDirection === 'desc' ? `-${stored}` : stored,
-    projection: 'task_list',
-    limit: 100,
-  })
-  const tasks = useMemo(() => {
-    const statusOrder = new Map(statuses.map(({ value }, at) => [value ?? '', at]))
-    return sortTasks(records, { field: sortField, direction: sortDirection, statusOrder, locale: language })
-  }, [records, statuses, sortField, sortDirection, language])
+  const { isWhole, sort } = orderOfPages(useTaskTable())
+  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords(
+    'Task',
+    {
+      query: { list_id: listId, parent_task_id: null, is_archived: false, ...(values && { status: [...values] }) },
+      sort,
+      projection: 'task_list',
+      limit: isWhole ? 500 : 100,
+    },
+    { isWhole },
+  )
+  const tasks = useSortedTasks(records)
 
   if (!records.length && isLoading)
     return (
@@ -59,7 +57,7 @@ export function SectionTasks({ listId, values, statuses, preferences, today }: S
     )
   return (
     <>
-      <TaskRows tasks={tasks} statuses={statuses} today={today} onNearEnd={hasMore ? loadMore : undefined} />
+      <TaskRows tasks={tasks} onNearEnd={hasMore && !isWhole ? loadMore : undefined} />
       {error && !records.length && (
         <p role="alert" className="task-section-problem">
           {localizeUiError(error, language)}
@@ -72,7 +70,28 @@ export function SectionTasks({ listId, values, statuses, preferences, today }: S
   )
 }
 
-interface TaskSectionProps extends Omit<SectionTasksProps, 'values'> {
+interface NewTasksProps {
+  listId: string
+  /** What they begin with. */
+  status?: string
+  onClose: () => void
+}
+
+/** The line in which new tasks of a list are written. */
+export function NewTasks({ listId, status, onClose }: NewTasksProps) {
+  const t = useText()
+  return (
+    <AddTaskRow
+      label={t('New task')}
+      placeholder={t('What needs to be done?')}
+      add={title => addTask({ title, list_id: listId, status })}
+      onClose={onClose}
+    />
+  )
+}
+
+interface TaskSectionProps {
+  listId: string
   counted: CountedStatus
   isFolded: boolean
   onFold: () => void
@@ -82,7 +101,7 @@ interface TaskSectionProps extends Omit<SectionTasksProps, 'values'> {
 }
 
 /** All tasks of one status. */
-export function TaskSection({ counted, isFolded, onFold, isAdding, onAdd, ...tasks }: TaskSectionProps): ReactNode {
+export function TaskSection({ listId, counted, isFolded, onFold, isAdding, onAdd }: TaskSectionProps) {
   const t = useText()
   const { language } = useLanguage()
   const { status, values, count } = counted
@@ -103,8 +122,8 @@ export function TaskSection({ counted, isFolded, onFold, isAdding, onAdd, ...tas
           </span>
         )}
       </h2>
-      {isAdding && <AddTaskRow listId={tasks.listId} status={values[0]} onClose={() => onAdd?.(false)} />}
-      {!isFolded && count > 0 && <SectionTasks {...tasks} values={values} />}
+      {isAdding && <NewTasks listId={listId} status={values[0]} onClose={() => onAdd?.(false)} />}
+      {!isFolded && count > 0 && <SectionTasks listId={listId} values={values} />}
     </section>
   )
 }

@@ -88,6 +88,10 @@ export async function readAccount(queries: Queries, id: string): Promise<StoredA
   return (await readAccounts(queries, [id]))[0]!
 }
 
+/** Nobody else changes the account until this transaction ends. */
+export const lockAccount = ({ query }: Queries, id: string) =>
+  query('select from account where id = $1 for no key update', [id])
+
 /** Those of the accounts that there still are. */
 export async function readAccounts({ query }: Queries, ids: string[]): Promise<StoredAccount[]> {
   const rows = await query<{ id: string; email: string; doc: Partial<Doc> }>(

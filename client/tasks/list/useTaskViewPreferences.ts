@@ -1,0 +1,65 @@
+import { useMemo } from 'react'
+import { readPreference, usePreference } from '#client/core/device/usePreference.ts'
+import { authService } from '#client/core/session/authService.ts'
+import { getAccountId, readCachedUser } from '#client/core/session/sessionUser.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import {
+  mergeViewPreferences,
+  normalizeViewPreferences,
+  type TaskViewPreferences,
+  type ViewPreferenceMap,
+} from '#common/tasks/viewPreferences.ts'
+
+const keyOf = (accountId: string) => `ririda.taskViewPreferences.v1:${accountId}`
+const readMap = (stored: unknown) => mergeViewPreferences(stored, null)
+
+/** People try one thing after another. What they come to is saved. */
+const SAVE_AFTER_MS = 250
+const timers = new Map<string, ReturnType<typeof setTimeout>>()
+/** What the server has by now, beside what it said when the person came. */
+const saved = new Map<string, ViewPreferenceMap>()
+
+function saveSoon(accountId: string) {
+  clearTimeout(timers.get(accountId))
+  timers.set(
+    accountId,
+    setTimeout(() => void save(accountId), SAVE_AFTER_MS),
+  )
+}
+
+/** Sends what is newer here, also from earlier, when the server could not be reached. */
+async function save(accountId: string) {
+  if (accountId !== getAccountId()) return // somebody else has signed in meanwhile
+  const held = { ...readCachedUser()?.task_view_preferences, ...saved.get(accountId) } as ViewPreferenceMap
+  const isNews = ([scope, now]: [string, unknown]) =>
+    normalizeViewPreferences(now).updatedAt > normalizeViewPreferences(held[scope]).updatedAt
+  const news = Object.fromEntries(Object.entries(readPreference(keyOf(accountId), readMap)).filter(isNews))
+  try {
+    await authService.updatePreferences({ task_view_preferences: news })
+    saved.set(accountId, { ...saved.get(accountId), ...news })
+  } catch {
+    // They stay on this device, and go along with the next change.
+  }
+}
+
+/**
+ * How the signed-in person looks at tasks in one place, on this device and on their others. Places have names, such as
+ * "list:" with the id of a list.
+ */
+export function useTaskViewPreferences(scope: string) {
+  const { user } = useAuth()
+  const accountId = getAccountId()
+  const [device, change] = usePreference(keyOf(accountId), readMap)
+  const account = user?.task_view_preferences
+  const stored = useMemo(() => mergeViewPreferences(device, account)[scope], [device, account, scope])
+  const preferences = useMemo(() => normalizeViewPreferences(stored), [stored])
+
+  function update(patch: Partial<TaskViewPreferences>) {
+    change(now => {
+      const all = mergeViewPreferences(now, account)
+      return { ...all, [scope]: { ...normalizeViewPreferences(all[scope]), ...patch, updatedAt: Date.now() } }
+    })
+    saveSoon(accountId)
+  }
+  return [preferences, update] as const
+}

@@ -1,0 +1,82 @@
+import { useState } from 'react'
+import type { LayerProps } from '#client/tasks/editors/ChoiceMenu.tsx'
+import DayPicker from '#client/tasks/editors/DayPicker.tsx'
+import PeopleMenu from '#client/tasks/editors/PeopleMenu.tsx'
+import CustomFieldRenderer from '#client/tasks/fields/CustomFieldRenderer.tsx'
+import { fieldKindOf, TSHIRT_SIZES } from '#client/tasks/fields/fieldTypes.ts'
+import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+import { parseOptionsValue, parsePeopleValue } from '#common/fields/fieldValues.ts'
+
+interface FieldEditorProps extends LayerProps {
+  task: RecordOf<'Task'>
+  field: CustomField
+  value: unknown
+  onChange: (value: unknown) => void
+}
+
+/** Changes what a task holds in a custom field, from its cell in a list. */
+export default function FieldEditor({ task, field, value, onChange, ...layer }: FieldEditorProps) {
+  const { name, options = [] } = field
+  const kind = fieldKindOf(field.field_type)
+  if (kind === 'date') {
+    const day = typeof value === 'string' && value ? value.slice(0, 10) : null
+    return <DayPicker label={name} value={day} onChange={onChange} {...layer} />
+  }
+  if (kind === 'people') {
+    const chosen = parsePeopleValue(value)
+    const toggle = (email: string, isChosen: boolean) =>
+      onChange(isChosen ? [...chosen, email] : chosen.filter(other => other !== email))
+    return <PeopleMenu selected={chosen} onToggle={toggle} {...layer} />
+  }
+  if (kind === 'dropdown' || kind === 'labels' || kind === 'tshirt_size') {
+    const isMultiple = kind === 'labels'
+    return (
+      <OptionMenu
+        label={name}
+        options={kind === 'tshirt_size' ? TSHIRT_SIZES : options}
+        isMultiple={isMultiple}
+        selected={parseOptionsValue(value)}
+        onChange={chosen => onChange(isMultiple ? chosen : (chosen[0] ?? ''))}
+        {...layer}
+      />
+    )
+  }
+  return <Writing task={task} field={field} value={value} onChange={onChange} {...layer} />
+}
+
+/** What is written is saved when the person is done with it. */
+function Writing({ task, field, value, onChange, children, open, onOpenChange }: FieldEditorProps) {
+  const [written, setWritten] = useState<{ value: unknown }>()
+  function change(isOpen: boolean) {
+    if (!isOpen && written) onChange(written.value)
+    setWritten(undefined)
+    onOpenChange?.(isOpen)
+  }
+  return (
+    <Popover open={open} onOpenChange={change}>
+      <PopoverTrigger>{children}</PopoverTrigger>
+      <PopoverContent
+        aria-label={field.name}
+        className="task-field-editor"
+        onKeyDown={event => {
+          const isLong = event.target instanceof HTMLTextAreaElement && field.field_type === 'textarea'
+          if (event.key === 'Enter' && !isLong && !event.nativeEvent.isComposing) {
+            event.preventDefault()
+            change(false)
+          }
+        }}
+      >
+        <CustomFieldRenderer
+          field={field}
+          value={written ? written.value : value}
+          taskId={task.id}
+          workspaceId={task.workspace_id}
+          onChange={next => setWritten({ value: next })}
+        />
+      </PopoverContent>
+    </Popover>
+  )
+}

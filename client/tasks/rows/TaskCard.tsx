@@ -1,0 +1,81 @@
+import { type CSSProperties, type PointerEvent, useRef } from 'react'
+import { Link } from 'react-router'
+import { useLongPress } from '#client/chat/shared/composer/messageMenu/useLongPress.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/copy.ts'
+import { PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
+import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
+import type { TaskRowProps } from '#client/tasks/rows/TaskRow.tsx'
+import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
+import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { taskCommentCount } from '#common/tasks/taskListSorting.ts'
+
+/** One task on a phone: what, then who and how urgent, then what was last said. A finger that stays opens its menu. */
+export function TaskCard({ task, depth, family }: TaskRowProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const row = useTaskRow(task)
+  const press = useRef({ x: 0, y: 0, isLong: false })
+  const longPress = useLongPress(() => {
+    press.current.isLong = true
+    row.openMenu(press.current.x, press.current.y)
+  })
+  const comments = taskCommentCount(task)
+  const { subtasks, isExpanded } = family
+  return (
+    <div
+      className={classNames('task-row task-card', row.isComplete && 'is-complete')}
+      style={depth ? ({ '--depth': Math.min(depth, 3) } as CSSProperties) : undefined}
+      {...longPress}
+      {...{
+        onPointerDown(event: PointerEvent) {
+          press.current = { x: event.clientX, y: event.clientY, isLong: false }
+          longPress.onPointerDown(event)
+        },
+        // The finger that has opened the menu does not open the task as well.
+        onClickCapture(event: { preventDefault: () => void; stopPropagation: () => void }) {
+          if (!press.current.isLong) return
+          press.current.isLong = false
+          event.preventDefault()
+          event.stopPropagation()
+        },
+      }}
+    >
+      <StatusCell row={row} size={22} />
+      {row.isRenaming ? (
+        <RowTitle title={task.title} onEnd={row.endRenaming} />
+      ) : (
+        <Link to={taskAddress(task.id)} dir="auto" className="task-row-title" onPointerDown={preloadTaskDetail}>
+          {task.title}
+        </Link>
+      )}
+      <div className="task-card-line">
+        <PeopleCell row={row} />
+        {task.priority && <PriorityCell row={row} />}
+        {comments > 0 && (
+          <span className="task-card-comments" aria-label={`${t('Comments')}: ${comments.toLocaleString(language)}`}>
+            <RiridaPlainChat size={13} />
+            <b>{comments.toLocaleString(language)}</b>
+          </span>
+        )}
+        <UpdatedCell row={row} />
+      </div>
+      {subtasks > 0 && (
+        <button
+          type="button"
+          className="task-card-subtasks rd-touch"
+          aria-expanded={isExpanded}
+          onClick={family.toggle}
+        >
+          <RiridaListTree size={14} className="rtl:-scale-x-100" />
+          {t('Subtasks')} {subtasks.toLocaleString(language)}
+          <ChevronDownGlyph />
+        </button>
+      )}
+    </div>
+  )
+}

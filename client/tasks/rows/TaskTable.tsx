@@ -1,0 +1,111 @@
+import './rows.css'
+import {
+  type ComponentProps,
+  createContext,
+  type CSSProperties,
+  use,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
+import { useToday } from '#client/core/text/clock.ts'
+import { columnTracks, fitColumns } from '#client/tasks/rows/fitColumns.ts'
+import { followRowKeys } from '#client/tasks/rows/followRowKeys.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import type { SortDirection, TaskSortField } from '#common/tasks/taskListSorting.ts'
+import { DEFAULT_VISIBLE_TASK_FIELDS } from '#common/tasks/viewPreferences.ts'
+
+export interface TaskOrder {
+  sortField: TaskSortField
+  sortDirection: SortDirection
+}
+
+/** What all rows of a table have in common. */
+interface TaskTableView extends TaskOrder {
+  /** The columns that have room, the name first. */
+  columns: readonly string[]
+  /** Those that have columns, among others. */
+  customFields: readonly CustomField[]
+  /** A phone shows cards instead of rows. */
+  isPhone: boolean
+  /** Those that the tasks can have. */
+  statuses: readonly StatusRecord[]
+  showsSubtasks: boolean
+  /** The person's own day, such as "2024-05-01". */
+  today: string
+}
+
+const TaskTableContext = createContext<TaskTableView | null>(null)
+
+export function useTaskTable() {
+  const view = use(TaskTableContext)
+  if (!view) throw new Error('Rows of tasks stand in a TaskTable')
+  return view
+}
+
+interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
+  statuses: readonly StatusRecord[]
+  /** The columns that somebody wants. */
+  fields?: readonly string[]
+  customFields?: readonly CustomField[]
+  wrapsText?: boolean
+  showsSubtasks?: boolean
+}
+
+const none: readonly CustomField[] = []
+
+/** Holds `TaskHead` and `TaskRows`, or the sections around these. */
+export function TaskTable({
+  statuses,
+  fields = DEFAULT_VISIBLE_TASK_FIELDS,
+  customFields = none,
+  wrapsText,
+  showsSubtasks = true,
+  sortField = 'created',
+  sortDirection = 'desc',
+  className,
+  ...props
+}: TaskTableProps) {
+  const element = useRef<HTMLDivElement>(null)
+  const [width, setWidth] = useState(Infinity)
+  useLayoutEffect(() => {
+    const table = element.current!
+    const measure = () => setWidth(Math.round(table.clientWidth / 10) * 10)
+    measure()
+    const observer = new ResizeObserver(measure)
+    observer.observe(table)
+    return () => observer.disconnect()
+  }, [])
+
+  const isPhone = usePhoneLayout()
+  const today = useToday()
+  const fitting = fitColumns(fields, width).join(' ')
+  const view = useMemo(
+    () => ({
+      columns: fitting.split(' '),
+      customFields,
+      isPhone,
+      statuses,
+      showsSubtasks,
+      sortField,
+      sortDirection,
+      today,
+    }),
+    [fitting, customFields, isPhone, statuses, showsSubtasks, sortField, sortDirection, today],
+  )
+  return (
+    <TaskTableContext value={view}>
+      <div
+        ref={element}
+        className={classNames('task-table', wrapsText && 'task-table--wraps', className)}
+        style={{ '--task-columns': columnTracks(view.columns) } as CSSProperties}
+        {...followRowKeys}
+        {...props}
+      />
+    </TaskTableContext>
+  )
+}

@@ -1,0 +1,51 @@
+import { type MouseEvent, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { isControl } from '#client/spaces/shared/hierarchyDrag.ts'
+import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
+import { useLikelyCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
+import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
+import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
+
+export type TaskRowState = ReturnType<typeof useTaskRow>
+
+/** What a row and a card know of their task, and what people do there. */
+export function useTaskRow(task: RecordOf<'Task'>) {
+  const { language } = useLanguage()
+  const { statuses, today } = useTaskTable()
+  const can = useLikelyCapabilities(task)
+  const save = useTaskSaves()
+  const [isRenaming, setIsRenaming] = useState(false)
+  const status = findStatusOption(statuses, task) ?? { value: task.status }
+
+  const change = (patch: Patch<'Task'>) => void save(task, patch, can)
+  const rename = can.canEdit ? () => setIsRenaming(true) : undefined
+  const openMenu = (x: number, y: number) => openTaskMenu({ task, at: { x, y }, onRename: rename })
+  return {
+    task,
+    can,
+    status,
+    statusLabel: localizedStatusLabel(status, language),
+    statuses,
+    today,
+    isComplete: isTaskComplete(task, status),
+    change,
+    rename,
+    isRenaming,
+    endRenaming: (title?: string) => {
+      setIsRenaming(false)
+      if (title) change({ title })
+    },
+    openMenu,
+    menuOpeners: {
+      onContextMenu(event: MouseEvent) {
+        if (isControl(event.target)) return // fields have a menu of their own
+        event.preventDefault()
+        openMenu(event.clientX, event.clientY)
+      },
+    },
+  }
+}
