@@ -66,3 +66,12 @@ test('a value that is sent under the id of a field stands under its key too', as
   )
   expect(next.task.custom_fields_values).toEqual({ [id]: 5, size: 5 })
 })
+
+test('a copied list has copies of the fields, and tasks that move there keep their values', async () => {
+  const { data } = await call('ada', 'POST /functions/duplicatePlace', { kind: 'List', id: 'camp' })
+  const { id: list_id } = data.lists[0]
+  await edit('ada', 'copy', { title: 'Copy', list_id }, 'create')
+  expect(await fieldsOf('ada', 'copy')).toEqual(['All', 'Space', 'Camp', 'Size'])
+  await edit('ada', 'tent', { list_id })
+  expect(await fieldsOf('ada', 'tent')).toEqual(['All', 'Space', 'Camp', 'Tent', 'Size'])
+})

@@ -34,6 +34,8 @@ export default feature({}, f => {
     isPersonal: ({ location_type }) => location_type === 'personal',
     read: 'VIEW',
     write: 'EDIT',
+    search: ['name'],
+    found: ({ name }) => ({ kind: 'custom_field', title: name }),
     permissions: { create: 'fields.manage', change: 'fields.manage', delete: 'fields.delete' },
     sample: { location_type: 'list', location_id: 'sample-List' },
   })

@@ -1,11 +1,17 @@
 import { expect, test } from 'vitest'
+import { z } from 'zod'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Hierarchy, InitialItem } from '#common/spaces/functions.ts'
 import { compareHierarchyOrder } from '#common/spaces/hierarchyOrder.ts'
+import { feature } from '#server/core/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call } = await openTestDoor([spaces])
+const fields = feature({}, f => {
+  const rules = { fields: { location_id: z.string() } as never, parent: 'Workspace' } as const
+  f.record('CustomField', { ...rules, read: 'VIEW', write: 'EDIT' })
+})
+const { call } = await openTestDoor([spaces, fields])
 
 type Answer = { data: Hierarchy & { space: RecordOf<'Space'> } }
 

@@ -41,21 +41,30 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
   if (kind === 'files') return <FieldFiles {...props} />
-  if (readOnly) return <FieldValue field={field} value={value} />
+  if (readOnly && kind === 'textarea')
+    return (
+      <p dir="auto" data-long className="custom-field-long ltr:text-left rtl:text-right">
+        {customFieldValueText(value)}
+      </p>
+    )
+  if (readOnly || kind === 'progress_auto') return <FieldValue field={field} value={value} />
   const { name, options = [] } = field
   const shown = <FieldValue field={field} value={value} />
+  const number = { label: name, value: typeof value === 'number' ? value : null, commitOnBlur }
   switch (kind) {
     case 'checkbox':
       return <Checkbox aria-label={name} checked={value === true} onCheckedChange={onChange} />
     case 'number':
+      return <NumberFieldInput {...number} onChange={onChange} />
     case 'progress_manual':
       return (
-        <NumberFieldInput
-          label={name}
-          value={typeof value === 'number' ? value : null}
-          commitOnBlur={commitOnBlur}
-          onChange={next => onChange(kind === 'number' || next === null ? next : Math.min(100, Math.max(0, next)))}
-        />
+        <div className="custom-field-text">
+          <NumberFieldInput
+            {...number}
+            onChange={percent => onChange(percent && Math.min(100, Math.max(0, percent)))}
+          />
+          {number.value !== null && <span className="custom-field-unit">%</span>}
+        </div>
       )
     case 'money':
       return <MoneyFieldInput label={name} value={parseMoney(value)} commitOnBlur={commitOnBlur} onChange={onChange} />

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { customFieldScopeCopy } from '#client/tasks/fields/fieldScopes.ts'
 import { USABLE_FIELD_TYPES } from '#client/tasks/fields/fieldTypes.ts'
+import { KnownFields } from '#client/tasks/fields/KnownFields.tsx'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -23,13 +24,20 @@ interface FieldFormProps {
   field?: CustomField
   /** Where it can show, the narrowest place first. */
   scopes: readonly CustomFieldScope[]
+  /** Fields of other places, which a new one can be taken from. */
+  known?: readonly CustomField[]
+  placeName?: (field: CustomField) => string | undefined
+  onTake?: (field: CustomField) => void
   /** Answers whether it has worked. */
   onSave: (draft: FieldDraft) => Promise<boolean>
   onCancel: () => void
 }
 
+/** The form of a new field stands below all others. */
+const showWhole = (form: HTMLElement | null) => form?.scrollIntoView({ block: 'nearest' })
+
 /** What a custom field is called, what it holds and where it shows. */
-export function FieldForm({ field, scopes, onSave, onCancel }: FieldFormProps) {
+export function FieldForm({ field, scopes, known, placeName, onTake, onSave, onCancel }: FieldFormProps) {
   const t = useText()
   const [name, setName] = useState(field?.name ?? '')
   const [type, setType] = useState<string>(field?.field_type ?? 'text')
@@ -50,6 +58,7 @@ export function FieldForm({ field, scopes, onSave, onCancel }: FieldFormProps) {
   }
   return (
     <form
+      ref={showWhole}
       className="field-form"
       aria-label={field ? t('Edit {0}', field.name) : t('New field')}
       onSubmit={event => {
@@ -79,6 +88,9 @@ export function FieldForm({ field, scopes, onSave, onCancel }: FieldFormProps) {
           </SelectContent>
         </Select>
       </FormField>
+      {known && placeName && onTake && (
+        <KnownFields fields={known} query={name} placeName={placeName} onChoose={onTake} />
+      )}
       {hasOptions && (
         <FormField label={t('Options')} hint={t('One option a line')} className="field-form-wide">
           <Textarea rows={3} value={options} onChange={event => setOptions(event.target.value)} />

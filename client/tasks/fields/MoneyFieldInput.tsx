@@ -2,8 +2,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { CURRENCIES } from '#client/tasks/fields/fieldTypes.ts'
-import { currencyName } from '#client/tasks/fields/FieldValue.tsx'
 import { NumberFieldInput } from '#client/tasks/fields/NumberFieldInput.tsx'
+import { currencyName } from '#common/fields/customFieldText.ts'
 import type { Money } from '#common/fields/fieldValues.ts'
 
 interface MoneyFieldInputProps {

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useSaveOnLeave } from '#client/tasks/editors/useSaveOnLeave.ts'
 import { formatLocalizedNumber, parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
 interface NumberFieldInputProps {
@@ -27,16 +28,7 @@ export function NumberFieldInput({ label, value, onChange, commitOnBlur = false 
     keep()
     if (text !== undefined) commit(text)
   }
-  // The browser's way back takes the field away without leaving it first, and so does a reload.
-  const leaveNow = useEffectEvent(leave)
-  useEffect(() => {
-    const flush = () => leaveNow()
-    window.addEventListener('pagehide', flush)
-    return () => {
-      window.removeEventListener('pagehide', flush)
-      flush()
-    }
-  }, [])
+  useSaveOnLeave(leave)
 
   return (
     <input

@@ -18,6 +18,7 @@ export const USABLE_FIELD_TYPES = [
   'location',
   'rating',
   'progress_manual',
+  'progress_auto',
   'tshirt_size',
 ] as const satisfies readonly CustomFieldType[]
 
