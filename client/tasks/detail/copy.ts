@@ -12,6 +12,7 @@ export const { useText } = defineCopy({
   Assignees: ['مسئولان', 'Atananlar'],
   'Due date': ['سررسید', 'Bitiş tarihi'],
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   Labels: ['برچسب‌ها', 'Etiketler'],
   Clear: ['پاک کردن', 'Temizle'],
   Description: ['توضیحات', 'Açıklama'],

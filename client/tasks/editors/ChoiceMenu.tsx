@@ -1,9 +1,12 @@
 import type { ReactElement, ReactNode } from 'react'
+import { useText } from '#client/tasks/copy.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
+  DropdownMenuItem,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
+  DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 
@@ -19,10 +22,16 @@ interface ChoiceMenuProps extends LayerProps {
   value: string
   options: readonly { value: string; look: ReactNode }[]
   onChange: (value: string) => void
+  /** Leaves it without a value. */
+  onClear?: () => void
+  /** Opens what the options themselves are changed with. */
+  edit?: { label: string; onSelect: () => void }
 }
 
 /** One of a few values. */
-export default function ChoiceMenu({ value, options, onChange, children, ...layer }: ChoiceMenuProps) {
+export default function ChoiceMenu({ value, options, onChange, onClear, edit, children, ...layer }: ChoiceMenuProps) {
+  const t = useText()
+  const canClear = !!onClear && !!value
   return (
     <DropdownMenu {...layer}>
       <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
@@ -34,6 +43,9 @@ export default function ChoiceMenu({ value, options, onChange, children, ...laye
             </DropdownMenuRadioItem>
           ))}
         </DropdownMenuRadioGroup>
+        {(canClear || edit) && <DropdownMenuSeparator />}
+        {canClear && <DropdownMenuItem onSelect={onClear}>{t('Clear')}</DropdownMenuItem>}
+        {edit && <DropdownMenuItem onSelect={edit.onSelect}>{edit.label}</DropdownMenuItem>}
       </DropdownMenuContent>
     </DropdownMenu>
   )
