@@ -70,15 +70,28 @@ test('who has not seen the latest statuses, or may not change them here, is refu
   ).toBe('400 WRONG_INPUT')
 })
 
-test('tasks follow the tags of their space: a new name, and a deleted one', async () => {
+test('tasks follow the tags of their place: a new name, and a deleted one', async () => {
+  const ofSpace = { scope_type: 'space', scope_id: 'studio' }
   const save = (tag: object) =>
-    call('ada', 'POST /functions/saveSpaceTag', { space_id: 'studio', tag: { color: '#F00', ...tag } })
-  await save({ id: 'red', name: ' Very   urgent ' })
+    call('ada', 'POST /functions/saveTag', { ...ofSpace, tag: { id: 'red', color: '#F00', ...tag } })
+  const tagsOf = async (id: string) => (await readTask(id)).tags
+  await save({ name: ' Very   urgent ' })
   expect(await save({ id: 'other', name: 'very urgent' })).toBe('400 WRONG_INPUT')
   await create('mast', { list_id: 'plans', tags: ['Wood', 'Very urgent'] })
-  const { data } = await save({ id: 'red', name: 'Now' })
-  expect(data.tags).toEqual([{ id: 'red', name: 'Now', color: '#ff0000' }])
-  expect((await readTask('mast')).tags).toEqual(['Wood', 'Now'])
-  await call('ada', 'POST /functions/deleteSpaceTag', { space_id: 'studio', tag_id: 'red' })
-  expect((await readTask('mast')).tags).toEqual(['Wood'])
+  await create('oar', { list_id: 'ideas', tags: ['Very urgent'] })
+
+  // A list with tags of its own goes by those alone.
+  const own = { scope_type: 'list', scope_id: 'ideas', expected_tags: null }
+  const urgent = { id: 'own', name: 'Very urgent', color: null }
+  await call('ada', 'POST /functions/updateTagWorkflow', { ...own, tags: [urgent] })
+  expect(await call('ada', 'POST /functions/updateTagWorkflow', { ...own, tags: [] })).toBe('409 STALE')
+  const { data } = await save({ name: 'Now' })
+  expect(data.spaces[0].tags).toEqual([{ id: 'red', name: 'Now', color: '#ff0000' }])
+  expect(await tagsOf('mast')).toEqual(['Wood', 'Now'])
+  expect(await tagsOf('oar')).toEqual(['Very urgent'])
+
+  await call('ada', 'POST /functions/updateTagWorkflow', { ...own, expected_tags: [urgent], tags: null })
+  expect(await tagsOf('oar')).toEqual([])
+  await call('ada', 'POST /functions/deleteTag', { ...ofSpace, tag_id: 'red' })
+  expect(await tagsOf('mast')).toEqual(['Wood'])
 })

@@ -2,7 +2,13 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
-import { customFieldValueText, parseFilesValue, parseMoney, parsePeopleValue } from '#common/fields/fieldValues.ts'
+import {
+  customFieldValueText,
+  parseFilesValue,
+  parseMoney,
+  parsePeopleValue,
+  parseVotes,
+} from '#common/fields/fieldValues.ts'
 import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
 import type { CustomFieldRecord } from '#common/fields/records.ts'
 import { isSame } from '#common/tasks/mergeTaskEdit.ts'
@@ -28,6 +34,10 @@ export function customFieldText(
   if (field_type === 'money') {
     const { amount, currency } = parseMoney(value)
     return amount === null ? '' : `${formatLocalizedNumber(amount, language)} ${currencyName(currency, language)}`
+  }
+  if (field_type === 'voting') {
+    const { up, down } = parseVotes(value)
+    return up + down ? `👍 ${formatNumber(up, language)} 👎 ${formatNumber(down, language)}` : ''
   }
   if (typeof value === 'number')
     return field_type.startsWith('progress')

@@ -2,7 +2,13 @@ import { expect, test } from 'vitest'
 import type { Language } from '#common/core/text/language.ts'
 import { newFieldKey } from '#common/fields/customFields.ts'
 import { customFieldText } from '#common/fields/customFieldText.ts'
-import { customFieldOptionColor, parseFilesValue, parsePeopleValue, splitOptions } from '#common/fields/fieldValues.ts'
+import {
+  customFieldOptionColor,
+  parseFilesValue,
+  parsePeopleValue,
+  renamedOptions,
+  splitOptions,
+} from '#common/fields/fieldValues.ts'
 import { formatLocalizedNumber, parseLocalizedNumber } from '#common/fields/localNumbers.ts'
 
 test.each<[string, Language, number, string?]>([
@@ -60,4 +66,13 @@ test.each<[string, unknown, Language, string]>([
 ])('a field of the type %s with %o reads in %s as "%s"', (field_type, value, language, text) => {
   const names: Record<string, string> = { 'ada@x.org': 'Ada', 'bea@x.org': 'Bea' }
   expect(customFieldText({ field_type }, value, language, email => names[email]!)).toBe(text)
+})
+
+test.each([
+  [['Red', 'Green'], ['Red', 'Lime'], { Green: 'Lime' }],
+  [['Red', 'Green'], ['Green', 'Red'], {}],
+  [['Red', 'Green', 'Blue'], ['Red', 'Blue'], {}],
+  [['Red'], ['Red', 'Green'], {}],
+])('of the options %o that become %o those are renamed: %o', (before, after, names) => {
+  expect(renamedOptions(before, after)).toEqual(names)
 })

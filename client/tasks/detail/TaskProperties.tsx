@@ -1,4 +1,3 @@
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
@@ -8,16 +7,12 @@ import { TaskDay } from '#client/tasks/detail/TaskDay.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskLabels } from '#client/tasks/detail/TaskLabels.tsx'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
-import { openStatusManager } from '#client/tasks/workflows/openStatusManager.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
-import type { RecordOf } from '#common/core/records.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
-
-const editStatuses = ({ id, space_id, name }: RecordOf<'List'>) =>
-  openStatusManager({ scope: { type: 'list', id, space_id }, name })
 
 /** What a task says of itself in short: each value is changed where it stands. */
 export function TaskProperties() {
@@ -26,9 +21,8 @@ export function TaskProperties() {
   const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
   const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
-  const { canManageLists } = useWorkspaceAccess()
   const { lists } = usePlaces(task.workspace_id ?? undefined)
-  const list = lists.find(({ id }) => id === task.list_id)
+  const { editStatuses, editPriorities } = useListWorkflowItems(lists.find(({ id }) => id === task.list_id))
   return (
     <dl className="task-properties">
       <TaskProperty label={t('Status')}>
@@ -38,7 +32,7 @@ export function TaskProperties() {
           value={status?.value ?? task.status ?? ''}
           options={statuses.map(option => ({ value: option.value ?? '', look: <StatusPill status={option} /> }))}
           onChange={value => saveTaskPatch({ status: value })}
-          edit={list && canManageLists ? { label: t('Edit statuses'), onSelect: () => editStatuses(list) } : undefined}
+          more={editStatuses}
         >
           <StatusPill status={status ?? { value: task.status }} />
         </TaskChoice>
@@ -54,6 +48,7 @@ export function TaskProperties() {
           }))}
           onChange={value => saveTaskPatch({ priority: value })}
           onClear={() => saveTaskPatch({ priority: null })}
+          more={editPriorities}
         >
           {task.priority && <TaskPriorityFlag value={task.priority} priorities={priorities} />}
         </TaskChoice>

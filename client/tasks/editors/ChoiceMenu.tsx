@@ -24,12 +24,12 @@ interface ChoiceMenuProps extends LayerProps {
   onChange: (value: string) => void
   /** Leaves it without a value. */
   onClear?: () => void
-  /** Opens what the options themselves are changed with. */
-  edit?: { label: string; onSelect: () => void }
+  /** Further items, below the values. */
+  more?: ReactNode
 }
 
 /** One of a few values. */
-export default function ChoiceMenu({ value, options, onChange, onClear, edit, children, ...layer }: ChoiceMenuProps) {
+export default function ChoiceMenu({ value, options, onChange, onClear, more, children, ...layer }: ChoiceMenuProps) {
   const t = useText()
   const canClear = !!onClear && !!value
   return (
@@ -43,9 +43,9 @@ export default function ChoiceMenu({ value, options, onChange, onClear, edit, ch
             </DropdownMenuRadioItem>
           ))}
         </DropdownMenuRadioGroup>
-        {(canClear || edit) && <DropdownMenuSeparator />}
+        {(canClear || more) && <DropdownMenuSeparator />}
         {canClear && <DropdownMenuItem onSelect={onClear}>{t('Clear')}</DropdownMenuItem>}
-        {edit && <DropdownMenuItem onSelect={edit.onSelect}>{edit.label}</DropdownMenuItem>}
+        {more}
       </DropdownMenuContent>
     </DropdownMenu>
   )

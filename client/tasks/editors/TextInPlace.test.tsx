@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { TextInPlace } from '#client/tasks/editors/TextInPlace.tsx'
 
 test('what is typed is saved once when the field is left or goes away, and not after Escape', () => {
-  const onSave = vi.fn()
+  const onSave = vi.fn<(text: string, seen: string) => void>()
   // As an open task does, which leaves the field in the same moment.
   const { unmount } = render(
     <div role="none" onKeyDown={({ target }) => (target as HTMLElement).blur()}>

@@ -11,10 +11,11 @@ interface MoneyFieldInputProps {
   value: Money
   onChange: (value: Money) => unknown
   commitOnBlur?: boolean
+  onEditStart?: () => void
 }
 
 /** How much, and of which currency. */
-export function MoneyFieldInput({ label, value, onChange, commitOnBlur }: MoneyFieldInputProps) {
+export function MoneyFieldInput({ label, value, onChange, ...editing }: MoneyFieldInputProps) {
   const t = useText()
   const { language } = useLanguage()
   return (
@@ -22,7 +23,7 @@ export function MoneyFieldInput({ label, value, onChange, commitOnBlur }: MoneyF
       <NumberFieldInput
         label={label}
         value={value.amount}
-        commitOnBlur={commitOnBlur}
+        {...editing}
         onChange={amount => onChange({ ...value, amount })}
       />
       <ChoiceMenu

@@ -60,6 +60,7 @@ export const { useText } = defineCopy({
   ],
   Space: ['فضا', 'Alan'],
   Task: ['تسک', 'Görev'],
+  'Tasks that have {0} get {1}.': ['تسک‌هایی که {0} دارند {1} می‌گیرند.', '{0} olan görevler {1} olur.'],
   'Tasks keep what they hold in it, but nobody sees that any more.': [
     'تسک‌ها مقدار خود را نگه می‌دارند، اما دیگر کسی آن را نمی‌بیند.',
     'Görevler bu alandaki değerlerini korur, ama artık kimse görmez.',
@@ -82,6 +83,9 @@ export const { useText } = defineCopy({
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],
   'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
   'The files were not saved.': ['فایل‌ها ذخیره نشدند.', 'Dosyalar kaydedilmedi.'],
+  'Vote against': ['رأی مخالف', 'Karşı oy ver'],
+  'Vote for': ['رأی موافق', 'Lehte oy ver'],
+  'Your vote was not counted': ['رأی شما شمرده نشد', 'Oyunuz sayılmadı'],
   'Workspace users': ['کاربران ورکاسپیس', 'Çalışma alanı kullanıcıları'],
   Yes: ['بله', 'Evet'],
 })

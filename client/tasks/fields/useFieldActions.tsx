@@ -2,6 +2,7 @@ import type { DropResult } from '@hello-pangea/dnd'
 import { entities } from '#client/core/data/entities.ts'
 import { trash } from '#client/core/services/trash.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
+import { renameFieldOptions } from '#client/tasks/fields/data.ts'
 import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -15,6 +16,7 @@ import {
   customFieldScopeError,
   isFieldPlaced,
 } from '#common/fields/fieldPlacement.ts'
+import { renamedOptions } from '#common/fields/fieldValues.ts'
 import type { CustomFieldScope } from '#common/fields/records.ts'
 
 /** From the narrowest to the widest. */
@@ -46,10 +48,13 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
 
   function save({ scope, ...draft }: FieldDraft, field?: CustomField) {
     const record = { ...draft, ...customFieldLocationPayload(scope, contextOf(field)) }
-    const write = () =>
-      field
-        ? entities.CustomField.update(field.id, record)
-        : entities.CustomField.create({ ...record, key: newFieldKey(record.name, all), order: fields.length })
+    async function write() {
+      if (!field)
+        return entities.CustomField.create({ ...record, key: newFieldKey(record.name, all), order: fields.length })
+      const names = renamedOptions(field.options ?? [], record.options ?? [])
+      if (Object.keys(names).length) await renameFieldOptions({ field_id: field.id, names })
+      return entities.CustomField.update(field.id, record)
+    }
     return attempt(write, { failed: t('The field was not saved') })
   }
 

@@ -67,7 +67,12 @@ export function LinkRow({ link, links }: LinkRowProps) {
           }))}
           onChange={change}
         >
-          <button type="button" aria-label={`${t('Kind of link')}: ${t(label)}`} className="task-link-mode">
+          <button
+            type="button"
+            disabled={link.isPending}
+            aria-label={`${t('Kind of link')}: ${t(label)}`}
+            className="task-link-mode"
+          >
             {mode}
           </button>
         </ChoiceMenu>
@@ -82,7 +87,7 @@ export function LinkRow({ link, links }: LinkRowProps) {
       {due && <span className="task-link-due">{dayLabel(due, today)}</span>}
       {other.priority && <TaskPriorityFlag value={other.priority} className="task-link-priority" />}
       {capabilities.canEdit && (
-        <RiridaIconButton label={t('Remove the link to {0}', title)} onClick={remove}>
+        <RiridaIconButton label={t('Remove the link to {0}', title)} disabled={link.isPending} onClick={remove}>
           <RiridaClose size={14} />
         </RiridaIconButton>
       )}

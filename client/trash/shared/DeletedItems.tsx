@@ -98,7 +98,7 @@ export function DeletedItems() {
               <TableHead>{t('Deleted on')}</TableHead>
               <TableHead>{t('Deleted by')}</TableHead>
               <TableHead>{t('Expires')}</TableHead>
-              <TableHead />
+              <TableHead aria-label={t('Restore')} />
             </TableRow>
           </TableHeader>
           <TableBody>

@@ -1,29 +1,30 @@
 import '#client/ui/pickers/swatches.css'
 import { useState } from 'react'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { deleteSpaceTag, saveSpaceTag } from '#client/tasks/workflows/tags.ts'
+import { deleteTag, saveTag } from '#client/tasks/workflows/tags/tags.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { cleanTagName, TAG_COLOR_PALETTE, type TaskTag } from '#common/tasks/taskTags.ts'
+import type { TagScope } from '#common/workflows/functions.ts'
 
 interface TagEditorProps {
   tag: TaskTag
-  spaceId: string
+  scope: TagScope
   onDone: () => void
 }
 
-/** Renames, recolours and deletes a tag of a space. */
-export function TagEditor({ tag, spaceId, onDone }: TagEditorProps) {
+/** Renames, recolours and deletes a tag. */
+export function TagEditor({ tag, scope, onDone }: TagEditorProps) {
   const t = useText()
   const { confirm } = useAppDialogs()
   const [draft, setDraft] = useState(tag)
   const name = cleanTagName(draft.name)
 
   async function save() {
-    const work = () => saveSpaceTag(spaceId, { ...draft, name })
+    const work = () => saveTag(scope, { ...draft, name })
     if (name && (await attempt(work, { failed: t('Could not update tag') }))) onDone()
   }
   async function remove() {
@@ -34,7 +35,7 @@ export function TagEditor({ tag, spaceId, onDone }: TagEditorProps) {
       cancelLabel: t('Cancel'),
       tone: 'danger',
     })
-    const work = () => deleteSpaceTag(spaceId, tag.id)
+    const work = () => deleteTag(scope, tag.id)
     if (isSure && (await attempt(work, { failed: t('Could not delete tag') }))) onDone()
   }
   return (
