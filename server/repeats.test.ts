@@ -80,3 +80,10 @@ test('nobody overwrites what somebody else has just set, and who may not edit se
   expect(await repeat('call', {}, { version: version + 1 }, 'gil')).toMatch('404')
   expect(await repeat('call', { weekdays: [] }, { version: version + 1 })).toBe('400 WRONG_INPUT')
 })
+
+test('a new task repeats from the start, once, also if it is sent twice', async () => {
+  const tea = { title: 'Tea', list_id: 'plans', repeat: daily }
+  for (let times = 0; times < 2; times++) expect(await edit('tea', tea, 'create')).toMatchObject({ title: 'Tea' })
+  const rules = await call('ada', 'POST /entities/RepeatRule/filter', { query: { task_id: 'tea' } })
+  expect(rules).toMatchObject([{ version: 1, is_active: true, schedule: daily }])
+})

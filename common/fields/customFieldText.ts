@@ -6,6 +6,7 @@ import {
   customFieldValueText,
   parseFilesValue,
   parseMoney,
+  parseOptionsValue,
   parsePeopleValue,
   parseVotes,
 } from '#common/fields/fieldValues.ts'
@@ -45,6 +46,9 @@ export function customFieldText(
       : formatLocalizedNumber(value, language)
   if (typeof value === 'boolean')
     return value ? pickLanguageText(language, 'yes', 'بله', 'evet') : pickLanguageText(language, 'no', 'خیر', 'hayır')
+  // Their names are not known here.
+  if (field_type === 'tasks' || field_type === 'relationship')
+    return formatNumber(parseOptionsValue(value).length, language)
   if (Array.isArray(value)) return join(value.map(customFieldValueText))
   return customFieldValueText(value).replace(/\s+/g, ' ').trim()
 }

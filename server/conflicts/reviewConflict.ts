@@ -44,8 +44,8 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
   const conflict = await c.get('ImportConflict', conflict_id)
   const task = await c.get('Task', conflict.existing_entity_id)
   const ids = Object.keys(customOf(conflict.incoming_snapshot))
-  const definitions = ids.length ? await c.list('CustomField', { query: { id: ids } }) : []
-  const custom_field_labels = Object.fromEntries(definitions.map(({ id, name }) => [id, name]))
+  const custom_fields = ids.length ? await c.list('CustomField', { query: { id: ids } }) : []
+  const custom_field_labels = Object.fromEntries(custom_fields.map(({ id, name }) => [id, name]))
   const fields = compare(conflict, { ...task }, custom_field_labels)
   const can = taskCapabilities(task, await standingOn(c, task.id))
   return {
@@ -54,6 +54,7 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
     list_id: task.list_id,
     space_id: task.space_id,
     custom_field_labels,
+    custom_fields,
     fields,
     review_revision: createHash('sha256')
       .update(JSON.stringify([conflict.status, fields]))

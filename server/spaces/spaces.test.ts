@@ -7,11 +7,13 @@ import { feature } from '#server/core/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const fields = feature({}, f => {
-  const rules = { fields: { location_id: z.string() } as never, parent: 'Workspace' } as const
-  f.record('CustomField', { ...rules, read: 'VIEW', write: 'EDIT' })
+// What else a place has, and its copy too.
+const belongings = feature({}, f => {
+  const rules = { parent: 'Workspace', read: 'VIEW', write: 'EDIT' } as const
+  f.record('CustomField', { ...rules, fields: { location_id: z.string() } as never })
+  f.record('PriorityWorkflow', { ...rules, fields: { scope_id: z.string() } as never })
 })
-const { call } = await openTestDoor([spaces, fields])
+const { call } = await openTestDoor([spaces, belongings])
 
 type Answer = { data: Hierarchy & { space: RecordOf<'Space'> } }
 

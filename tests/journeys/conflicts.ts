@@ -14,7 +14,8 @@ test('who changes what somebody else has just changed reads both versions, and c
   await title.press('Enter')
 
   await bea.getByText('Both versions preserved').waitFor()
-  await bea.getByRole('link', { name: 'Compare' }).click()
+  await bea.getByRole('dialog').getByText('Both versions wait for a decision.').waitFor()
+  await bea.getByRole('link', { name: 'Compare' }).first().click()
   await bea.getByRole('heading', { name: 'Conflict Center' }).waitFor()
   await bea.getByText('Big tent', { exact: true }).last().waitFor()
   await bea.getByText('Small tent', { exact: true }).waitFor()

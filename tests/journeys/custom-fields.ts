@@ -79,8 +79,8 @@ test('fields are added to a list, filled in, and copied to another list', async 
   await expect.poll(async () => (await readValues(ada, task.id)).papers?.length).toBe(2)
   await ada.reload()
   await expect.poll(() => field('Budget').inputValue()).toBe('12.5')
-  await detail(ada).getByText('Green').waitFor()
-  await detail(ada).getByText('bill.txt').waitFor()
+  await field('Colour').getByText('Green').waitFor()
+  await detail(ada).getByRole('button', { name: 'Open bill.txt' }).waitFor()
   await ada.screenshot({ path: '.cache/look/fields-filled.png' })
   await detail(ada).getByRole('button', { name: 'Add field' }).click()
   await manager.getByRole('button', { name: 'Cancel' }).click()
@@ -90,7 +90,7 @@ test('fields are added to a list, filled in, and copied to another list', async 
   await manager.getByText('Tasks that have Green get Lime.').waitFor()
   await manager.getByRole('button', { name: 'Save' }).click()
   await ada.keyboard.press('Escape')
-  await detail(ada).getByText('Lime').waitFor()
+  await field('Colour').getByText('Lime').waitFor()
 
   await openTask(ada, other)
   await detail(ada).getByRole('button', { name: 'Add field' }).click()
@@ -105,7 +105,7 @@ test('fields are added to a list, filled in, and copied to another list', async 
   await field('Budget').waitFor()
   await field('Colour').click()
   await ada.getByRole('option', { name: 'Red' }).click()
-  await detail(ada).getByText('Red').waitFor()
+  await field('Colour').getByText('Red').waitFor()
 })
 
 test('values of custom fields are filled in where they stand, and two people can do it at once', async () => {
@@ -125,6 +125,7 @@ test('values of custom fields are filled in where they stand, and two people can
     ['Notes', 'textarea'],
     ['Papers', 'files'],
     ['Votes', 'voting'],
+    ['See also', 'tasks'],
   ])
   await openTask(ada, task)
   await openTask(bea, task)
@@ -135,7 +136,7 @@ test('values of custom fields are filled in where they stand, and two people can
   await ada.keyboard.type('North Wind')
   await field(bea, 'Colour').click()
   await bea.getByRole('option', { name: 'Green' }).click()
-  await ada.getByText('Green').waitFor()
+  await field(ada, 'Colour').getByText('Green').waitFor()
   await ada.keyboard.press('Enter')
   await expect.poll(() => field(bea, 'Maker').inputValue()).toBe('North Wind')
   await field(ada, 'Maker').fill('South Wind')
@@ -162,11 +163,16 @@ test('values of custom fields are filled in where they stand, and two people can
   await field(ada, 'Shop').fill('www.example.com/tents')
   await field(ada, 'Rating').getByRole('button').nth(3).click()
   await field(ada, 'Notes').fill('Two poles are missing.\nAsk for them.')
+  await ask(ada, 'ada', '/tasks/stove/edits', taskEdit({ title: 'Stove', list_id: task.list_id }, 'create'))
+  await detail(ada).getByRole('button', { name: 'Add a task to See also' }).click()
+  await ada.keyboard.type('Stov')
+  await ada.getByRole('option', { name: /Stove/ }).click()
+  await detail(bea).getByRole('link', { name: 'Stove' }).waitFor()
   await ada.reload()
   await detail(ada).waitFor()
   await expect.poll(() => field(ada, 'Budget').inputValue()).toBe('1,250.5')
   await expect.poll(() => field(ada, 'Maker').inputValue()).toBe('North Wind')
   await expect.poll(() => field(ada, 'Notes').inputValue()).toBe('Two poles are missing.\nAsk for them.')
-  await ada.getByText('Rope').waitFor()
+  await field(ada, 'Extras').getByText('Rope').waitFor()
   await ada.screenshot({ path: '.cache/look/fields.png' })
 })

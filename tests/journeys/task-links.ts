@@ -23,7 +23,7 @@ test('a task that waits for another one says so, until that one is complete', as
   const roof = detail(ada, 'Roof')
   await roof.getByRole('tab', { name: /Action items/ }).click()
   await roof.getByRole('button', { name: 'Link a task' }).click()
-  await ada.keyboard.type('wal')
+  await ada.getByRole('combobox').fill('wal')
   await ada.getByRole('option', { name: /Walls/ }).first().waitFor()
   await ada.keyboard.press('Enter')
   await roof.getByRole('link', { name: /Walls/ }).waitFor()

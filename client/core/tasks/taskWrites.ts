@@ -5,6 +5,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
 import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
+import type { AutomationSchedule } from '#common/automations/schedule.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskEditAnswer } from '#common/tasks/edits.ts'
@@ -56,6 +57,7 @@ type NewTask = Draft<'Task'> & {
   client_request_id?: string
   schedule_review?: ScheduleReview
   links?: NewTaskLink[]
+  repeat?: AutomationSchedule | null
 }
 
 /** Works without connection too: the task has its id at once, and what is changed of it next waits behind it. */

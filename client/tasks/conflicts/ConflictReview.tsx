@@ -60,7 +60,17 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
   const { members } = useMemberDirectory()
   const [choices, setChoices] = useState<Record<string, Side>>({})
   const [isSaving, setIsSaving] = useState(false)
-  const { conflict, title, list_id, space_id, fields, custom_field_labels, review_revision, canResolve } = review
+  const {
+    conflict,
+    title,
+    list_id,
+    space_id,
+    fields,
+    custom_field_labels,
+    custom_fields,
+    review_revision,
+    canResolve,
+  } = review
   const statuses = useListStatuses({ id: list_id ?? '', space_id: space_id ?? '' })
   const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
 
@@ -94,7 +104,7 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
       </header>
       {fields.map(({ path, changed, current, incoming, current_present, incoming_present }) => {
         const key = JSON.stringify(path)
-        const around = { language, statuses, nameOf }
+        const around = { language, statuses, customFields: custom_fields, nameOf }
         return (
           <ConflictFieldRow
             key={key}

@@ -3,6 +3,8 @@ import { textIn } from '#client/tasks/conflicts/copy.ts'
 import type { ComparedField } from '#common/conflicts/functions.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+import { customFieldText } from '#common/fields/customFieldText.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
@@ -41,6 +43,7 @@ export function conflictFieldLabel([field = '', ...keys]: string[], names: Recor
 interface Around {
   language: Language
   statuses: readonly StatusRecord[]
+  customFields: readonly CustomField[]
   /** By e-mail. */
   nameOf: (email: string) => string
 }
@@ -58,14 +61,16 @@ export function formatConflictValue(
   { path }: Pick<ComparedField, 'path'>,
   value: unknown,
   isPresent: boolean,
-  { language, statuses, nameOf }: Around,
+  { language, statuses, customFields, nameOf }: Around,
 ): string {
   const t = textIn(language)
   if (!isPresent) return t('Not present in this version')
   if (value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length))
     return t('Empty')
+  const [field = '', id] = path
+  const customField = customFields.find(each => each.id === id)
+  if (customField) return customFieldText(customField, value, language, nameOf) || t('Empty')
   if (typeof value === 'boolean') return value ? t('Yes') : t('No')
-  const [field = ''] = path
   if (field === 'status')
     return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value as string), language)
   if (field === 'priority') return describeTaskPriority(value, language).label

@@ -9,6 +9,10 @@ export const { useText, textIn } = defineCopy({
   'Both versions preserved': ['هر دو نسخه حفظ شدند', 'Her iki sürüm de korundu'],
   Compare: ['مقایسه', 'Karşılaştır'],
   Task: ['تسک', 'Görev'],
+  'Two people have changed this task at once. Both versions wait for a decision.': [
+    'دو نفر هم‌زمان این تسک را تغییر داده‌اند. هر دو نسخه در انتظار تصمیم است.',
+    'İki kişi bu görevi aynı anda değiştirdi. İki sürüm de karar bekliyor.',
+  ],
   Conflicts: ['تعارض‌ها', 'Çakışmalar'],
   'Back to all conflicts': ['بازگشت به همهٔ تعارض‌ها', 'Tüm çakışmalara dön'],
   Show: ['نمایش', 'Göster'],

@@ -14,6 +14,7 @@ import { TaskChoices } from '#client/tasks/create/TaskChoices.tsx'
 import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
 import type { useNewTask } from '#client/tasks/create/useNewTask.ts'
 import { TaskEffortFields } from '#client/tasks/editors/effort/TaskEffortFields.tsx'
+import { RepeatRow } from '#client/tasks/sections/repeat/RepeatRow.tsx'
 import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
 import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
@@ -51,7 +52,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   const given: ShownFile[] = task.attachments ?? []
   const title = useRef<HTMLTextAreaElement>(null)
   const description = useRef<HTMLTextAreaElement>(null)
-  const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length)
+  const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length || task.repeat)
   const [showsMore, setShowsMore] = useState(hasMore)
   const [isPicking, setIsPicking] = useState(false)
 
@@ -123,6 +124,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
             {showsMore && (
               <dl className="task-properties">
                 <TaskEffortFields task={task} onChange={change} />
+                <RepeatRow task={task} schedule={task.repeat} onSave={repeat => change({ repeat })} />
                 <NewTaskLinks task={task} onChange={change} />
               </dl>
             )}

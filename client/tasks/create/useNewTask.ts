@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import type { AutomationSchedule } from '#common/automations/schedule.ts'
 import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
@@ -12,6 +13,7 @@ export interface NewTask extends Partial<TaskFields> {
   workspace_id: string
   client_request_id?: string
   links?: NewLink[]
+  repeat?: AutomationSchedule | null
 }
 
 /** A task with which the new one has to do, and how people know it. */

@@ -11,6 +11,7 @@ import { MoneyFieldInput } from '#client/tasks/fields/MoneyFieldInput.tsx'
 import { NumberFieldInput } from '#client/tasks/fields/NumberFieldInput.tsx'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
 import { RatingField } from '#client/tasks/fields/RatingField.tsx'
+import { TasksField } from '#client/tasks/fields/TasksField.tsx'
 import { TextField, type Typing } from '#client/tasks/fields/TextField.tsx'
 import { VotingField } from '#client/tasks/fields/VotingField.tsx'
 import { RiridaExternal } from '#client/ui/icons/RiridaExternal.ts'
@@ -44,6 +45,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
   if (kind === 'files') return <FieldFiles {...props} />
+  if (kind === 'tasks') return <TasksField {...props} />
   if (kind === 'voting' && !readOnly)
     return taskId && <VotingField label={field.name} fieldId={field.id} taskId={taskId} value={value} />
   if (readOnly && kind === 'textarea')

@@ -6,6 +6,7 @@ import { useText } from '#client/tasks/fields/copy.ts'
 import { openableUrl, urlDisplayText } from '#client/tasks/fields/fieldLinks.ts'
 import { fieldKindOf, MOST_STARS } from '#client/tasks/fields/fieldTypes.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -49,6 +50,17 @@ export function FieldValue({ field, value }: FieldValueProps) {
       return parseOptionsValue(value).map(option => (
         <OptionBadge key={option} option={option} options={field.options} />
       ))
+    case 'tasks': {
+      const count = parseOptionsValue(value).length
+      return (
+        count > 0 && (
+          <>
+            <RiridaLink size={14} />
+            {formatNumber(count, language)}
+          </>
+        )
+      )
+    }
     case 'people':
       return <People emails={parsePeopleValue(value)} />
     case 'files': {

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Add a task to {0}': ['افزودن تسک به {0}', '{0} alanına görev ekle'],
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Add what your tasks need beside dates and people, such as a budget, a size or a supplier.': [
     'آنچه تسک‌های شما جز تاریخ و افراد لازم دارند اضافه کنید؛ مانند بودجه، اندازه یا تأمین‌کننده.',
@@ -36,6 +37,7 @@ export const { useText } = defineCopy({
   'Only this task list': ['فقط این لیست تسک', 'Yalnızca bu görev listesi'],
   Options: ['گزینه‌ها', 'Seçenekler'],
   'Personal List': ['فهرست شخصی', 'Kişisel Liste'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   Required: ['الزامی', 'Zorunlu'],
   'Shows in': ['محل نمایش', 'Göründüğü yer'],
   'Shows on all tasks inside the current list.': [

@@ -21,10 +21,16 @@ export const USABLE_FIELD_TYPES = [
   'progress_auto',
   'tshirt_size',
   'voting',
+  'tasks',
 ] as const satisfies readonly CustomFieldType[]
 
 /** Types that go by another name, and work like the first. */
-const twins: Record<string, string> = { custom_text: 'text', custom_dropdown: 'dropdown', categorize: 'dropdown' }
+const twins: Record<string, string> = {
+  custom_text: 'text',
+  custom_dropdown: 'dropdown',
+  categorize: 'dropdown',
+  relationship: 'tasks',
+}
 
 /** How a field is shown and filled in, or nothing for a type that only a later part of the product understands. */
 export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => known === (twins[type] ?? type))

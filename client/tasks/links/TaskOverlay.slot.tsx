@@ -1,4 +1,4 @@
-import { Suspense } from 'react'
+import { Suspense, useEffect } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -13,6 +13,8 @@ const LinkPicker = lazyPage(() => import('#client/tasks/links/LinkPicker.tsx'), 
 /** The dialog in which people find a task to link the open one with. */
 export default function TaskLinkOverlay() {
   const { task } = useTaskDetail()
+  // Whoever opens it types at once.
+  useEffect(() => void LinkPicker.preload().catch(() => {}), [])
   return (
     useTaskToLink() === task.id && (
       <Suspense>

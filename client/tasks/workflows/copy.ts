@@ -45,6 +45,10 @@ export const { useText } = defineCopy({
   'Change {0} color': ['تغییر رنگ {0}', '{0} rengini değiştir'],
   'Change {0} icon': ['تغییر آیکن {0}', '{0} simgesini değiştir'],
   'Status name': ['نام وضعیت', 'Durum adı'],
+  'Without an icon, the status indicator shows the progress percentage.': [
+    'اگر آیکنی انتخاب نکنید، نشان وضعیت درصد پیشرفت را نمایش می‌دهد.',
+    'Simge seçmezseniz durum göstergesi ilerleme yüzdesini gösterir.',
+  ],
   'Show progress percentage': ['نمایش درصد پیشرفت', 'İlerleme yüzdesini göster'],
   Save: ['ذخیره', 'Kaydet'],
 
@@ -197,6 +201,10 @@ export const { useText } = defineCopy({
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
   'No matching tags': ['برچسبی پیدا نشد', 'Eşleşen etiket yok'],
   'Create “{0}”': ['ساخت «{0}»', '“{0}” oluştur'],
+  'Preset colors': ['رنگ‌های پیشنهادی', 'Hazır renkler'],
+  'My colors': ['رنگ‌های من', 'Renklerim'],
+  'Add a custom color': ['افزودن رنگ دلخواه', 'Özel renk ekle'],
+  'No color': ['بدون رنگ', 'Renksiz'],
   'Tag settings': ['تنظیمات برچسب', 'Etiket ayarları'],
   'Edit tag': ['ویرایش برچسب', 'Etiketi düzenle'],
   'Edit {0} tag': ['ویرایش برچسب {0}', '{0} etiketini düzenle'],

@@ -3,9 +3,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
-import { saveRepeatRule } from '#client/tasks/sections/repeat/data.ts'
 import { AutomationScheduleEditor } from '#client/tasks/shared/AutomationScheduleEditor.tsx'
-import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   Dialog,
@@ -27,14 +25,20 @@ import {
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 
-interface RepeatDialogProps {
-  task: RecordOf<'Task'>
-  rule: RecordOf<'RepeatRule'> | undefined
+type Dated = Pick<RecordOf<'Task'>, 'due_date' | 'start_date'>
+
+export interface RepeatDialogProps {
+  /** The first of the tasks. */
+  task: Dated
+  /** The one that holds now. */
+  schedule?: AutomationSchedule | null
+  /** Keeps another one, or with null that it does not repeat. */
+  onSave: (schedule: AutomationSchedule | null) => unknown
   onClose: () => void
 }
 
 /** The task that is there is the first one, so the schedule begins on its day. */
-function proposeSchedule({ due_date, start_date }: RecordOf<'Task'>, language: Language): AutomationSchedule {
+function proposeSchedule({ due_date, start_date }: Dated, language: Language): AutomationSchedule {
   const usual = defaultAutomationSchedule()
   const calendar = language === 'fa' ? 'persian' : usual.calendar
   const startDate = (due_date ?? start_date)?.slice(0, 10) ?? usual.startDate
@@ -43,11 +47,11 @@ function proposeSchedule({ due_date, start_date }: RecordOf<'Task'>, language: L
   return { ...usual, frequency: 'WEEKLY', calendar, startDate, ...days }
 }
 
-export default function RepeatDialog({ task, rule, onClose }: RepeatDialogProps) {
+export default function RepeatDialog({ task, schedule: current, onSave, onClose }: RepeatDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const [schedule, setSchedule] = useState(() => (rule?.is_active ? rule.schedule : proposeSchedule(task, language)))
+  const [schedule, setSchedule] = useState(() => current ?? proposeSchedule(task, language))
   const [busy, setBusy] = useState<'save' | 'disable'>()
   const [error, setError] = useState<unknown>()
   const isWhole = !!schedule.interval && !!schedule.time && !!schedule.monthDays.length && !!schedule.months.length
@@ -58,8 +62,7 @@ export default function RepeatDialog({ task, rule, onClose }: RepeatDialogProps)
     setBusy(action ?? 'save')
     setError(undefined)
     try {
-      await saveRepeatRule({ taskId: task.id, schedule, automationRuleId: rule?.id, version: rule?.version, action })
-      if (!action) toast({ title: t('Recurring schedule saved') })
+      await onSave(action ? null : schedule)
       onClose()
     } catch (failure) {
       setError(failure)
@@ -90,7 +93,7 @@ export default function RepeatDialog({ task, rule, onClose }: RepeatDialogProps)
             </Notice>
           )}
           <DialogFooter>
-            {rule?.is_active && (
+            {current && (
               <Button
                 variant="ghost"
                 className="me-auto"

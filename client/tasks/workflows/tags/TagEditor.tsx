@@ -1,13 +1,12 @@
-import '#client/ui/pickers/swatches.css'
 import { useState } from 'react'
 import { useText } from '#client/tasks/workflows/copy.ts'
+import { TagColors } from '#client/tasks/workflows/tags/TagColors.tsx'
 import { deleteTag, saveTag } from '#client/tasks/workflows/tags/tags.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import { cleanTagName, TAG_COLOR_PALETTE, type TaskTag } from '#common/tasks/taskTags.ts'
+import { cleanTagName, type TaskTag } from '#common/tasks/taskTags.ts'
 import type { TagScope } from '#common/workflows/functions.ts'
 
 interface TagEditorProps {
@@ -55,21 +54,7 @@ export function TagEditor({ tag, scope, onDone }: TagEditorProps) {
         value={draft.name}
         onChange={event => setDraft({ ...draft, name: event.target.value })}
       />
-      <div className="grid grid-cols-7 gap-sm">
-        {TAG_COLOR_PALETTE.map(color => (
-          <button
-            key={color}
-            type="button"
-            aria-label={t('Use color {0}', color)}
-            aria-pressed={color === draft.color}
-            className="color-swatch"
-            style={{ background: color }}
-            onClick={() => setDraft({ ...draft, color })}
-          >
-            <CheckGlyph />
-          </button>
-        ))}
-      </div>
+      <TagColors value={draft.color} onChange={color => setDraft({ ...draft, color })} />
       <div className="flex justify-between gap-sm">
         <Button type="button" variant="ghost" size="sm" onClick={() => void remove()}>
           {t('Delete')}
