@@ -36,8 +36,10 @@ const later = (load: () => Promise<() => () => void>) => () => {
 const companions = [
   later(async () => {
     // The first page has the connection for itself. What changes meanwhile, the server tells afterwards.
+    const began = Date.now()
     await new Promise<void>(resolve => whenPageSettled(document.body, () => setTimeout(resolve, 300)))
-    return (await import('#client/core/live/connectRealtime.ts')).connectRealtime
+    const { connectRealtime } = await import('#client/core/live/connectRealtime.ts')
+    return () => connectRealtime(began)
   }),
   later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
   later(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),

@@ -65,6 +65,26 @@ test('what somebody types stays while others change the same task, and leaving t
   for (const item of ['Six poles', 'pegs']) await shown(bea).getByRole('listitem').filter({ hasText: item }).waitFor()
 })
 
+test('what somebody changes while the page of another person still starts shows there too', async () => {
+  const {
+    pages: [ada, bea],
+  } = await openTask(['ada', 'bea'])
+  let connect = () => {}
+  const isChanged = new Promise<void>(resolve => (connect = resolve))
+  await bea.route(/connectRealtime/, async route => {
+    await isChanged
+    await route.continue()
+  })
+  await bea.reload()
+  await detail(bea).waitFor()
+  await bea.waitForTimeout(2000) // longer than clocks and first reads may differ
+  await detail(ada).getByRole('textbox', { name: 'Title' }).fill('Tent for two')
+  await ada.keyboard.press('Enter')
+  await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
+  connect()
+  await bea.getByRole('dialog', { name: 'Tent for two' }).waitFor()
+})
+
 test('a task opens where the person wants it, beside the page too', async () => {
   const {
     pages: [ada],

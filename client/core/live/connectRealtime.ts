@@ -12,10 +12,10 @@ const RETRY_MS = 2_000
 const MARGIN_MS = 1_000
 
 /**
- * Announces in this page what the server tells of changes. Call it when somebody has signed in, and its answer when the
- * session ends.
+ * Announces in this page what the server tells of changes, from the instant on at which its screens began to read. Call it
+ * when somebody has signed in, and its answer when the session ends.
  */
-export function connectRealtime() {
+export function connectRealtime(began = Date.now()) {
   let token = ''
   const socket: Socket<ServerMessages, BrowserMessages> = io(new URL(apiBase, window.location.origin).origin, {
     transports: ['websocket'],
@@ -25,7 +25,7 @@ export function connectRealtime() {
   })
 
   /** For each workspace the last position that this page heard of, or the time at which it began to read there. */
-  const known = new Map<string, string | number>([[getActiveWorkspaceId(), Date.now()]])
+  const known = new Map<string, string | number>([[getActiveWorkspaceId(), began]])
   let watched = ''
   const note = (position: string) => {
     if (watched) known.set(watched, position)

@@ -1,8 +1,6 @@
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { useText } from '#client/tasks/create/copy.ts'
 import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
@@ -10,16 +8,14 @@ import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
 import type { RangeField } from '#client/tasks/editors/dateRange.ts'
 import DateRangePicker from '#client/tasks/editors/DateRangePicker.tsx'
 import PeopleMenu from '#client/tasks/editors/PeopleMenu.tsx'
-import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
-import { openStatusManager } from '#client/tasks/workflows/openStatusManager.ts'
+import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
 import { RiridaCalendar } from '#client/ui/icons/RiridaCalendar.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaTag } from '#client/ui/icons/RiridaTag.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
-import { RiridaWorkflow } from '#client/ui/icons/RiridaWorkflow.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
@@ -45,13 +41,9 @@ interface TaskChoicesProps {
 export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoicesProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { canManageLists } = useWorkspaceAccess()
   const { list, status, statuses, priorities } = destination
   const spaceId = list?.space_id
-  const managed =
-    canManageLists &&
-    list &&
-    ({ scope: { type: 'list', id: list.id, space_id: list.space_id }, name: list.name } as const)
+  const { editStatuses, editPriorities } = useListWorkflowItems(list)
   const priority = describeTaskPriority(task.priority, language, priorities)
   const tags = uniqueTagNames(task.tags)
   return (
@@ -60,11 +52,7 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
         value={status.value ?? ''}
         options={statuses.map(option => ({ value: option.value ?? '', look: <StatusPill status={option} /> }))}
         onChange={value => onChange({ status: value })}
-        more={
-          managed && (
-            <PlaceAction icon={RiridaWorkflow} label={t('Edit statuses')} onSelect={() => openStatusManager(managed)} />
-          )
-        }
+        more={editStatuses}
       >
         <Chip aria-label={`${t('Status')}: ${localizedStatusLabel(status, language)}`}>
           <StatusProgressCircle status={status} size={14} aria-hidden />
@@ -84,15 +72,7 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
           look: <TaskPriorityFlag value={value} priorities={priorities} />,
         }))}
         onChange={value => onChange({ priority: value === task.priority ? null : value })}
-        more={
-          managed && (
-            <PlaceAction
-              icon={RiridaFlag}
-              label={t('Edit priorities')}
-              onSelect={() => openTaskPriorityManager(managed)}
-            />
-          )
-        }
+        more={editPriorities}
       >
         <Chip aria-label={task.priority ? `${t('Priority')}: ${priority.label}` : undefined}>
           {task.priority ? (

@@ -1,12 +1,9 @@
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
 
-interface TaskChoiceProps {
+interface TaskChoiceProps extends Omit<ComponentProps<typeof ChoiceMenu>, 'children'> {
   label: string
   canChange: boolean
-  value: string
-  options: readonly { value: string; look: ReactNode }[]
-  onChange: (value: string) => void
   /** The value as it shows. */
   children: ReactNode
 }

@@ -7,7 +7,9 @@ import { TaskDay } from '#client/tasks/detail/TaskDay.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskLabels } from '#client/tasks/detail/TaskLabels.tsx'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
@@ -19,6 +21,8 @@ export function TaskProperties() {
   const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
   const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
+  const { lists } = usePlaces(task.workspace_id ?? undefined)
+  const { editStatuses, editPriorities } = useListWorkflowItems(lists.find(({ id }) => id === task.list_id))
   return (
     <dl className="task-properties">
       <TaskProperty label={t('Status')}>
@@ -28,6 +32,7 @@ export function TaskProperties() {
           value={status?.value ?? task.status ?? ''}
           options={statuses.map(option => ({ value: option.value ?? '', look: <StatusPill status={option} /> }))}
           onChange={value => saveTaskPatch({ status: value })}
+          more={editStatuses}
         >
           <StatusPill status={status ?? { value: task.status }} />
         </TaskChoice>
@@ -42,6 +47,8 @@ export function TaskProperties() {
             look: <TaskPriorityFlag value={value} priorities={priorities} />,
           }))}
           onChange={value => saveTaskPatch({ priority: value })}
+          onClear={() => saveTaskPatch({ priority: null })}
+          more={editPriorities}
         >
           {task.priority && <TaskPriorityFlag value={task.priority} priorities={priorities} />}
         </TaskChoice>

@@ -1,7 +1,9 @@
 import type { ReactElement, ReactNode } from 'react'
+import { useText } from '#client/tasks/copy.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
+  DropdownMenuItem,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
@@ -20,12 +22,16 @@ interface ChoiceMenuProps extends LayerProps {
   value: string
   options: readonly { value: string; look: ReactNode }[]
   onChange: (value: string) => void
+  /** Leaves it without a value. */
+  onClear?: () => void
   /** Further items, below the values. */
   more?: ReactNode
 }
 
 /** One of a few values. */
-export default function ChoiceMenu({ value, options, onChange, more, children, ...layer }: ChoiceMenuProps) {
+export default function ChoiceMenu({ value, options, onChange, onClear, more, children, ...layer }: ChoiceMenuProps) {
+  const t = useText()
+  const canClear = !!onClear && !!value
   return (
     <DropdownMenu {...layer}>
       <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
@@ -37,12 +43,9 @@ export default function ChoiceMenu({ value, options, onChange, more, children, .
             </DropdownMenuRadioItem>
           ))}
         </DropdownMenuRadioGroup>
-        {more && (
-          <>
-            <DropdownMenuSeparator />
-            {more}
-          </>
-        )}
+        {(canClear || more) && <DropdownMenuSeparator />}
+        {canClear && <DropdownMenuItem onSelect={onClear}>{t('Clear')}</DropdownMenuItem>}
+        {more}
       </DropdownMenuContent>
     </DropdownMenu>
   )

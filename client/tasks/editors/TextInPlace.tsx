@@ -1,7 +1,13 @@
 import './editors.css'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useSaveOnLeave } from '#client/tasks/editors/useSaveOnLeave.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+
+interface Typed {
+  text: string
+  /** What stood there when the person began to type. */
+  seen: string
+}
 
 interface TextInPlaceProps {
   label: string
@@ -14,14 +20,19 @@ interface TextInPlaceProps {
 
 /** A short text that is changed where it stands. Enter and leaving it save, Escape takes back what was typed. */
 export function TextInPlace({ label, value, readOnly, onSave, className }: TextInPlaceProps) {
-  const [typed, setTyped] = useState<{ text: string; seen: string }>()
+  const [typed, setTyped] = useState<Typed>()
+  /** The same at once: Escape takes back what was typed and leaves the field, which saves it, before anything is drawn again. */
+  const latest = useRef<Typed>(undefined)
+  const keep = (next?: Typed) => setTyped((latest.current = next))
 
   async function save() {
-    if (!typed) return
-    const text = typed.text.trim()
+    const { current } = latest
+    if (!current) return
+    const text = current.text.trim()
+    latest.current = undefined // it is saved once
+    if (text && text !== current.seen) await onSave(text, current.seen)
     // What was not saved gives way to what is stored.
-    if (text && text !== typed.seen) await onSave(text, typed.seen)
-    setTyped(now => (now === typed ? undefined : now))
+    setTyped(now => (now === current ? undefined : now))
   }
   useSaveOnLeave(save)
 
@@ -32,7 +43,7 @@ export function TextInPlace({ label, value, readOnly, onSave, className }: TextI
       rows={1}
       readOnly={readOnly}
       value={typed?.text ?? value}
-      onChange={event => setTyped({ text: event.target.value.replace(/\n/g, ' '), seen: typed?.seen ?? value })}
+      onChange={event => keep({ text: event.target.value.replace(/\n/g, ' '), seen: latest.current?.seen ?? value })}
       onBlur={() => void save()}
       onKeyDown={event => {
         if (event.nativeEvent.isComposing) return
@@ -40,7 +51,7 @@ export function TextInPlace({ label, value, readOnly, onSave, className }: TextI
           event.preventDefault()
           event.currentTarget.blur()
         }
-        if (event.key === 'Escape') setTyped(undefined)
+        if (event.key === 'Escape') keep()
       }}
       className={classNames('text-in-place ltr:text-left rtl:text-right', className)}
     />

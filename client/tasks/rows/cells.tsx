@@ -83,6 +83,7 @@ export function PriorityCell({ row: { task, can, change } }: CellProps) {
       look: <TaskPriorityFlag value={value} priorities={priorities} />,
     })),
     onChange: (value: string) => change({ priority: value }),
+    onClear: () => change({ priority: null }),
   }
   return (
     <RowCell

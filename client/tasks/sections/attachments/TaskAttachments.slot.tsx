@@ -2,13 +2,17 @@ import './TaskAttachments.css'
 import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/chat/shared/files/FileTiles.tsx'
 import { deleteStoredAttachment } from '#client/chat/shared/files/storedFiles.ts'
-import { attachmentFileName } from '#client/core/files/attachments.ts'
+import { attachmentDownloadUrl, attachmentFileName } from '#client/core/files/attachments.ts'
+import { downloadFile } from '#client/core/files/downloads.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
 import { useRemovalConfirmation } from '#client/tasks/rules/useRemovalConfirmation.ts'
 import { useText } from '#client/tasks/sections/attachments/copy.ts'
 import { useTaskFiles } from '#client/tasks/sections/attachments/useTaskFiles.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 /** The files of the open task. They go on uploading while it is closed. */
 export default function TaskAttachments() {
@@ -29,7 +33,24 @@ export default function TaskAttachments() {
     if (saved) await deleteStoredAttachment(file).catch(() => {}) // else it goes by itself at night
   }
 
-  const tools = mayChange && <FileButton label={t('Add a file')} onFiles={uploads.add} />
+  const downloadAll = () =>
+    attempt(
+      async () => {
+        for (const file of attachments) await downloadFile(attachmentDownloadUrl(file), attachmentFileName(file))
+      },
+      { failed: t('The files could not be saved') },
+    )
+
+  const tools = (
+    <>
+      {attachments.length > 0 && (
+        <RiridaIconButton label={t('Download all')} onClick={downloadAll}>
+          <RiridaDownload size={16} />
+        </RiridaIconButton>
+      )}
+      {mayChange && <FileButton label={t('Add a file')} onFiles={uploads.add} />}
+    </>
+  )
   return (
     <TaskSection title={t('Attachments')} count={files.length || undefined} actions={tools}>
       <FileTiles files={files} onRemove={mayChange ? remove : undefined}>

@@ -1,6 +1,5 @@
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey } from '#client/core/device/drafts.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { NewLines } from '#client/tasks/editors/NewLines.tsx'
 import { TextInPlace } from '#client/tasks/editors/TextInPlace.tsx'
@@ -22,7 +21,6 @@ interface ChecklistCardProps {
 
 export function ChecklistCard({ checklist, checklists, hidesDone, isNew }: ChecklistCardProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { task, capabilities } = useTaskDetail()
   const { confirmRemoval } = useRemovalConfirmation()
   const { id, name, items } = checklist
@@ -41,11 +39,7 @@ export function ChecklistCard({ checklist, checklists, hidesDone, isNew }: Check
             readOnly={!capabilities.canEdit}
             onSave={(text, seen) => checklists.rename(id, text, seen)}
           />
-          {items.length > 0 && (
-            <span className="task-checklist-count">
-              {t('{0} of {1}', done.toLocaleString(language), items.length.toLocaleString(language))}
-            </span>
-          )}
+          {items.length > 0 && <span className="task-checklist-count">{t('{0} of {1}', done, items.length)}</span>}
           {capabilities.canEdit && (
             <RiridaIconButton label={t('Remove {0}', name)} onClick={remove} className="task-checklist-tool">
               <RiridaTrash size={16} />
