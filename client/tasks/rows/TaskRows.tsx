@@ -30,10 +30,11 @@ function Block({ tasks, onNear }: Pick<TaskRowsProps, 'tasks'> & { onNear?: () =
   useEffect(() => {
     const block = element.current!
     const observer = new IntersectionObserver(
-      ([entry]) => {
+      entries => {
+        const entry = entries.at(-1)! // on a busy machine several come at once, and only the last still holds
         // Where somebody is typing stays as it is, however far they look around.
-        const isNeeded = entry!.isIntersecting || block.contains(document.activeElement)
-        const drawn = block.childElementCount ? entry!.boundingClientRect.height : undefined
+        const isNeeded = entry.isIntersecting || block.contains(document.activeElement)
+        const drawn = block.childElementCount ? entry.boundingClientRect.height : undefined
         // Scrolling goes before.
         startTransition(() => {
           setIsNear(isNeeded)
