@@ -66,3 +66,40 @@ test('a value that is sent under the id of a field stands under its key too', as
   )
   expect(next.task.custom_fields_values).toEqual({ [id]: 5, size: 5 })
 })
+
+test('everybody has one vote, also when all vote at once, and can vote in no other field', async () => {
+  const { id: field_id } = await addField('ada', 'Votes', 'list', 'trip', { field_type: 'voting' })
+  const vote = (person: string, vote: string | null, field = field_id) =>
+    call(person, 'POST /functions/voteInField', { task_id: 'bus', field_id: field, vote })
+  const votes = async () =>
+    (await call('ada', 'POST /entities/Task/filter', { query: { id: 'bus' } }))[0].custom_fields_values[field_id]
+  await Promise.all([vote('ada', 'up'), vote('bea', 'up')])
+  expect(await votes()).toMatchObject({ up: 2, down: 0 })
+  await vote('bea', 'down')
+  await vote('ada', null)
+  expect(await votes()).toEqual({ up: 0, down: 1, voters: { 'bea@example.com': 'down' } })
+  const { id } = await addField('ada', 'Seats', 'list', 'trip')
+  expect(await vote('bea', 'up', id)).toBe('400 WRONG_INPUT')
+  expect(await vote('gil', 'up')).toBe('404 NOT_FOUND')
+})
+
+test('a copied list has copies of the fields, and tasks that move there keep their values', async () => {
+  const { data } = await call('ada', 'POST /functions/duplicatePlace', { kind: 'List', id: 'camp' })
+  const { id: list_id } = data.lists[0]
+  await edit('ada', 'copy', { title: 'Copy', list_id }, 'create')
+  expect(await fieldsOf('ada', 'copy')).toEqual(['All', 'Space', 'Camp', 'Size'])
+  await edit('ada', 'tent', { list_id })
+  expect(await fieldsOf('ada', 'tent')).toEqual(['All', 'Space', 'Camp', 'Tent', 'Size'])
+})
+
+test('tasks follow when an option is renamed', async () => {
+  const options = ['Red', 'Green']
+  const { id: field_id } = await addField('ada', 'Colours', 'list', 'trip', { field_type: 'labels', options })
+  await edit('ada', 'bus', { custom_fields_values: { [field_id]: options } })
+  const rename = (person: string) =>
+    call(person, 'POST /functions/renameFieldOptions', { field_id, names: { Green: 'Lime' } })
+  expect(await rename('bea')).toBe('403 FORBIDDEN')
+  expect((await rename('ada')).data.options).toEqual(['Red', 'Lime'])
+  const [bus] = await call('bea', 'POST /entities/Task/filter', { query: { id: 'bus' } })
+  expect(bus.custom_fields_values[field_id]).toEqual(['Red', 'Lime'])
+})

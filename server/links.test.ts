@@ -79,6 +79,8 @@ test('links tell nothing of tasks that one may not see, and only those who edit 
   expect(await blockersOf('door', 'ada')).toEqual([true, 'key'])
   expect(await blockersOf('door', 'bea')).toEqual([true])
   const ids = { ids: ['door', 'key', 'nothing'] }
+  const blocked = { door: { blocked: true, blockers: [] } }
+  expect(await call('bea', 'POST /entities/Task/view-blockers', ids)).toEqual(blocked)
   expect(await call('bea', 'POST /entities/Task/references', ids)).toMatchObject([{ id: 'door', title: 'door' }])
   expect(await link('bell', 'RELATED', 'bell', {}, 'gil')).toBe('403 FORBIDDEN')
 })
@@ -89,6 +91,10 @@ test('a task is found by its id and by its code, and knows how many lie in it', 
   await create('shelf', { parent_task_id: 'room' })
   for (const token of ['house', task.task_code])
     expect(await call('bea', `GET /entities/Task/resolve-link/${token}`)).toMatchObject({ id: 'house' })
+  const numbered = { workspace_id: 'workspace', task_number: task.task_number }
+  expect(await call('bea', 'POST /functions/getTaskByNumber', numbered)).toMatchObject({
+    data: { task: { id: 'house' } },
+  })
   expect(await call('una', 'GET /entities/Task/resolve-link/house')).toBe('403 FORBIDDEN')
   expect(await call('bea', 'POST /entities/Task/house/permalink')).toEqual({
     path: '/TaskPermalink?task_id=house',
@@ -97,4 +103,14 @@ test('a task is found by its id and by its code, and knows how many lie in it', 
   })
   const counts = { count: 2, direct_count: 1 }
   expect(await call('bea', 'GET /entities/Task/house/subtask-summary')).toEqual(counts)
+})
+
+test('a new task brings its links along, and is there even if one of the others is gone by now', async () => {
+  await create('water')
+  const links = [
+    { mode: 'WAITING_ON', taskId: 'water' },
+    { mode: 'RELATED', taskId: 'gone' },
+  ]
+  await create('tea', { links })
+  expect(await blockersOf('tea')).toEqual([true, 'water'])
 })

@@ -49,3 +49,16 @@ test('tasks follow when their place loses a priority, and those of other places 
   })
   expect(await call('ada', 'GET /entities/Task/tent')).toMatchObject({ priority: 'low' })
 })
+
+test('a task that moves gets the priority that is as important, if its new place does not have its own', async () => {
+  const space = await call('ada', 'POST /entities/Space', { name: 'Harbor' })
+  const harbor = await call('ada', 'POST /entities/List', { name: 'Boats', space_id: space.id })
+  await change('ada', ['list', list.id], { priorities: [blocker, low] })
+  await call(
+    'ada',
+    'POST /tasks/boat/edits',
+    taskEdit({ title: 'Boat', list_id: list.id, priority: 'flag-1' }, 'create'),
+  )
+  await call('ada', 'POST /tasks/boat/edits', taskEdit({ list_id: harbor.id }))
+  expect(await call('ada', 'GET /entities/Task/boat')).toMatchObject({ list_id: harbor.id, priority: 'urgent' })
+})

@@ -10,7 +10,7 @@ import { endWaits } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const told: Telling[] = []
-const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
+const listener = feature({}, f => f.job(notify, telling => telling.event === 'reminders' && told.push(telling)))
 const { call, database } = await openTestDoor([reminders, tasks, spaces, listener])
 
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
@@ -59,7 +59,6 @@ test('a reminder follows the day of its task, and nobody else hears of it', asyn
 })
 
 test('a reminder is delivered once, at its time', async () => {
-  told.length = 0
   expect(await remind('una', { anchor: 'due' })).toMatch('403')
   expect(await remind('ada', { source_type: 'task', remind_at: '2020-01-01T09:00:00Z' })).toBe('400 WRONG_INPUT')
   const soon = new Date(Date.now() + 500).toISOString()

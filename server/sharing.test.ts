@@ -6,7 +6,7 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call } = await openTestDoor([sharing, spaces, tasks, workspaces])
+const { call, door } = await openTestDoor([sharing, spaces, tasks, workspaces])
 
 let count = 0
 /** Something new of Ada's, in the open space of all unless it says otherwise. */
@@ -15,7 +15,7 @@ async function make(kind: 'Space' | 'Folder' | 'List', fields: object = {}): Pro
   const { id } = await call('ada', `POST /entities/${kind}`, record)
   return id
 }
-async function makeTask(list_id: string, person = 'ada') {
+async function makeTask(list_id: string, person = 'ada', fields: object = {}) {
   const id = `task-${++count}`
   const edit = {
     mutation_id: id,
@@ -24,7 +24,11 @@ async function makeTask(list_id: string, person = 'ada') {
     base_snapshot: {},
     base_site: '',
   }
-  await call(person, `POST /tasks/${id}/edits`, { ...edit, operation: 'create', patch: { title: 'Tent', list_id } })
+  await call(person, `POST /tasks/${id}/edits`, {
+    ...edit,
+    operation: 'create',
+    patch: { title: 'Tent', list_id, ...fields },
+  })
   return id
 }
 
@@ -112,6 +116,15 @@ test('whoever made a task shows it to somebody who sees nothing around it', asyn
   expect(await sees('gil', 'Task', id)).toBe(false)
 })
 
+test('who is assigned to a task sees it in any case, and can be given more', async () => {
+  const id = await makeTask(await make('List'), 'ada', { assignee_emails: [at('gil')] })
+  expect(holdersOf(await ask('ada', 'readSharing', { kind: 'Task', id }))).toEqual(['gil VIEW from involvement'])
+  expect(await share('Task', id, person('gil'), null)).toBe('409 ACCESS_KEPT')
+  expect(holdersOf(await share('Task', id, person('gil'), 'EDIT'))).toEqual(['gil EDIT'])
+  expect(holdersOf(await share('Task', id, person('gil'), null))).toEqual(['gil VIEW from involvement'])
+  expect(await call('ada', 'POST /entities/EntityAccess/filter', { query: { entity_id: id } })).toEqual([])
+})
+
 test('nobody gives what they do not decide about, nor to strangers, nor takes the owner’s', async () => {
   const id = await make('List')
   expect([
@@ -123,4 +136,17 @@ test('nobody gives what they do not decide about, nor to strangers, nor takes th
       share('List', id, person('ada'), null),
     ),
   ]).toEqual(['403 FORBIDDEN', '403 FORBIDDEN', '404 NOT_FOUND', '400 WRONG_INPUT', '409 ACCESS_KEPT'])
+})
+
+test('an administrator who closes a list goes on to decide about it', async () => {
+  const setRole = (role_id: string) =>
+    door.change({ account: 'ada', email: at('ada') }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { role_id }),
+    )
+  await setRole('workspace-admin')
+  const id = await make('List')
+  const closed = await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: false })
+  expect([holdersOf(closed), closed]).toMatchObject([['ada MANAGE', 'bea MANAGE'], { canManage: true }])
+  expect(await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: true })).toMatchObject({ isOpen: true })
+  await setRole('workspace-user')
 })

@@ -4,6 +4,8 @@ interface Schema {
   type?: string
   format?: string
   const?: unknown
+  /** From `.meta({ examples: ['UTC'] })`, for what no schema can say. */
+  examples?: unknown[]
   enum?: unknown[]
   anyOf?: Schema[]
   items?: Schema
@@ -33,6 +35,7 @@ export function sampleOf(schema: z.ZodType) {
 
 function make(schema: Schema): unknown {
   if ('const' in schema) return schema.const
+  if (schema.examples) return schema.examples[0]
   if (schema.enum) return schema.enum[0]
   if (schema.anyOf) return make(schema.anyOf[0]!)
   if (schema.type === 'string') return formats[schema.format ?? ''] ?? 'A sample'

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { deliverAll } from '#client/chat/conversation/outgoing.ts'
+import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 
@@ -7,7 +7,7 @@ const useDialogs = createLateModule(() => import('#client/chat/dialogs/ChatDialo
 
 /** On every page, what was left behind is sent, and whatever is asked about conversations shows. */
 export default function ChatOverlay() {
-  useEffect(deliverAll, [])
+  useEffect(() => outgoingMessages.deliverAll(), [])
   const dialog = useChatDialog()
   return dialog && <Loaded />
 }

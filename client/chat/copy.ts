@@ -21,6 +21,7 @@ export const { useText, textIn } = defineCopy({
   Send: ['ارسال', 'Gönder'],
   Replies: ['پاسخ‌ها', 'Yanıtlar'],
   'In {0}': ['در {0}', '{0} içinde'],
+  '{0} new': ['{0} تازه', '{0} yeni'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
   'Copy text': ['کپی متن', 'Metni kopyala'],

@@ -61,7 +61,11 @@ export function HolderRow({
           {isOwner && <Badge variant="secondary">{t('Owner')}</Badge>}
           {from && <Badge variant="outline">{t(origins[from])}</Badge>}
         </div>
-        {detail && detail !== name && <bdi className="block truncate type-caption text-muted">{detail}</bdi>}
+        {detail && detail !== name && (
+          <p className="truncate type-caption text-muted">
+            <bdi>{detail}</bdi>
+          </p>
+        )}
       </div>
       {!canManage || isKept || from ? (
         <span className="flex-none text-muted">{labelOf(choice)}</span>

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   Share: ['اشتراک‌گذاری', 'Paylaş'],
   'Share “{0}”': ['اشتراک‌گذاری «{0}»', '“{0}” öğesini paylaş'],
   'Shared resource location': ['محل مورد مشترک', 'Paylaşılan öğenin konumu'],
@@ -57,4 +57,51 @@ export const { useText } = defineCopy({
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'Could not copy link. Try again.': ['پیوند کپی نشد. دوباره تلاش کنید.', 'Bağlantı kopyalanamadı. Tekrar deneyin.'],
+
+  // Asking for access
+  'Request access': ['درخواست دسترسی', 'Erişim iste'],
+  'Request edit access': ['درخواست دسترسی ویرایش', 'Düzenleme erişimi iste'],
+  'You need permission for this action. Send a request to the person who can approve it.': [
+    'برای این کار به اجازه نیاز دارید. به کسی که می‌تواند تأیید کند درخواست بفرستید.',
+    'Bu işlem için izin gerekir. Onaylayabilecek kişiye istek gönderin.',
+  ],
+  'Request submitted. Check your Inbox for the decision.': [
+    'درخواست فرستاده شد. نتیجه را در صندوق ورودی ببینید.',
+    'İstek gönderildi. Karar için gelen kutunuza bakın.',
+  ],
+  'The request could not be sent. Check your workspace permissions and try again.': [
+    'درخواست فرستاده نشد. دسترسی‌های ورکاسپیس خود را بررسی و دوباره تلاش کنید.',
+    'İstek gönderilemedi. Çalışma alanı izinlerinizi denetleyip tekrar deneyin.',
+  ],
+  'It was opened to you for an hour, which begins when you open it.': [
+    'این مورد یک ساعت برای شما باز است؛ زمان از لحظهٔ باز کردن آغاز می‌شود.',
+    'Bu size bir saatliğine açıldı; süre siz açınca başlar.',
+  ],
+  'Open item': ['باز کردن مورد', 'Öğeyi aç'],
+
+  'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],
+  'Who would like to see or change what you manage, and what came of your own requests.': [
+    'چه کسانی می‌خواهند چیزهایی را که مدیریت می‌کنید ببینند یا تغییر دهند، و نتیجهٔ درخواست‌های خودتان.',
+    'Yönettiklerinizi kimlerin görmek veya değiştirmek istediği ve kendi isteklerinizin sonucu.',
+  ],
+  'Waiting for you': ['در انتظار شما', 'Sizi bekleyenler'],
+  'Nobody is waiting for a decision.': ['کسی منتظر تصمیم نیست.', 'Karar bekleyen kimse yok.'],
+  'Individual item permissions': ['دسترسی‌های موردی', 'Tek tek verilen izinler'],
+  'No active item permissions.': ['دسترسی موردی فعالی نیست.', 'Etkin öğe izni yok.'],
+  'Your requests': ['درخواست‌های شما', 'İstekleriniz'],
+  'Access requests could not be loaded.': ['درخواست‌های دسترسی بارگذاری نشد.', 'Erişim istekleri yüklenemedi.'],
+  'Item access': ['دسترسی به مورد', 'Öğe erişimi'],
+  View: ['مشاهده', 'Görüntüleme'],
+  'Allow once': ['یک بار اجازه بده', 'Bir kez izin ver'],
+  'Always allow for this item': ['همیشه برای این مورد اجازه بده', 'Bu öğe için her zaman izin ver'],
+  'Deny request': ['رد درخواست', 'İsteği reddet'],
+  'Revoke access': ['لغو دسترسی', 'Erişimi iptal et'],
+  'This request could not be updated.': ['این درخواست به‌روز نشد.', 'Bu istek güncellenemedi.'],
+  'Awaiting decision': ['در انتظار تصمیم', 'Karar bekleniyor'],
+  'Request denied': ['درخواست رد شد', 'İstek reddedildi'],
+  'Approved for one use': ['برای یک بار تأیید شد', 'Bir kullanım için onaylandı'],
+  'Ongoing access approved': ['دسترسی همیشگی تأیید شد', 'Sürekli erişim onaylandı'],
+  'Viewing session': ['نشست مشاهده', 'Görüntüleme oturumu'],
+  'Permission used': ['اجازه استفاده شد', 'İzin kullanıldı'],
+  'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
 })

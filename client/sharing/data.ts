@@ -1,4 +1,4 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/sharing/functions.ts'
 
-export const { readSharing, shareWith, openToWorkspace } = callable(functions)
+export const { readSharing, shareWith, openToWorkspace, askForAccess, decideAccess, beginSession } = callable(functions)

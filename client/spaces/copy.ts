@@ -5,12 +5,51 @@ export const { useText } = defineCopy({
   Spaces: ['فضاها', 'Alanlar'],
   'Shared with you': ['به اشتراک گذاشته با شما', 'Sizinle paylaşılanlar'],
   Private: ['خصوصی', 'Özel'],
-  'There is no list yet.': ['هنوز لیستی نیست.', 'Henüz liste yok.'],
-  'Lists that you may open appear here.': [
-    'لیست‌هایی که اجازهٔ دیدنشان را دارید اینجا می‌آیند.',
-    'Açabileceğiniz listeler burada görünür.',
-  ],
   'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
+  'Workspace spaces': ['فضاهای ورکاسپیس', 'Çalışma alanının alanları'],
+  'Organize your work in dedicated spaces': [
+    'کارهایتان را در فضاهای جداگانه سامان دهید',
+    'İşlerinizi ayrı alanlarda düzenleyin',
+  ],
+  'Create your first space': ['نخستین فضا را بسازید', 'İlk alanınızı oluşturun'],
+  'Create your first space to get started': [
+    'برای شروع، نخستین فضا را بسازید',
+    'Başlamak için ilk alanınızı oluşturun',
+  ],
+  'Spaces that you may open appear here.': [
+    'فضاهایی که اجازهٔ دیدنشان را دارید اینجا می‌آیند.',
+    'Açabileceğiniz alanlar burada görünür.',
+  ],
+  'A space is required to create a list.': ['برای ساختن لیست، فضا لازم است.', 'Liste oluşturmak için bir alan gerekir.'],
+  'Deleted items': ['موارد حذف‌شده', 'Silinen öğeler'],
+  'Open {0}': ['باز کردن {0}', '{0} alanını aç'],
+  'Pin {0}': ['سنجاق کردن {0}', '{0} alanını sabitle'],
+  'Unpin {0}': ['برداشتن سنجاق {0}', '{0} sabitlemesini kaldır'],
+  '{0} actions': ['گزینه‌های {0}', '{0} işlemleri'],
+
+  // The page of a space
+  'Space not found.': ['فضا پیدا نشد.', 'Alan bulunamadı.'],
+  'Folder not found.': ['پوشه پیدا نشد.', 'Klasör bulunamadı.'],
+  'It was deleted, or you may not see it any more.': [
+    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
+    'Silinmiş olabilir ya da artık görme izniniz yok.',
+  ],
+  'Back to the spaces': ['بازگشت به فضاها', 'Alanlara dön'],
+  Share: ['اشتراک‌گذاری', 'Paylaş'],
+  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
+  Lists: ['لیست‌ها', 'Listeler'],
+  'List actions': ['گزینه‌های لیست', 'Liste işlemleri'],
+  'Folder actions': ['گزینه‌های پوشه', 'Klasör işlemleri'],
+  'No lists in this folder.': ['لیستی در این پوشه نیست.', 'Bu klasörde liste yok.'],
+  'This space is empty': ['این فضا خالی است', 'Bu alan boş'],
+  'Lists hold tasks, and folders keep lists together.': [
+    'تسک‌ها در لیست‌ها هستند و پوشه‌ها لیست‌ها را کنار هم نگه می‌دارند.',
+    'Görevler listelerde durur, klasörler listeleri bir arada tutar.',
+  ],
+  '1 task': ['۱ تسک', '1 görev'],
+  '{0} tasks': ['{0} تسک', '{0} görev'],
+  '1 list': ['۱ لیست', '1 liste'],
+  '{0} lists': ['{0} لیست', '{0} liste'],
 
   // The tree
   '{0} menu': ['منوی {0}', '{0} menüsü'],

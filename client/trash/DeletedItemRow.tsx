@@ -31,13 +31,21 @@ interface DeletedItemRowProps {
   onDelete: () => void
 }
 
+/** What is deleted besides spaces, folders, lists and tasks. */
+const kinds = {
+  ChatChannel: 'Channel',
+  CustomField: 'Custom field',
+  PersonalGoal: 'Goal',
+  Team: 'Team',
+} as const
+
 const places = ['space_name', 'folder_name', 'list_name']
 
 export function DeletedItemRow({ item, workspaceName, person, busyId, onRestore, onDelete }: DeletedItemRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { location, item_count, deleted_by } = item
+  const { location, item_count, deleted_by, original_entity: kind } = item
   const path = places.flatMap(place => location[place] ?? []).join(' / ')
   const days = daysLeft(item.restore_until)
   return (
@@ -48,7 +56,7 @@ export function DeletedItemRow({ item, workspaceName, person, busyId, onRestore,
         </strong>
         {item_count > 1 && <div className="type-caption text-muted">{t('{0} related records', item_count)}</div>}
       </TableCell>
-      <TableCell>{resourceKindLabel(item.original_entity, language)}</TableCell>
+      <TableCell>{kind in kinds ? t(kinds[kind as keyof typeof kinds]) : resourceKindLabel(kind, language)}</TableCell>
       <TableCell>
         <bdi>{path || workspaceName || t('Workspace')}</bdi>
       </TableCell>

@@ -24,6 +24,11 @@ export const { useText } = defineCopy({
   '{0} day': ['{0} روز', '{0} gün'],
   '{0} days': ['{0} روز', '{0} gün'],
 
+  Team: ['تیم', 'Ekip'],
+  Channel: ['کانال', 'Kanal'],
+  Goal: ['هدف', 'Hedef'],
+  'Custom field': ['فیلد سفارشی', 'Özel alan'],
+
   Restore: ['بازیابی', 'Geri yükle'],
   'More actions': ['گزینه‌های بیشتر', 'Diğer işlemler'],
   'Delete forever': ['حذف همیشگی', 'Kalıcı olarak sil'],

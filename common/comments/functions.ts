@@ -28,6 +28,11 @@ export const manageComment =
     }) => CommentAnswer
   >()
 
+/** The caller has read all replies to a comment. */
+export const markCommentThreadRead = change<(input: { comment_id: string }) => RecordOf<'CommentThreadVisit'>>({
+  cooldownMs: 0,
+})
+
 /** Joins those who react to a comment with this emoji, or takes that back. */
 export const toggleCommentReaction =
   change<(input: { comment_id: string; emoji: string; isOn: boolean }) => CommentAnswer>()

@@ -25,6 +25,8 @@ declare module '#common/core/records.ts' {
       /** Who has replied, the last one first. */
       reply_emails?: string[]
     }
+    /** How many replies to a comment one person has read. */
+    CommentThreadVisit: { comment_id: string; task_id: string; read_count: number }
     /** A comment that one person does not want to see any more. */
     HiddenComment: { comment_id: string; task_id: string }
   }

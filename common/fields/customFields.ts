@@ -1,4 +1,4 @@
-import type { RecordOf } from '#common/core/records.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
@@ -70,8 +70,18 @@ export function newFieldKey(name: string, others: readonly Pick<CustomFieldRecor
 }
 
 /** What a task holds in a field. One that came from a list with a copy of the field has it under the common key. */
-export const fieldValueOf = ({ custom_fields_values: values }: Partial<TaskFields>, { id, key }: CustomField) =>
-  values?.[id] ?? (key ? values?.[key] : undefined)
+export function fieldValueOf(task: Partial<Records['Task']>, { id, key, field_type }: CustomField) {
+  if (field_type === 'progress_auto') return progressOf(task)
+  const { custom_fields_values: values } = task
+  return values?.[id] ?? (key ? values?.[key] : undefined)
+}
+
+/** How much of a task is done, by its subtasks and its checklists, out of 100. */
+function progressOf({ subtask_count = 0, completed_subtask_count = 0, action_items = [] }: Partial<Records['Task']>) {
+  const items = action_items.flatMap(checklist => checklist.items)
+  const all = subtask_count + items.length
+  return all ? Math.round((100 * (completed_subtask_count + items.filter(({ done }) => done).length)) / all) : undefined
+}
 
 /** The values of a task with another one in this field. */
 export const withFieldValue = (

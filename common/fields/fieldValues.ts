@@ -54,6 +54,15 @@ export const splitOptions = (text: string) => [
   ),
 ]
 
+/** Which options have got another name: those that are gone where one stands that was not there before. */
+export const renamedOptions = (before: readonly string[], after: readonly string[]): Record<string, string> =>
+  Object.fromEntries(
+    before.flatMap((option, at) => {
+      const next = after[at]
+      return next === undefined || after.includes(option) || before.includes(next) ? [] : [[option, next]]
+    }),
+  )
+
 /** Lists and records that were stored as text. */
 export function parseStoredFieldValue(value: unknown) {
   if (typeof value !== 'string') return value
@@ -100,6 +109,29 @@ export function parseFilesValue(value: unknown): object[] {
 export function parseMoney(value: unknown): Money {
   const { currency, amount } = Object(parseStoredFieldValue(value)) as Partial<Money>
   return { currency: currency || 'TOMAN', amount: typeof amount === 'number' ? amount : null }
+}
+
+export type Vote = 'up' | 'down'
+
+export interface Votes {
+  up: number
+  down: number
+  /** Who has voted how, by e-mail. */
+  voters: Record<string, Vote>
+}
+
+export function parseVotes(value: unknown): Votes {
+  const { up, down, voters } = Object(parseStoredFieldValue(value)) as Partial<Votes>
+  return { up: Number(up) || 0, down: Number(down) || 0, voters: { ...voters } }
+}
+
+/** The votes when somebody has this one, in place of the one that they had. */
+export function withVote(value: unknown, email: string, vote: Vote | null): Votes {
+  const votes = parseVotes(value)
+  const { [email]: before, ...voters } = votes.voters
+  if (before) votes[before]--
+  if (vote) votes[vote]++
+  return { ...votes, voters: vote ? { ...voters, [email]: vote } : voters }
 }
 
 const OPTION_COLORS = [

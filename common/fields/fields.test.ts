@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest'
 import type { Language } from '#common/core/text/language.ts'
 import { newFieldKey } from '#common/fields/customFields.ts'
-import { customFieldOptionColor, parseFilesValue, parsePeopleValue, splitOptions } from '#common/fields/fieldValues.ts'
+import { customFieldText } from '#common/fields/customFieldText.ts'
+import {
+  customFieldOptionColor,
+  parseFilesValue,
+  parsePeopleValue,
+  renamedOptions,
+  splitOptions,
+} from '#common/fields/fieldValues.ts'
 import { formatLocalizedNumber, parseLocalizedNumber } from '#common/fields/localNumbers.ts'
 
 test.each<[string, Language, number, string?]>([
@@ -43,4 +50,29 @@ test('keys are made of letters of every script, and no two fields share one', ()
 test('an option keeps its colour', () => {
   expect(customFieldOptionColor('abc')).toBe('#b95316')
   expect(customFieldOptionColor('abc', 13)).toBe(customFieldOptionColor('x', 1))
+})
+
+test.each<[string, unknown, Language, string]>([
+  ['number', 1250.5, 'tr', '1.250,5'],
+  ['date', '2026-12-15', 'en', 'Dec 15, 2026'],
+  ['people', ['ada@x.org', 'bea@x.org'], 'en', 'Ada, Bea'],
+  ['money', { currency: 'TOMAN', amount: 5 }, 'fa', '۵ تومان'],
+  ['labels', ['Lamp', 'Rope'], 'en', 'Lamp, Rope'],
+  ['files', [{ file_name: 'plan.pdf' }], 'en', 'plan.pdf'],
+  ['progress_manual', 40, 'en', '40%'],
+  ['checkbox', true, 'fa', 'بله'],
+  ['textarea', 'One\n two', 'en', 'One two'],
+  ['text', undefined, 'en', ''],
+])('a field of the type %s with %o reads in %s as "%s"', (field_type, value, language, text) => {
+  const names: Record<string, string> = { 'ada@x.org': 'Ada', 'bea@x.org': 'Bea' }
+  expect(customFieldText({ field_type }, value, language, email => names[email]!)).toBe(text)
+})
+
+test.each([
+  [['Red', 'Green'], ['Red', 'Lime'], { Green: 'Lime' }],
+  [['Red', 'Green'], ['Green', 'Red'], {}],
+  [['Red', 'Green', 'Blue'], ['Red', 'Blue'], {}],
+  [['Red'], ['Red', 'Green'], {}],
+])('of the options %o that become %o those are renamed: %o', (before, after, names) => {
+  expect(renamedOptions(before, after)).toEqual(names)
 })

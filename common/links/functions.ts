@@ -1,4 +1,5 @@
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { LinkKind } from '#common/links/taskLinks.ts'
 
 export interface Unlinking {
@@ -9,3 +10,7 @@ export interface Unlinking {
 }
 
 export const unlinkTasks = change<(input: Unlinking) => { id: string }>()
+
+/** For links from before tasks had codes, which name the workspace and the number of the task in it. */
+export const getTaskByNumber =
+  read<(input: { workspace_id: string; task_number: number }) => { task: RecordOf<'Task'> }>()

@@ -19,6 +19,9 @@ export interface TaskLink {
   taskId: string
 }
 
+/** A link that a new task brings along. */
+export type NewTaskLink = Pick<TaskLink, 'mode' | 'taskId'>
+
 /** What is stored of a link from one task to another. */
 export function linkBetween(taskId: string, otherId: string, mode: LinkMode): LinkFields {
   if (mode === 'RELATED') return { task_id: taskId, related_task_id: otherId }

@@ -1,5 +1,7 @@
 import type { Level } from '#common/access/reach.ts'
 import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { AskedAccess } from '#common/sharing/records.ts'
 
 /** What people open to others. */
 export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task'
@@ -45,3 +47,16 @@ export const shareWith = change<(input: SharedItem & { who: Principal; level: Le
 
 /** Opens an item to the whole workspace, or leaves it to the people who are listed. */
 export const openToWorkspace = change<(input: SharedItem & { isOpen: boolean }) => Sharing>({ cooldownMs: 0 })
+
+/** Asks those who manage an item. Whoever asks learns nothing about it by that, not even whether it is there. */
+export const askForAccess =
+  change<(input: { kind: SharedKind; item: string; action: AskedAccess }) => RecordOf<'AccessRequest'>>()
+
+/** Answers a request, or takes back what came of it. */
+export const decideAccess =
+  change<
+    (input: { request_id: string; decision: 'ONCE' | 'ALWAYS' | 'DENIED' | 'REVOKED' }) => RecordOf<'ItemAccessRequest'>
+  >()
+
+/** Begins the hour for which an item was opened to the caller. */
+export const beginSession = change<(input: { request_id: string }) => RecordOf<'AccessRequest'>>()

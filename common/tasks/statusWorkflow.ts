@@ -116,7 +116,7 @@ export const narrowStatusesToLists = <S extends StatusRecord>(statuses: readonly
   statuses.filter(status => statusListIds(status)?.some(id => listIds.includes(id)) ?? true)
 
 /** Whose settings give lists their statuses. */
-export interface StatusRecordcope {
+export interface StatusScope {
   type: 'space' | 'folder' | 'list'
   id: string
 }
@@ -143,7 +143,7 @@ export function scopeStatusesToLists<S extends StatusRecord>(
   statuses: readonly S[],
   own: readonly S[],
   listIds: string[],
-  scope?: StatusRecordcope,
+  scope?: StatusScope,
 ): S[] {
   if (!listIds.length) return [...own.map(withoutScope), ...statuses.filter(statusListIds)]
   const isReplaced = (status: S) => {
@@ -167,7 +167,7 @@ export function scopeStatusesToLists<S extends StatusRecord>(
 export function unscopeStatusesFromLists<S extends StatusRecord>(
   statuses: readonly S[],
   listIds: string[],
-  scope: StatusRecordcope,
+  scope: StatusScope,
 ): S[] {
   const isConcerned = (status: S) => {
     const { type, id } = scopeOf(status)
@@ -177,6 +177,26 @@ export function unscopeStatusesFromLists<S extends StatusRecord>(
   if (!listIds.length) return [...statuses]
   return statuses.flatMap(status => (isConcerned(status) ? withoutLists(status, listIds) : [status]))
 }
+
+/** Those that a space, a folder or a list has given itself. */
+export const ownStatuses = <S extends StatusRecord>(statuses: readonly S[] = [], { type, id }: StatusScope) =>
+  statuses.filter(status => {
+    const scope = scopeOf(status)
+    return type === 'space' ? !statusListIds(status) : scope.type === type && scope.id === id
+  })
+
+/** All statuses of a space after a list has come to lie in a folder, or left one: it goes by those of its folder. */
+export const followFolder = <S extends StatusRecord>(
+  statuses: readonly S[] = [],
+  { id, folder_id }: { id: string; folder_id?: string | null },
+): S[] =>
+  statuses.flatMap(status => {
+    const scope = scopeOf(status)
+    if (scope.type !== 'folder' || (scope.id === folder_id) === !!statusListIds(status)?.includes(id)) return [status]
+    return scope.id === folder_id
+      ? [{ ...without(status, 'listIds'), list_ids: [...(statusListIds(status) ?? []), id] }]
+      : withoutLists(status, [id])
+  })
 
 /** What a task stores for the wanted status, or for the first if there is no such status. */
 export function resolveStatusValue(

@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
-import { createEditReviewTracker, normalizeEditReminderSetting } from '#common/tasks/taskEditReminder.ts'
+import {
+  createEditReviewTracker,
+  isStatusDoubtful,
+  normalizeEditReminderSetting,
+} from '#common/tasks/taskEditReminder.ts'
 
 const task = { id: 'tent', status: 'todo', due_date: null, description: '', assignee_emails: ['ada@example.com'] }
 
@@ -28,4 +32,16 @@ test('whoever closes a task waits for all saves, later ones too', async () => {
   expect(isOver).toBe(false)
   endSecond()
   await waiting
+})
+
+test.each([
+  ['overdue', { due_date: '2026-05-09' }, true],
+  ['untouched for three weeks', { updated_date: '2026-04-19T10:00:00Z' }, true],
+  ['due today', { due_date: '2026-05-10' }, false],
+  ['another one’s', { due_date: '2026-05-09', assignee_emails: ['bea@example.com'] }, false],
+])('the status of a task that is %s', (_, fields, isDoubtful) => {
+  const shown = { ...task, updated_date: '2026-05-08T10:00:00Z', ...fields }
+  const ask = (enabled: boolean) =>
+    isStatusDoubtful(shown, { enabled, fields: ['status'] }, 'ada@example.com', '2026-05-10')
+  expect([ask(true), ask(false)]).toEqual([isDoubtful, false])
 })

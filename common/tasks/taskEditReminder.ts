@@ -75,3 +75,19 @@ export function createEditReviewTracker() {
       enabled && changed.size ? fields.filter(field => !changed.has(field)) : [],
   }
 }
+
+/** After so many days without any change, the status of a task may have been forgotten. */
+const QUIET_DAYS = 14
+
+interface OwnTask {
+  assignee_emails?: readonly string[]
+  due_date?: string | null
+  updated_date: string
+}
+
+/** Whether somebody who wants to be reminded is asked about the status of an unfinished task when they open it. */
+export function isStatusDoubtful(task: OwnTask, { enabled, fields }: TaskEditReminder, email: string, today: string) {
+  if (!enabled || !fields.includes('status') || !normalizeEmails(task.assignee_emails).includes(email)) return false
+  const isOverdue = !!task.due_date && task.due_date.slice(0, 10) < today
+  return isOverdue || Date.parse(today) - Date.parse(task.updated_date) > QUIET_DAYS * 86_400_000
+}

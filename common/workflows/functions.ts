@@ -1,5 +1,6 @@
 import { change } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
+import type { Hierarchy } from '#common/spaces/functions.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TaskTag } from '#common/tasks/taskTags.ts'
 
@@ -24,11 +25,26 @@ export interface StatusInUse {
 
 export const updateSpaceStatuses = change<(input: StatusScopeChange) => RecordOf<'Space'>>()
 
-/** Adds a tag to those of a space, or changes the one with its id. Tasks follow a new name. */
-export const saveSpaceTag = change<(input: { space_id: string; tag: TaskTag }) => RecordOf<'Space'>>()
+export interface TagScope {
+  scope_type: 'space' | 'list'
+  scope_id: string
+}
 
-/** Deletes a tag, also from the tasks of the space. */
-export const deleteSpaceTag = change<(input: { space_id: string; tag_id: string }) => RecordOf<'Space'>>()
+/** Adds a tag to those of a space or a list, or changes the one with its id. Tasks follow a new name. */
+export const saveTag = change<(input: TagScope & { tag: TaskTag }) => Partial<Hierarchy>>()
+
+/** Deletes a tag, also from the tasks that go by it. */
+export const deleteTag = change<(input: TagScope & { tag_id: string }) => Partial<Hierarchy>>()
+
+export type TagWorkflowChange = TagScope & {
+  /** Null: the list goes by the tags of its space. */
+  tags: TaskTag[] | null
+  /** Those on which this is based. */
+  expected_tags: TaskTag[] | null
+}
+
+/** Replaces all tags of a space or a list. */
+export const updateTagWorkflow = change<(input: TagWorkflowChange) => Partial<Hierarchy>>()
 
 export type PriorityWorkflowChange = Records['PriorityWorkflow'] & {
   /** `inherit`: the place goes by the priorities of the level above again. */

@@ -59,6 +59,14 @@ test('a task knows how many comments it has and the last one, and a comment sent
     reply_emails: ['bea@example.com'],
   })
 
+  const unread = async (person: string) => {
+    const visits = await call(person, 'POST /entities/CommentThreadVisit/filter', { query: { task_id: id } })
+    return 1 - (visits[0]?.read_count ?? 0)
+  }
+  expect([await unread('ada'), await unread('bea')]).toEqual([1, 0])
+  await ask('ada', 'markCommentThreadRead', { comment_id: first.id })
+  expect(await unread('ada')).toBe(0)
+
   expect(await say('bea', id, ' ')).toBe('400 WRONG_INPUT')
   expect(await ask('ada', 'manageComment', { comment_id: first.id, action: 'delete', delete_scope: 'me' })).toBeTruthy()
   expect(await call('ada', 'POST /entities/HiddenComment/filter', { query: { task_id: id } })).toHaveLength(1)
@@ -87,6 +95,14 @@ test('people change what they have said themselves, and nobody comments on a clo
     ask('ada', 'toggleCommentReaction', thumb),
   ])
     expect(await answer).toBe('403 FORBIDDEN')
+})
+
+test('files of comments stand among those of the task, if their sender may add any there', async () => {
+  const id = await makeTask({ allowed_user_emails: ['gil@example.com'] })
+  await say('gil', id, '', { attachments: [{ id: 'photo', file_name: 'rose.jpg' }] })
+  expect(await taskOf(id)).toMatchObject({ latest_comment: 'rose.jpg' })
+  await say('bea', id, '', { attachments: [{ id: 'plan', file_name: 'plan.pdf' }] })
+  expect((await taskOf(id)).attachments).toMatchObject([{ id: 'plan' }])
 })
 
 test('each hears once of a comment, in the way that concerns them most, and only who may read it', async () => {

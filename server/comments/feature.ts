@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/comments/functions.ts'
 import { followSubtasks } from '#server/comments/followSubtasks.ts'
+import { noteVisit } from '#server/comments/noteVisit.ts'
 import { serveTelling, tellOfComment } from '#server/comments/tellOfComment.ts'
 import { changeComment, reactToComment, writeComment } from '#server/comments/writeComments.ts'
 import { on } from '#server/core/access.ts'
@@ -46,6 +47,13 @@ export default feature(functions, f => {
     projections: { shown: { without: ['body_text'] } },
     skipsTrash: true,
   })
+  f.record('CommentThreadVisit', {
+    home: 'person',
+    fields: { comment_id: id, task_id: id, read_count: z.number().int() },
+    parent: { Comment: 'comment_id' },
+    index: ['task_id'],
+    skipsTrash: true,
+  })
   f.record('HiddenComment', {
     home: 'person',
     fields: { comment_id: id, task_id: id },
@@ -83,6 +91,9 @@ export default feature(functions, f => {
       access: onComment,
     },
     changeComment,
+  )
+  f.function('markCommentThreadRead', { input: { comment_id: id }, access: onComment }, async ({ comment_id }, c) =>
+    noteVisit(c, await c.get('Comment', comment_id)),
   )
   f.function(
     'toggleCommentReaction',

@@ -1,11 +1,15 @@
 import { z } from 'zod'
 import type { Kind } from '#common/core/records.ts'
+import * as functions from '#common/fields/functions.ts'
 import { CUSTOM_FIELD_SCOPES, type CustomFieldRecord } from '#common/fields/records.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { readTaskFields } from '#server/fields/readTaskFields.ts'
+import { renameFieldOptions } from '#server/fields/renameFieldOptions.ts'
+import { voteInField } from '#server/fields/voteInField.ts'
 
 const text = z.string().nullish()
+const option = z.string().trim().min(1).max(200)
 
 /** A field lies in the place to which it applies: whoever reaches that sees it, and it moves and goes with it. */
 function parentOf({ location_type, location_id }: CustomFieldRecord): [Kind, string] {
@@ -13,13 +17,13 @@ function parentOf({ location_type, location_id }: CustomFieldRecord): [Kind, str
   return [({ space: 'Space', list: 'List', task: 'Task' } as const)[location_type], location_id]
 }
 
-export default feature({}, f => {
+export default feature(functions, f => {
   f.record('CustomField', {
     fields: {
       name: z.string().trim().min(1).max(200),
       field_type: z.string().min(1).max(50),
       key: text,
-      options: z.array(z.string().trim().min(1).max(200)).max(500).optional(),
+      options: z.array(option).max(500).optional(),
       is_required: z.boolean().optional(),
       config: z.looseObject({}).optional(),
       order: z.number().nullish(),
@@ -34,10 +38,32 @@ export default feature({}, f => {
     isPersonal: ({ location_type }) => location_type === 'personal',
     read: 'VIEW',
     write: 'EDIT',
+    search: ['name'],
+    found: ({ name }) => ({ kind: 'custom_field', title: name }),
     permissions: { create: 'fields.manage', change: 'fields.manage', delete: 'fields.delete' },
-    sample: { location_type: 'list', location_id: 'sample-List' },
+    sample: { field_type: 'voting', location_type: 'list', location_id: 'sample-List' },
   })
 
+  f.function(
+    'renameFieldOptions',
+    {
+      input: { field_id: z.string(), names: z.record(z.string(), option) },
+      access: [on('CustomField', 'field_id', 'EDIT'), may('fields.manage')],
+    },
+    renameFieldOptions,
+  )
+  f.function(
+    'voteInField',
+    {
+      input: {
+        task_id: z.string(),
+        field_id: z.string().meta({ examples: ['sample-CustomField'] }),
+        vote: z.enum(['up', 'down']).nullable(),
+      },
+      access: on('Task', 'task_id', 'VIEW'),
+    },
+    voteInField,
+  )
   f.path(
     'GET /entities/Task/:task_id/custom-fields',
     { input: { task_id: z.string() }, access: on('Task', 'task_id', 'VIEW'), changes: false },

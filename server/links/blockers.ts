@@ -5,13 +5,17 @@ import { job } from '#server/core/jobs.ts'
 
 const all = { limit: 10_000 }
 
-/** The unfinished tasks for which a task waits. */
-export async function findBlockers(records: Pick<Writes, 'list'>, task_id: string) {
-  const links = await records.list('Dependency', { query: { task_id }, ...all })
-  if (!links.length) return []
-  const id = links.map(link => link.depends_on_task_id)
-  const tasks = await records.list('Task', { query: { id }, projection: 'task_count', ...all })
-  return tasks.filter(task => !task.is_completed && !task.is_archived)
+/** Of some tasks, the ids of the unfinished ones for which each waits. */
+export async function findBlockers(records: Pick<Writes, 'list'>, tasks: string[]) {
+  const blockers = new Map<string, string[]>()
+  const links = tasks.length ? await records.list('Dependency', { query: { task_id: tasks }, ...all }) : []
+  if (!links.length) return blockers
+  const id = [...new Set(links.map(link => link.depends_on_task_id))]
+  const others = await records.list('Task', { query: { id }, projection: 'task_count', ...all })
+  const open = new Set(others.filter(task => !task.is_completed && !task.is_archived).map(task => task.id))
+  for (const { task_id, depends_on_task_id: other } of links)
+    if (open.has(other)) blockers.set(task_id, [...(blockers.get(task_id) ?? []), other])
+  return blockers
 }
 
 /** Sets how many others some tasks wait for, as far as they are still there. */
@@ -19,7 +23,7 @@ async function recount(records: Writes, ids: Iterable<string>) {
   for (const id of ids)
     try {
       await records.update('Task', id, async ({ blocker_count = 0 }) => {
-        const { length } = await findBlockers(records, id)
+        const { length } = (await findBlockers(records, [id])).get(id) ?? []
         return length === blocker_count ? {} : { blocker_count: length }
       })
     } catch (error) {

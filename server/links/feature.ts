@@ -4,8 +4,16 @@ import { LINK_MODES } from '#common/links/taskLinks.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { followLinks, followPlaces, followTasks, recountAll, recountBlockers } from '#server/links/blockers.ts'
-import { countSubtasks, findPermalink, findReferences, readBlockers, resolveLink } from '#server/links/findTasks.ts'
-import { linkTasks, unlinkTasks } from '#server/links/linkTasks.ts'
+import {
+  countSubtasks,
+  findPermalink,
+  findReferences,
+  findViewBlockers,
+  getTaskByNumber,
+  readBlockers,
+  resolveLink,
+} from '#server/links/findTasks.ts'
+import { linkTasks, unlinkTasks } from '#server/links/shared/linkTasks.ts'
 
 const id = z.string().min(1).max(100)
 const mode = z.enum(LINK_MODES)
@@ -39,6 +47,7 @@ export default feature(functions, f => {
     { ...onTask, input: { task_id: id, link_id: id, kind: z.enum(['Relationship', 'Dependency']) } },
     unlinkTasks,
   )
+  f.function('getTaskByNumber', { input: { workspace_id: id, task_number: z.int() }, access: member }, getTaskByNumber)
   f.path(
     'POST /entities/Task/:task_id/relationships',
     {
@@ -56,9 +65,7 @@ export default feature(functions, f => {
     { input: { token: id }, access: member, changes: false },
     resolveLink,
   )
-  f.path(
-    'POST /entities/Task/references',
-    { input: { ids: z.array(id).max(100) }, access: member, changes: false },
-    findReferences,
-  )
+  const onMany = { input: { ids: z.array(id).max(500) }, access: member, changes: false }
+  f.path('POST /entities/Task/references', onMany, findReferences)
+  f.path('POST /entities/Task/view-blockers', onMany, findViewBlockers)
 })

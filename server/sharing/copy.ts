@@ -2,6 +2,14 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   '{0} shared “{1}” with you': ['{0} «{1}» را با شما به اشتراک گذاشت', '{0}, “{1}” öğesini sizinle paylaştı'],
+  '{0} asks for access': ['{0} درخواست دسترسی دارد', '{0} erişim istiyor'],
+  'You can open “{0}” now': ['اکنون می‌توانید «{0}» را باز کنید', 'Artık “{0}” öğesini açabilirsiniz'],
+  'Your request for access was denied': ['درخواست دسترسی شما رد شد', 'Erişim isteğiniz reddedildi'],
+  'Somebody has decided this already.': ['کسی پیش‌تر در این باره تصمیم گرفته است.', 'Buna birisi zaten karar verdi.'],
+  'This permission is no longer there. Please ask again.': [
+    'این اجازه دیگر نیست. لطفاً دوباره درخواست کنید.',
+    'Bu izin artık yok. Lütfen yeniden isteyin.',
+  ],
   'This access cannot be changed here.': [
     'این دسترسی را نمی‌توان از اینجا تغییر داد.',
     'Bu erişim buradan değiştirilemez.',

@@ -17,7 +17,7 @@ interface Colleague extends Standing {
 const everybody = { limit: 100_000 }
 
 /** All who belong to the workspace, as the rules of access see them. */
-export async function readColleagues({ asSystem, caller }: Asking): Promise<Colleague[]> {
+async function readColleagues({ asSystem, caller }: Asking): Promise<Colleague[]> {
   const [workspace, memberships, roles, teams] = await Promise.all([
     asSystem.get('Workspace', caller.workspace),
     asSystem.list('WorkspaceMembership', { query: { status: 'active' }, ...everybody }),

@@ -1,11 +1,19 @@
 import { expect, test } from 'vitest'
+import { z } from 'zod'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Hierarchy, InitialItem } from '#common/spaces/functions.ts'
 import { compareHierarchyOrder } from '#common/spaces/hierarchyOrder.ts'
+import { feature } from '#server/core/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call } = await openTestDoor([spaces])
+// What else a place has, and its copy too.
+const belongings = feature({}, f => {
+  const rules = { parent: 'Workspace', read: 'VIEW', write: 'EDIT' } as const
+  f.record('CustomField', { ...rules, fields: { location_id: z.string() } as never })
+  f.record('PriorityWorkflow', { ...rules, fields: { scope_id: z.string() } as never })
+})
+const { call } = await openTestDoor([spaces, belongings])
 
 type Answer = { data: Hierarchy & { space: RecordOf<'Space'> } }
 

@@ -276,3 +276,9 @@ test.for([
   expect(await attempt()).toBe(refusal)
   expect(await call('ada', 'GET /entities/Task/trip')).toEqual(before)
 })
+
+test('what is made of one thing is one task, however often somebody asks for it', async () => {
+  const request = { client_request_id: 'clip-task:7' }
+  const first = await create('clip', request)
+  expect(await create('clip-again', request)).toMatchObject({ id: 'clip', task_number: first.task_number })
+})

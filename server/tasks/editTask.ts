@@ -1,12 +1,18 @@
 import { hasPermission } from '#common/access/permissions.ts'
+import type { AutomationSchedule } from '#common/automations/schedule.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
+import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
 import { withOneName } from '#common/tasks/fieldNames.ts'
 import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
+import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
+import { linkTasks } from '#server/links/shared/linkTasks.ts'
+import { manageRepeatRule } from '#server/repeats/shared/manageRepeatRule.ts'
+import { reviewSchedule } from '#server/tasks/reviewSchedule.ts'
 import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
@@ -54,15 +60,18 @@ const serverFields = [
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
   const { task_id, operation } = edit
-  const { __skipTaskActivity, __addFollowerEmails, ...given } = edit.patch
+  const { __skipTaskActivity, __addFollowerEmails, schedule_review, links, repeat, ...given } = edit.patch
   const patch = withOneName(
     Object.fromEntries(
       Object.entries(given).filter(([field]) => !field.startsWith('__') && !serverFields.includes(field)),
     ),
   )
   if (operation === 'create') {
-    const task = await createTask(c, { ...patch, id: task_id } as Draft<'Task'>)
+    const draft = { ...patch, id: task_id } as Draft<'Task'>
+    const task = await createTask(c, await reviewSchedule(c, draft, schedule_review as ScheduleReview | undefined))
     if (!task.personal_list && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()
+    await linkNewTask(task.id, links as NewTaskLink[] | undefined, c)
+    if (repeat) await repeatNewTask(task.id, repeat as AutomationSchedule, c)
     return { task }
   }
   const standing = await standingOn(c, task_id)
@@ -84,6 +93,20 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
   const task = await changeTask(c, task_id, change, !!__skipTaskActivity)
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, c) }
+}
+
+/** Another task may be gone by now: that is no reason to refuse the new one. */
+async function linkNewTask(task_id: string, links: readonly NewTaskLink[] = [], c: Changing) {
+  for (const { taskId, mode } of links) {
+    const other = await find(c, taskId)
+    if (other) await linkTasks({ task_id, target_id: other.id, mode }, c)
+  }
+}
+
+/** Whoever never got the answer sends the same task again, which repeats already. */
+async function repeatNewTask(taskId: string, schedule: AutomationSchedule, c: Changing) {
+  const known = await c.asSystem.list('RepeatRule', { query: { task_id: taskId }, limit: 1 })
+  if (!known.length) await manageRepeatRule({ taskId, schedule }, c)
 }
 
 async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fields, current: Task, c: Changing) {

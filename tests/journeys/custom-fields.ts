@@ -23,6 +23,9 @@ async function prepare(page: Page, name: string, fields: [name: string, type: st
   return { id, list_id }
 }
 
+const readValues = async (page: Page, id: string) =>
+  (await ask(page, 'ada', '/entities/Task/filter', { query: { id } }))[0].custom_fields_values
+
 async function openTask(page: Page, { list_id }: { list_id: string }) {
   await page.goto(`/ListView?list_id=${list_id}`)
   await page.locator('.task-row').first().getByRole('link').click()
@@ -73,22 +76,36 @@ test('fields are added to a list, filled in, and copied to another list', async 
     { name: 'bill.txt', mimeType: 'text/plain', buffer: Buffer.from('A bill') },
   ])
   await detail(ada).getByRole('button', { name: 'Remove plan.txt' }).waitFor()
-  await expect
-    .poll(
-      async () =>
-        (await ask(ada, 'ada', '/entities/Task/filter', { query: { id: task.id } }))[0].custom_fields_values.papers
-          ?.length,
-    )
-    .toBe(2)
+  await expect.poll(async () => (await readValues(ada, task.id)).papers?.length).toBe(2)
   await ada.reload()
   await expect.poll(() => field('Budget').inputValue()).toBe('12.5')
-  await detail(ada).getByText('Green').waitFor()
-  await detail(ada).getByText('bill.txt').waitFor()
+  await field('Colour').getByText('Green').waitFor()
+  await detail(ada).getByRole('button', { name: 'Open bill.txt' }).waitFor()
   await ada.screenshot({ path: '.cache/look/fields-filled.png' })
+  await detail(ada).getByRole('button', { name: 'Add field' }).click()
+  await manager.getByRole('button', { name: 'Cancel' }).click()
+  await manager.getByRole('button', { name: 'More options for Colour' }).click()
+  await ada.getByRole('menuitem', { name: 'Edit' }).click()
+  await manager.getByLabel('Options', { exact: true }).fill('Red\nLime')
+  await manager.getByText('Tasks that have Green get Lime.').waitFor()
+  await manager.getByRole('button', { name: 'Save' }).click()
+  await ada.keyboard.press('Escape')
+  await field('Colour').getByText('Lime').waitFor()
+
   await openTask(ada, other)
+  await detail(ada).getByRole('button', { name: 'Add field' }).click()
+  await manager.getByRole('button', { name: 'Budget' }).click()
+  await manager.getByRole('button', { name: 'More options for Budget' }).click()
+  await ada.getByRole('menuitem', { name: 'Delete' }).click()
+  await ada.getByRole('button', { name: 'Remove' }).click()
+  await manager.getByRole('listitem', { name: 'Budget' }).waitFor({ state: 'detached' })
+  await ada.getByRole('button', { name: 'Undo' }).click()
+  await manager.getByRole('listitem', { name: 'Budget' }).waitFor()
+  await ada.keyboard.press('Escape')
+  await field('Budget').waitFor()
   await field('Colour').click()
   await ada.getByRole('option', { name: 'Red' }).click()
-  await detail(ada).getByText('Red').waitFor()
+  await field('Colour').getByText('Red').waitFor()
 })
 
 test('values of custom fields are filled in where they stand, and two people can do it at once', async () => {
@@ -107,6 +124,8 @@ test('values of custom fields are filled in where they stand, and two people can
     ['Rating', 'rating'],
     ['Notes', 'textarea'],
     ['Papers', 'files'],
+    ['Votes', 'voting'],
+    ['See also', 'tasks'],
   ])
   await openTask(ada, task)
   await openTask(bea, task)
@@ -117,25 +136,43 @@ test('values of custom fields are filled in where they stand, and two people can
   await ada.keyboard.type('North Wind')
   await field(bea, 'Colour').click()
   await bea.getByRole('option', { name: 'Green' }).click()
-  await ada.getByText('Green').waitFor()
+  await field(ada, 'Colour').getByText('Green').waitFor()
   await ada.keyboard.press('Enter')
   await expect.poll(() => field(bea, 'Maker').inputValue()).toBe('North Wind')
+  await field(ada, 'Maker').fill('South Wind')
+  await ada.keyboard.press('Escape')
+  await expect.poll(() => field(ada, 'Maker').inputValue()).toBe('North Wind')
   await field(ada, 'Extras').click()
   await ada.getByRole('option', { name: 'Lamp' }).click()
   await ada.getByRole('option', { name: 'Rope' }).click()
   await ada.screenshot({ path: '.cache/look/fields-menu.png' })
   await ada.keyboard.press('Escape')
   await field(ada, 'Packed').check()
+  await detail(bea).getByRole('button', { name: 'Vote for: 0' }).click()
+  await detail(ada).getByRole('button', { name: 'Vote for: 1' }).click()
+  await detail(bea).getByRole('button', { name: 'Vote for: 2' }).waitFor()
   await field(ada, 'Delivery').click()
   await ada.getByRole('gridcell', { name: ' 15 ' }).click()
+  await field(bea, 'Price').fill('101')
   await field(ada, 'Price').fill('99')
+  await ada.keyboard.press('Enter')
+  await expect.poll(async () => (await readValues(ada, task.id)).price?.amount).toBe(99)
+  await bea.keyboard.press('Enter')
+  await bea.getByText('Both versions preserved').first().waitFor()
+  await expect.poll(() => field(bea, 'Price').inputValue()).toBe('99')
   await field(ada, 'Shop').fill('www.example.com/tents')
   await field(ada, 'Rating').getByRole('button').nth(3).click()
   await field(ada, 'Notes').fill('Two poles are missing.\nAsk for them.')
+  await ask(ada, 'ada', '/tasks/stove/edits', taskEdit({ title: 'Stove', list_id: task.list_id }, 'create'))
+  await detail(ada).getByRole('button', { name: 'Add a task to See also' }).click()
+  await ada.keyboard.type('Stov')
+  await ada.getByRole('option', { name: /Stove/ }).click()
+  await detail(bea).getByRole('link', { name: 'Stove' }).waitFor()
   await ada.reload()
   await detail(ada).waitFor()
   await expect.poll(() => field(ada, 'Budget').inputValue()).toBe('1,250.5')
+  await expect.poll(() => field(ada, 'Maker').inputValue()).toBe('North Wind')
   await expect.poll(() => field(ada, 'Notes').inputValue()).toBe('Two poles are missing.\nAsk for them.')
-  await ada.getByText('Rope').waitFor()
+  await field(ada, 'Extras').getByText('Rope').waitFor()
   await ada.screenshot({ path: '.cache/look/fields.png' })
 })

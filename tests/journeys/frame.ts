@@ -23,8 +23,8 @@ test('one tab goes to another workspace and the other stays, and what each adds 
   await page.getByRole('menuitemradio', { name: 'Harbour' }).click()
   await page.getByRole('button', { name: 'Choose workspace' }).getByText('Harbour').waitFor()
   await page.goto('/Spaces')
-  await page.getByRole('heading', { name: 'Piers' }).waitFor()
-  await other.getByRole('heading', { name: 'Studio' }).waitFor()
+  await page.getByRole('link', { name: 'Open Piers' }).click()
+  await other.getByRole('link', { name: 'Open Studio' }).click()
 
   const addList = async (tab: Page, name: string) => {
     await tab.getByRole('button', { name: 'New list' }).click()
@@ -115,14 +115,14 @@ async function swipe(page: Page, from: [number, number], to: [number, number]) {
 }
 
 test('on a phone a swipe from the edge goes back, and a pull shows what is new', async () => {
-  const page = await visit('/Spaces', { person: 'ada', width: 390 })
+  const page = await visit('/SpaceDetail?space_id=studio', { person: 'ada', width: 390 })
   await ask(page, 'ada', '/entities/List', { name: 'Harbour', space_id: 'studio' })
   await page.getByRole('link', { name: 'Harbour' }).click()
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 600], [40, 300])
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 400], [260, 410])
-  await page.getByRole('heading', { name: 'Spaces' }).waitFor()
+  await page.getByRole('heading', { name: 'Studio' }).waitFor()
 
   const reading = page.waitForRequest(/entities\/Space\/filter/)
   await swipe(page, [200, 200], [200, 420])

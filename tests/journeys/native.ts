@@ -38,7 +38,7 @@ test('on a phone the session comes back, and the back button closes what is open
   const page = await visit('/nowhere', { width: 390 })
   await ask(page, 'ada', '/entities/List', { name: 'Harbour', space_id: 'studio' })
   const phone = await moveToPhone(page, 'ada')
-  await page.goto('/Spaces')
+  await page.goto('/SpaceDetail?space_id=studio')
   await page.getByRole('link', { name: 'Harbour' }).click()
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await phone.pressBack()

@@ -33,9 +33,11 @@ test('a new space with a folder is there for a colleague too, and so is a list t
   await row(bea, 'Marketing').click({ button: 'right' })
   await bea.getByRole('menuitem').first().waitFor()
   expect(await bea.getByRole('menuitem').allTextContents()).toEqual([
+    'Open',
     'Pin to the top',
     'Hide from the sidebar',
     'Share',
+    'Copy link',
   ])
 })
 

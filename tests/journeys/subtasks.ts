@@ -84,3 +84,19 @@ test('two people work off one checklist at once, and an item of it becomes a sub
   await item(ada, 'Warm sleeping bags').getByRole('link', { name: 'Open subtask' }).click()
   await ada.getByRole('dialog', { name: 'Warm sleeping bags' }).getByText('Bea').first().waitFor()
 })
+
+test('a task repeats as its people choose', async () => {
+  const {
+    pages: [ada, bea],
+  } = await openTask(['ada', 'bea'], 'overview', { due_date: '2026-01-05' })
+  await detail(ada).getByRole('button', { name: 'Repeat' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Repeat' })
+  await dialog.getByText('Every week on Monday at 09:00').waitFor()
+  await dialog.getByRole('button', { name: 'Friday' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  const saved = { name: 'Repeat Every week on Monday, Friday at 09:00' }
+  for (const page of [ada, bea]) await detail(page).getByRole('button', saved).waitFor()
+  await detail(bea).getByRole('button', saved).click()
+  await bea.getByRole('button', { name: 'Stop repeating' }).click()
+  await detail(ada).getByRole('button', { name: 'Repeat', exact: true }).waitFor()
+})

@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { dropFiles } from '#tests/dropFiles.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 import { newTaskField, taskRow } from '#tests/taskList.ts'
 
 const form = (page: Page) => page.getByRole('dialog', { name: 'New task' })
@@ -34,7 +36,6 @@ test('somebody writes a task down by keyboard, in a list that they have searched
   await form(page).getByRole('button', { name: 'Labels' }).click()
   await page.getByPlaceholder('Search or add tags...').fill('canvas')
   await page.keyboard.press('Enter')
-  await page.keyboard.press('Escape')
   await form(page).getByRole('button', { name: 'Labels: canvas' }).waitFor()
   await page.keyboard.press('Control+Enter')
   await page.getByText('Mend the sail in Sailing').waitFor()
@@ -62,4 +63,58 @@ test('what is written of a task is there again after a closed form and a reload,
   await page.context().setOffline(false)
   const stored = () => ask(page, 'ada', '/entities/Task/filter', { query: { list_id: ids[0] } })
   await expect.poll(stored).toMatchObject([{ title: 'Pitch the tent', description: 'Far from the river' }])
+})
+
+test('a second task for somebody on one day makes the person choose, and both get the dates that were shown', async () => {
+  const { page, ids } = await openList()
+  const today = new Date().toISOString().slice(0, 10)
+  const day = { assignee_emails: ['bea@example.com'], due_date: today, list_id: ids[0] }
+  await ask(page, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', ...day }, 'create'))
+  await (await newTaskField(page)).fill('Stove')
+  await form(page).getByRole('button', { name: 'Assignee' }).click()
+  await page.getByRole('option', { name: 'Bea' }).click()
+  await page.keyboard.press('Escape')
+  await form(page).getByRole('button', { name: 'Due date' }).click()
+  await page.keyboard.press('Enter') // today has the focus
+  await form(page).getByRole('button', { name: 'Due date: Today' }).press('Control+Enter')
+  const review = page.getByRole('dialog', { name: 'Overlapping due dates' })
+  await review.getByRole('radio', { name: 'Postpone existing work' }).click()
+  await review.getByRole('button', { name: 'Apply and create' }).click()
+  await page.getByText('Stove in Camping').waitFor()
+  const dueOf = async (title: string) =>
+    (await ask(page, 'ada', '/entities/Task/filter', { query: { title, list_id: ids[0] } }))[0].due_date
+  expect(await dueOf('Stove')).toBe(today)
+  expect((await dueOf('Tent')) > today).toBe(true)
+})
+
+test('a new task takes files along, and the fields of the list in which it ends up', async () => {
+  const { page, ids } = await openList()
+  const addField = async (name: string, location_id: string | undefined, more: object = {}) =>
+    (
+      await ask(page, 'ada', '/entities/CustomField', {
+        name,
+        location_type: 'list',
+        location_id,
+        field_type: 'text',
+        ...more,
+      })
+    ).id
+  await addField('Poles', ids[0])
+  const sail = await addField('Sail', ids[1], { is_required: true })
+  await (await newTaskField(page)).fill('Pack')
+  await form(page).getByRole('textbox', { name: 'Poles' }).fill('four')
+  await dropFiles(form(page).getByLabel('Title'), [{ name: 'map.txt', type: 'text/plain', content: 'here' }])
+  await form(page).getByRole('button', { name: 'List: Camping' }).click()
+  await page.keyboard.type('sailing')
+  await page.keyboard.press('Enter')
+  await form(page).getByRole('textbox', { name: 'Sail' }).waitFor()
+  await form(page).getByRole('button', { name: 'Create task' }).click()
+  await form(page).getByText('Please fill in “Sail”.').waitFor()
+  await form(page).getByRole('textbox', { name: 'Sail' }).fill('red')
+  await form(page).getByRole('button', { name: 'Create task' }).click()
+  await page.getByText('Pack in Sailing').waitFor()
+  const [task] = await ask(page, 'ada', '/entities/Task/filter', { query: { list_id: ids[1] } })
+  expect(task.attachments).toMatchObject([{ file_name: 'map.txt' }])
+  expect(task.custom_fields_values).toMatchObject({ [sail]: 'red' })
+  expect(JSON.stringify(task)).not.toContain('four')
 })

@@ -47,6 +47,7 @@ test('what somebody types stays while others change the same task, and leaving t
     pages: [ada, bea],
   } = await openTask(['ada', 'bea'])
   const description = (page: Page) => detail(page).getByRole('textbox', { name: 'Description' })
+  const shown = (page: Page) => detail(page).getByRole('region', { name: 'Description' })
   await detail(ada).getByRole('button', { name: 'Add a description…' }).click()
   await description(ada).pressSequentially('Four poles')
   await detail(bea).getByRole('textbox', { name: 'Title' }).fill('Tent for two')
@@ -54,14 +55,14 @@ test('what somebody types stays while others change the same task, and leaving t
   await ada.getByRole('dialog', { name: 'Tent for two' }).waitFor()
   await description(ada).pressSequentially(' and pegs')
   await ada.reload()
-  for (const page of [ada, bea]) await page.getByText('Four poles and pegs').first().waitFor()
+  for (const page of [ada, bea]) await shown(page).getByText('Four poles and pegs').waitFor()
   await ada.getByRole('button', { name: 'Edit description' }).click()
   await description(ada).fill('Six poles')
   await detail(ada).getByRole('button', { name: 'Bulleted list' }).click()
   await ada.keyboard.press('Enter')
   await ada.keyboard.type('pegs')
   await ada.goBack()
-  for (const item of ['Six poles', 'pegs']) await bea.getByRole('listitem').filter({ hasText: item }).waitFor()
+  for (const item of ['Six poles', 'pegs']) await shown(bea).getByRole('listitem').filter({ hasText: item }).waitFor()
 })
 
 test('a task opens where the person wants it, beside the page too', async () => {

@@ -1,6 +1,6 @@
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { isChatHost } from '#client/core/navigation/productHosts.ts'
-import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
+import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 
 type Address = Pick<Location, 'pathname' | 'search' | 'hash' | 'hostname'>
 
@@ -14,10 +14,7 @@ export function returnAddress({ pathname, search, hash, hostname }: Address) {
   const kept = query.size ? `?${query}` : ''
   if (isChatHost(hostname)) return `/Chat${kept}`
   if (/^\/Settings\/?$/i.test(pathname) && query.get('accountDeletion') === '1') return `/Settings${kept}`
-  const isLink =
-    isNotificationLinkPath(pathname) ||
-    !!taskCodeFromTasksHost(pathname, hostname) ||
-    /^\/TaskPermalink\/?$/i.test(pathname)
-  if (isLink) return `${pathname}${kept}${hash}`
+  if (isNotificationLinkPath(pathname) || isTaskPermalinkLocation({ pathname }, hostname))
+    return `${pathname}${kept}${hash}`
   return pathname === '/CRM' ? `/CRM${kept}` : `/${kept}`
 }

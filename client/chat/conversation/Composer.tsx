@@ -1,5 +1,5 @@
 import './Composer.css'
-import { conversationScope, say } from '#client/chat/conversation/outgoing.ts'
+import { conversationScope, outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
@@ -23,7 +23,12 @@ export function Composer({ channel, parentMessageId, placeholder }: ComposerProp
   function send(text: string, files: StoredFile[]) {
     for (let at = 0; at === 0 || at < files.length; at += MOST_FILES) {
       const some = files.slice(at, at + MOST_FILES)
-      say({ channelId: channel.id, parentMessageId, bodyRich: at ? '' : text, ...(some.length && { files: some }) })
+      outgoingMessages.say({
+        channelId: channel.id,
+        parentMessageId,
+        bodyRich: at ? '' : text,
+        ...(some.length && { files: some }),
+      })
     }
   }
 

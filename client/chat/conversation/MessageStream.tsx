@@ -14,9 +14,10 @@ import {
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
-import { useWaitingMessages } from '#client/chat/conversation/outgoing.ts'
-import { WaitingMessages } from '#client/chat/conversation/WaitingMessages.tsx'
+import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
+import { useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
@@ -109,7 +110,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
             </Fragment>
           ))}
           {hasNewer && <Edge key={`after ${messages.at(-1)?.id} ${!!error}`} onNear={view.loadNewer} />}
-          {!hasNewer && <WaitingMessages scope={scope} known={messages} />}
+          {!hasNewer && <WaitingMessages outbox={outgoingMessages} scope={scope} known={messages} />}
           <End onChange={setIsNearEnd} />
           {error && (
             <Notice

@@ -20,7 +20,6 @@ export type ChatOutboxState = 'sending' | 'unknown' | 'failed' | 'restricted'
 /** What a message is sent with. */
 export interface OutgoingMessage {
   client_request_id: string
-  channelId: string
   bodyRich?: string
   attachments?: { file_name?: string; name?: string }[]
 }

@@ -1,6 +1,10 @@
 import { afterEach, expect, test } from 'vitest'
 import { deepLinkToAppPath, navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
-import { isNotificationLinkPath, taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
+import {
+  isNotificationLinkPath,
+  taskCodeFromPath,
+  taskNumberFromPath,
+} from '#client/core/navigation/entityLinkPaths.ts'
 import {
   capturedPortalInvitation,
   capturedPortalQuote,
@@ -84,4 +88,6 @@ test('short links and codes of tasks are known by their form', () => {
   expect(paths.map(isNotificationLinkPath)).toEqual([true, false, false, false])
   const codes = ['/ABC-12/', '/A1-B2-C3-D4-E5', '/A1-B2-C3-D4-E5-F6', '/abc-12', '/ABC']
   expect(codes.map(taskCodeFromPath)).toEqual(['ABC-12', 'A1-B2-C3-D4-E5', '', '', ''])
+  expect(taskNumberFromPath('/w/a%20b/s/2/l/5/t/214')).toEqual({ workspace_id: 'a b', task_number: 214 })
+  expect(taskNumberFromPath('/w/7/s/2/l/5/t/x')).toBeUndefined()
 })

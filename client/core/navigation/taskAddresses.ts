@@ -1,4 +1,4 @@
-import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
+import { taskCodeFromPath, taskNumberFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { type ProductDomains, productDomains } from '#client/core/navigation/productHosts.ts'
 
 /** Addresses of tasks. They stand apart, since every start of the application asks for them. */
@@ -10,7 +10,9 @@ export function createTaskAddresses({ primary, alternate }: ProductDomains) {
 
   /** Whether a task lies open over another page. */
   const isTaskPermalinkLocation = ({ pathname }: Pick<Location, 'pathname'>, host?: string) =>
-    /^\/taskpermalink\/*$/i.test(pathname) || taskCodeFromTasksHost(pathname, host) !== ''
+    /^\/taskpermalink\/*$/i.test(pathname) ||
+    taskCodeFromTasksHost(pathname, host) !== '' ||
+    !!taskNumberFromPath(pathname)
 
   return { taskCodeFromTasksHost, isTaskPermalinkLocation }
 }

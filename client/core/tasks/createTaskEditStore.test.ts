@@ -282,3 +282,18 @@ test('an edit is held against the newest task that was seen', async () => {
   await store.submit('u', { title: 'New' })
   expect(send.mock.lastCall![0]).toMatchObject({ base_revision: 'unobserved' })
 })
+
+test('what somebody takes back after it was refused, or while there is no connection, is never sent again', async () => {
+  const { store, server, sent, codeOf, states } = openPage()
+  server.answer = () => Promise.reject(forbidden)
+  expect(await codeOf(store.submit('tent', { title: 'Tent' }, { operation: 'create' }))).toBe(
+    'TASK_EDIT_REVIEW_REQUIRED',
+  )
+  server.answer = offline
+  expect(await codeOf(store.submit('map', { title: 'Map' }, { operation: 'create' }))).toBe('TASK_EDIT_PENDING')
+  for (const task of ['tent', 'map']) store.withdraw(task)
+  expect(states()).toEqual([])
+  server.answer = online
+  await store.retry()
+  expect(sent).toEqual(['tent create', 'map create'])
+})

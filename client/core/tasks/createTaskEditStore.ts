@@ -51,6 +51,8 @@ export interface TaskEditStore {
     options?: { group?: string; mutationId?: string },
   ) => TaskEdit | null
   discardDraft: (taskId: string, fields: string[], mutationId?: string, options?: { group?: string }) => void
+  /** Takes back what of a task has not reached the server, or was refused: the person has it before them again. */
+  withdraw: (taskId: string) => void
   /** Sends what is unsent, and with `includeReview` also drafts and what was refused. */
   flush: (options?: { includeReview?: boolean }) => Promise<void>
   /** All edits of the signed-in person. */
@@ -330,6 +332,15 @@ export function createTaskEditStore({
         if (edit.state !== 'DRAFT' || edit.task_id !== taskId || !hasFields(edit, fields)) continue
         const isMine = edit.draft_owner === draftOwner || edit.mutation_id === mutationId
         if (isMine && (group === undefined || (edit.draft_group ?? '') === group)) edits.replace(edit)
+      }
+    },
+
+    withdraw(taskId) {
+      for (const edit of edits.list()) {
+        const isLeft = ['PENDING', 'REVIEW_REQUIRED'].includes(edit.state) && !sending.has(edit.mutation_id)
+        if (edit.task_id !== taskId || !isLeft) continue
+        edits.replace(edit)
+        if (edit.state === 'PENDING') tell('SUPERSEDED', edit)
       }
     },
 

@@ -5,8 +5,11 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
 import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
+import type { AutomationSchedule } from '#common/automations/schedule.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskEditAnswer } from '#common/tasks/edits.ts'
+import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 
 // The one way in which tasks change. Every open view hears of these changes by itself, so nobody announces them again.
 // They fail with the store's coded errors. TASK_EDIT_PENDING is no failure to the person: the change is kept, stays on
@@ -49,8 +52,16 @@ export const taskWritePatch = (patch: object) =>
     ),
   )
 
+type NewTask = Draft<'Task'> & {
+  workspace_id?: string | null
+  client_request_id?: string
+  schedule_review?: ScheduleReview
+  links?: NewTaskLink[]
+  repeat?: AutomationSchedule | null
+}
+
 /** Works without connection too: the task has its id at once, and what is changed of it next waits behind it. */
-export async function createTask(task: Draft<'Task'> & { workspace_id?: string | null; client_request_id?: string }) {
+export async function createTask(task: NewTask) {
   const request = task.client_request_id
   // Whoever asks for the same again means the task that is still waiting here.
   const waiting = taskEditStore

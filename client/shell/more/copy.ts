@@ -78,6 +78,8 @@ export const { useText } = defineCopy({
   Dashboard: ['داشبورد', 'Pano'],
   Templates: ['قالب‌ها', 'Şablonlar'],
   'Import and export': ['ورود و خروج داده', 'İçe ve dışa aktarma'],
+  'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],
+  'Conflict Center': ['مرکز تعارض‌ها', 'Çakışma Merkezi'],
   'Deleted items': ['موارد حذف‌شده', 'Silinen öğeler'],
   Help: ['راهنما', 'Yardım'],
 })

@@ -5,6 +5,7 @@ import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaChart } from '#client/ui/icons/RiridaChart.ts'
 import { RiridaCloudUpload } from '#client/ui/icons/RiridaCloudUpload.ts'
 import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
+import { RiridaGitCompare } from '#client/ui/icons/RiridaGitCompare.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -87,6 +88,8 @@ export const quickLinks: readonly Destination[] = [
   { title: 'Dashboard', page: 'Dashboards', icon: RiridaDashboard },
   { title: 'Templates', page: 'Templates', icon: RiridaTemplates },
   { title: 'Import and export', page: 'WorkspaceSettings?section=importsExports', icon: RiridaCloudUpload },
+  { title: 'Access requests', page: 'AccessRequests', icon: RiridaRoles },
+  { title: 'Conflict Center', page: 'ImportConflicts', icon: RiridaGitCompare },
   { title: 'Deleted items', page: 'DeletedItems', icon: RiridaTrash },
   { title: 'Help', page: 'Support', icon: RiridaSupport },
 ]

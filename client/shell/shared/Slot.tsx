@@ -28,6 +28,8 @@ export interface Slots {
   /** Beside its code and its menu, and items of that menu. */
   TaskHeader: object
   TaskMenu: object
+  /** What somebody has to know of it, below its title. */
+  TaskNotices: object
   /** Further rows among its properties. */
   TaskProperties: object
   TaskFields: object

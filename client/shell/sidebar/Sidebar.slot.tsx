@@ -1,14 +1,18 @@
 import '#client/shell/sidebar/Sidebar.css'
 import type { KeyboardEvent } from 'react'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
 import { SpacesSection } from '#client/shell/sidebar/SpacesSection.tsx'
+import { PinnedTaskDock } from '#client/tasks/shared/PinnedTaskDock.tsx'
 
 /** All ways into the work in one column: pages, spaces with their lists, and conversations. */
 export default function Sidebar() {
+  const workspace = useShellContext()?.workspace
   return (
     <div role="presentation" className="sidebar-sections" onKeyDown={moveByArrows}>
       <NavigationSection />
+      {workspace && <PinnedTaskDock workspaceId={workspace.id} />}
       <SpacesSection />
       <Slot name="SidebarConversations" with={{}} />
     </div>

@@ -1,106 +1,122 @@
-import { Link } from 'react-router'
+import { useEffect } from 'react'
+import { Link, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/copy.ts'
-import { addPlace } from '#client/spaces/data.ts'
-import { AddByName } from '#client/spaces/shared/AddByName.tsx'
-import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
+import { SpaceCard } from '#client/spaces/shared/SpaceCard.tsx'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { SpaceListCard } from '#client/spaces/shared/SpaceListCard.tsx'
+import { usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
-import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { TreeContext } from '#client/spaces/tree/TreeContext.ts'
+import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPage, AppPageGrid } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
-import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 
-/** The lists of the workspace, space by space. */
+/** The spaces of the workspace. */
 export default function Spaces() {
   const t = useText()
-  return (
-    <AppPage size="narrow">
-      <AppPageHeader title={t('Spaces')} />
-      <AllSpaces />
-    </AppPage>
-  )
-}
-
-function AllSpaces() {
-  const t = useText()
+  const { canManageSpaces } = useWorkspaceAccess()
+  const workspaceId = useShellContext()?.workspace?.id ?? ''
+  const tree = useTreeOf(workspaceId)
   const { spaces, shared, isLoading, error, reload } = useHierarchy()
+  const [pinned, changePinned] = usePinnedSpaces(workspaceId)
+  useWish(workspaceId, spaces[0]?.space, isLoading)
 
-  if (isLoading || (error && !spaces.length && !shared.length)) return <UnreadRecords error={error} reload={reload} />
-  if (!spaces.length && !shared.length)
-    return (
-      <AppEmptyState
-        illustration={<EmptyListDrawing />}
-        title={t('There is no list yet.')}
-        description={t('Lists that you may open appear here.')}
-      />
+  const inOrder = [true, false].flatMap(isPinned =>
+    spaces.flatMap(({ space }) => (pinned.includes(space.id) === isPinned ? [{ space, isPinned }] : [])),
+  )
+  const create = (label: string) =>
+    canManageSpaces && (
+      <Button onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
+        <RiridaPlus size={16} />
+        {label}
+      </Button>
     )
+  const isEmpty = !spaces.length && !shared.length
   return (
-    <>
-      {spaces.map(contents => (
-        <SpaceSection key={contents.space.id} {...contents} />
-      ))}
-      {shared.length > 0 && (
-        <section className="grid gap-xs">
-          <SectionHeader title={t('Shared with you')} />
-          <ListLinks lists={shared} />
-        </section>
-      )}
-    </>
+    <TreeContext value={tree}>
+      <AppPage>
+        <AppPageHeader
+          eyebrow={t('Workspace spaces')}
+          title={t('Spaces')}
+          description={t('Organize your work in dedicated spaces')}
+          actions={
+            <>
+              <Button asChild variant="ghost">
+                <Link to={createPageUrl('DeletedItems')}>{t('Deleted items')}</Link>
+              </Button>
+              {!isEmpty && create(t('Create Space'))}
+            </>
+          }
+        />
+        {isEmpty && (isLoading || error) ? (
+          <UnreadRecords error={error} reload={reload} />
+        ) : isEmpty ? (
+          <AppEmptyState
+            illustration={<EmptyListDrawing />}
+            title={t('There are no spaces yet.')}
+            description={
+              canManageSpaces ? t('Create your first space to get started') : t('Spaces that you may open appear here.')
+            }
+            action={create(t('Create your first space'))}
+          />
+        ) : (
+          spaces.length > 0 && (
+            <AppPageGrid>
+              {inOrder.map(({ space, isPinned }) => (
+                <SpaceCard
+                  key={space.id}
+                  space={space}
+                  isPinned={isPinned}
+                  onPin={() => changePinned(ids => (isPinned ? ids.filter(id => id !== space.id) : [...ids, space.id]))}
+                />
+              ))}
+            </AppPageGrid>
+          )
+        )}
+        {shared.length > 0 && (
+          <section className="grid gap-xs">
+            <SectionHeader title={t('Shared with you')} />
+            <ul className="space-lists">
+              {shared.map(list => (
+                <SpaceListCard key={list.id} list={list} />
+              ))}
+            </ul>
+          </section>
+        )}
+      </AppPage>
+    </TreeContext>
   )
 }
 
-function SpaceSection({ space, folders, lists }: SpaceContents) {
+/** Does what another page asks for, once: `/Spaces?compose=list` or `?compose=space`. */
+function useWish(workspaceId: string, space: RecordOf<'Space'> | undefined, isLoading: boolean) {
   const t = useText()
-  const { canManageLists } = useWorkspaceAccess()
-  const add = canManageLists && (
-    <Popover>
-      <PopoverTrigger>
-        <Button variant="ghost" size="sm">
-          {t('New list')}
-        </Button>
-      </PopoverTrigger>
-      <PopoverContent align="end">
-        <AddByName label={t('New list')} add={name => addPlace('List', space, { name, space_id: space.id })} />
-      </PopoverContent>
-    </Popover>
-  )
-  return (
-    <section className="grid gap-xs">
-      <SectionHeader title={<bdi>{space.name}</bdi>} action={add} />
-      {folders.map(({ folder, lists }) => (
-        <section key={folder.id}>
-          <h3 className="type-caption text-muted">
-            <bdi>{folder.name}</bdi>
-          </h3>
-          <ListLinks lists={lists} />
-        </section>
-      ))}
-      <ListLinks lists={lists} />
-    </section>
-  )
-}
-
-function ListLinks({ lists }: Pick<SpaceContents, 'lists'>) {
-  const t = useText()
-  return (
-    <ul>
-      {lists.map(list => (
-        <li key={list.id}>
-          <Link
-            to={createPageUrl('ListView', { list_id: list.id })}
-            className="-mx-sm flex h-row items-center gap-sm rounded-md px-sm hover:bg-hover max-md:h-touch"
-          >
-            <bdi className="truncate">{list.name}</bdi>
-            {list.is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
-          </Link>
-        </li>
-      ))}
-    </ul>
-  )
+  const { canManageSpaces, canManageLists, loading } = useWorkspaceAccess()
+  const [address, changeAddress] = useSearchParams()
+  const wish = address.get('compose')
+  useEffect(() => {
+    if (!wish || loading || isLoading) return
+    changeAddress(
+      before => {
+        before.delete('compose')
+        return before
+      },
+      { replace: true },
+    )
+    if (wish === 'list' && !canManageLists) return
+    if (wish === 'list' && space) showSpaceDialog({ asks: 'new list', space })
+    else if (canManageSpaces) showSpaceDialog({ asks: 'new space', workspaceId })
+    else if (wish === 'list') toast({ variant: 'destructive', title: t('A space is required to create a list.') })
+  }, [wish, loading, isLoading, changeAddress, canManageLists, canManageSpaces, space, workspaceId, t])
 }

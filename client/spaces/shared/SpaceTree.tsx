@@ -4,8 +4,6 @@ import { Link, useLocation } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
@@ -14,7 +12,8 @@ import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
-import { type Tree, TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
+import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
+import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -24,32 +23,14 @@ import type { RecordOf } from '#common/core/records.ts'
 /** The spaces of a workspace as rows that open onto folders and lists. It goes by the workspace access around it. */
 export function SpaceTree({ workspaceId }: { workspaceId: string }) {
   const t = useText()
-  const shell = useShellContext()
-  const { canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
+  const { canManageSpaces } = useWorkspaceAccess()
   const { spaces, shared, isLoading, error, reload } = useHierarchy(workspaceId)
   const [pinned] = usePinnedSpaces(workspaceId)
   const [hidden, changeHidden] = useHiddenSpaces(workspaceId)
   const { pathname, search } = useLocation()
   const currentListId = (pathname === '/ListView' && new URLSearchParams(search).get('list_id')) || ''
 
-  const openWorkspace = shell?.openWorkspace
-  const tree = useMemo<Tree>(
-    () => ({
-      workspaceId,
-      canManageSpaces,
-      canDeleteSpaces,
-      canManageLists,
-      canDeleteLists,
-      canEditTasks,
-      follow(event) {
-        const isPlainClick = !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
-        if (!isPlainClick || !openWorkspace || workspaceId === getActiveWorkspaceId()) return
-        event.preventDefault()
-        void openWorkspace(workspaceId, event.currentTarget.getAttribute('href')!)
-      },
-    }),
-    [workspaceId, canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks, openWorkspace],
-  )
+  const tree = useTreeOf(workspaceId)
 
   // Spaces change their places among the pinned ones, or among the others.
   const groups = useMemo(() => {

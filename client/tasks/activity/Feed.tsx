@@ -1,9 +1,13 @@
 import '#client/chat/shared/stream/Stream.css'
-import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
+import { outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
+import type { Comment } from '#client/tasks/activity/timeline.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -21,15 +25,16 @@ interface FeedProps {
   /** The comment that the person came for. */
   targetId?: string | null
   isTargetThere: boolean
-  /** What they have written last: whoever writes something wants to see it. */
-  ownId?: string
+  /** The place in which people write, and what stands there already. */
+  scope: string
+  known: readonly Comment[]
   children: ReactNode
 }
 
 /** What happens to a task, the newest at the bottom. It reads on when somebody scrolls up. */
-export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTargetThere, ownId, ...feed }: FeedProps) {
+export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTargetThere, ...feed }: FeedProps) {
   const t = useText()
-  const { loadOlder, reload, children } = feed
+  const { loadOlder, reload, scope, known, children } = feed
   const [isNearEnd, setIsNearEnd] = useState(true)
   const scroller = useRef<HTMLDivElement>(null)
   const place = useRef<ReturnType<typeof holdPlace>>(null)
@@ -52,12 +57,12 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
     if (isSought) loadOlder()
   }, [isSought, loadOlder, size])
 
-  const toEnd = useCallback(() => place.current?.toEnd(), [])
-  const lastOwn = useRef(ownId)
+  const toEnd = () => place.current?.toEnd()
+  // Whoever writes something wants to see it.
+  const lastOwn = useWaitingMessages(scope).at(-1)?.key
   useEffect(() => {
-    if (ownId && ownId !== lastOwn.current) toEnd()
-    lastOwn.current = ownId
-  }, [ownId, toEnd])
+    if (lastOwn) place.current?.toEnd()
+  }, [lastOwn])
 
   return (
     <div className="chat-stream-frame">
@@ -67,6 +72,7 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
         <div className="chat-stream-content">
           {hasOlder && !isLoading && !error && <Edge key={size} onNear={loadOlder} />}
           {isLoading ? <ContentSkeleton variant="messages" /> : children}
+          <WaitingMessages outbox={outgoingComments} scope={scope} known={known} />
           <End onChange={setIsNearEnd} />
           {error && (
             <Notice

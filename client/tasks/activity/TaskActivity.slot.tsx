@@ -4,13 +4,14 @@ import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.ts
 import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
 import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
+import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
 import { useUploads } from '#client/chat/shared/files/useUploads.ts'
-import { draftKey } from '#client/core/device/drafts.ts'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
+import { commentScope, outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
 import TaskFollowers from '#client/tasks/activity/TaskFollowers.slot.tsx'
 import { Timeline } from '#client/tasks/activity/Timeline.tsx'
-import { usePostComment } from '#client/tasks/activity/usePostComment.ts'
+import { useMentionAccess } from '#client/tasks/activity/useMentionAccess.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 
 /** What happens to the open task, and where people talk about it. */
@@ -19,7 +20,6 @@ export default function TaskActivity() {
   const { task, capabilities, isLocked, target } = useTaskDetail()
   const { commentId, rootCommentId = null } = target
   const [threadId, setThreadId] = useState(rootCommentId)
-  const [ownId, setOwnId] = useState<string>()
   // A link may lead to another comment while the task is open.
   const wanted = `${commentId} ${rootCommentId}`
   const [shown, setShown] = useState(wanted)
@@ -28,14 +28,19 @@ export default function TaskActivity() {
     setThreadId(rootCommentId)
   }
 
-  const scope = draftKey('comment', task.id, threadId ?? '')
+  const scope = commentScope(task.id, threadId ?? undefined)
   const uploads = useUploads(scope, {
     purpose: 'task_activity_attachment',
     workspaceId: task.workspace_id,
     taskId: task.id,
   })
-  const post = usePostComment(threadId ?? undefined)
-  const send = (text: string) => uploads.send(async files => setOwnId((await post(text, files)).id))
+  const openToMentioned = useMentionAccess()
+  async function send(bodyRich: string) {
+    await openToMentioned(bodyRich)
+    const say = (files?: StoredFile[]) =>
+      outgoingComments.say({ task_id: task.id, parent_comment_id: threadId ?? undefined, bodyRich, files })
+    await (uploads.files.length ? uploads.send(say) : say())
+  }
 
   return (
     <DropZone className="task-activity chat-aside" onFiles={capabilities.canComment ? uploads.add : undefined}>
@@ -44,7 +49,7 @@ export default function TaskActivity() {
       </div>
       <Activity mode={threadId ? 'hidden' : 'visible'}>
         <div className="task-activity-part">
-          <Timeline targetId={rootCommentId ? null : commentId} ownId={ownId} openThread={setThreadId} />
+          <Timeline targetId={rootCommentId ? null : commentId} openThread={setThreadId} />
         </div>
       </Activity>
       {threadId && (
@@ -52,7 +57,7 @@ export default function TaskActivity() {
           key={threadId}
           rootId={threadId}
           targetId={threadId === rootCommentId ? commentId : null}
-          ownId={ownId}
+
           close={() => setThreadId(null)}
         />
       )}

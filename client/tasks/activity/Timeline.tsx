@@ -1,6 +1,7 @@
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { Feed } from '#client/tasks/activity/Feed.tsx'
+import { commentScope } from '#client/tasks/activity/outgoingComments.ts'
 import { Story } from '#client/tasks/activity/Story.tsx'
 import { useStory } from '#client/tasks/activity/useStory.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -9,12 +10,11 @@ import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 
 interface TimelineProps {
   targetId?: string | null
-  ownId?: string
   openThread: (commentId: string) => void
 }
 
 /** Comments and changes of the open task. */
-export function Timeline({ targetId, ownId, openThread }: TimelineProps) {
+export function Timeline({ targetId, openThread }: TimelineProps) {
   const t = useText()
   const { task } = useTaskDetail()
   const people = usePeople(task)
@@ -22,10 +22,11 @@ export function Timeline({ targetId, ownId, openThread }: TimelineProps) {
   return (
     <Feed
       label={t('Activity')}
+      scope={commentScope(task.id)}
+      known={comments}
       {...story}
       targetId={targetId}
-      isTargetThere={comments.records.some(({ id }) => id === targetId)}
-      ownId={ownId}
+      isTargetThere={blocks.some(block => 'comments' in block && block.comments.some(({ id }) => id === targetId))}
     >
       {!blocks.length && !story.error && (
         <EmptyState icon={RiridaActivity} title={t('Nothing has happened here yet')} />

@@ -23,6 +23,8 @@ export const { useText, textIn } = defineCopy({
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
   'Back to the activity': ['بازگشت به فعالیت', 'Etkinliğe dön'],
 
+  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
+  'From the task': ['از تسک', 'Şu görevden:'],
   'Remind me': ['یادآوری به من', 'Bana hatırlat'],
   'Edit comment': ['ویرایش نظر', 'Yorumu düzenle'],
   'Delete this comment?': ['این نظر حذف شود؟', 'Bu yorum silinsin mi?'],

@@ -7,6 +7,8 @@ import {
 } from '#common/core/text/activity/taskChanges.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+import { changedCustomFields, customFieldText } from '#common/fields/customFieldText.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
@@ -20,6 +22,8 @@ interface Around {
   nameOf: (email: string) => string
   /** By the id of the list. */
   listNameOf?: (id: string) => string | undefined
+  /** The task's custom fields. */
+  customFields?: readonly CustomField[]
 }
 
 type FieldName = Parameters<ReturnType<typeof textIn>>[0]
@@ -71,7 +75,7 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
   if (action === 'task.created') return t('created this task')
   const told =
     taskCollectionChangeCopy(field, from, to, { language, resolveName: nameOf }) ||
-    taskContentChangeCopy(field, to, language)
+    (field !== 'custom_fields_values' && taskContentChangeCopy(field, to, language))
   if (told) return told
 
   switch (field) {
@@ -96,7 +100,16 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     }
   }
 
+  if (field === 'custom_fields_values') {
+    const changed = changedCustomFields(around.customFields ?? [], from, to).map(({ field, from, to }) => {
+      const show = (value: unknown) => customFieldText(field, value, language, nameOf)
+      return sayChange(field.name, show(from), show(to), language)
+    })
+    return changed.join(language === 'fa' ? '؛ ' : '; ') || taskContentChangeCopy(field, to, language)
+  }
+
   const show = (value: unknown) => {
+    if (isMissing(value)) return ''
     if (field === 'status')
       return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value), language)
     if (field === 'priority') return describeTaskPriority(value, language).label
@@ -104,10 +117,14 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     if (field === 'time_estimate_minutes') return formatTaskDuration(value, language)
     return formatActivityValue(value, language)
   }
-  const isMissing = (value: unknown) =>
-    value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length)
-  const name = activityFieldLabel(field, language)
-  if (isMissing(to)) return t('cleared the {0}', name)
-  if (isMissing(from)) return t('set the {0} to {1}', name, show(to))
-  return t('changed the {0} from {1} to {2}', name, show(from), show(to))
+  return sayChange(activityFieldLabel(field, language), show(from), show(to), language)
+}
+
+const isMissing = (value: unknown) =>
+  value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length)
+
+function sayChange(name: string, from: string, to: string, language: Language) {
+  const t = textIn(language)
+  if (!to) return t('cleared the {0}', name)
+  return from ? t('changed the {0} from {1} to {2}', name, from, to) : t('set the {0} to {1}', name, to)
 }

@@ -1,17 +1,25 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { useText } from '#client/tasks/create/copy.ts'
+import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
 import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
-import DayPicker from '#client/tasks/editors/DayPicker.tsx'
+import type { RangeField } from '#client/tasks/editors/dateRange.ts'
+import DateRangePicker from '#client/tasks/editors/DateRangePicker.tsx'
 import PeopleMenu from '#client/tasks/editors/PeopleMenu.tsx'
+import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
+import { openStatusManager } from '#client/tasks/workflows/openStatusManager.ts'
 import { RiridaCalendar } from '#client/ui/icons/RiridaCalendar.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
+import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaTag } from '#client/ui/icons/RiridaTag.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
+import { RiridaWorkflow } from '#client/ui/icons/RiridaWorkflow.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
@@ -20,26 +28,31 @@ import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
-import { DEFAULT_TASK_PRIORITY_FLAGS, describeTaskPriority } from '#common/tasks/priorities.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
-import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
+import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 interface TaskChoicesProps {
   task: NewTask
-  status: StatusRecord
-  /** Those that its list has. */
-  statuses: readonly StatusRecord[]
-  /** Whose tags are offered. */
-  spaceId?: string
+  destination: TaskDestination
   onChange: (patch: Partial<NewTask>) => void
+  /** With what few people choose. */
+  isWhole: boolean
 }
 
 /** What is chosen for a new task. Each says what it is for until somebody has chosen. */
-export function TaskChoices({ task, status, statuses, spaceId, onChange }: TaskChoicesProps) {
+export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoicesProps) {
   const t = useText()
   const { language } = useLanguage()
-  const priority = describeTaskPriority(task.priority, language)
+  const { canManageLists } = useWorkspaceAccess()
+  const { list, status, statuses, priorities } = destination
+  const spaceId = list?.space_id
+  const managed =
+    canManageLists &&
+    list &&
+    ({ scope: { type: 'list', id: list.id, space_id: list.space_id }, name: list.name } as const)
+  const priority = describeTaskPriority(task.priority, language, priorities)
   const tags = uniqueTagNames(task.tags)
   return (
     <div className="task-creation-choices">
@@ -47,6 +60,11 @@ export function TaskChoices({ task, status, statuses, spaceId, onChange }: TaskC
         value={status.value ?? ''}
         options={statuses.map(option => ({ value: option.value ?? '', look: <StatusPill status={option} /> }))}
         onChange={value => onChange({ status: value })}
+        more={
+          managed && (
+            <PlaceAction icon={RiridaWorkflow} label={t('Edit statuses')} onSelect={() => openStatusManager(managed)} />
+          )
+        }
       >
         <Chip aria-label={`${t('Status')}: ${localizedStatusLabel(status, language)}`}>
           <StatusProgressCircle status={status} size={14} aria-hidden />
@@ -58,15 +76,27 @@ export function TaskChoices({ task, status, statuses, spaceId, onChange }: TaskC
         workspaceId={task.workspace_id}
         onChange={assignee_emails => onChange({ assignee_emails })}
       />
-      <Day label={t('Due date')} value={task.due_date} onChange={due_date => onChange({ due_date })} />
+      <Day field="due_date" label={t('Due date')} task={task} onChange={onChange} />
       <ChoiceMenu
         value={task.priority ?? ''}
-        options={DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => ({ value, look: <TaskPriorityFlag value={value} /> }))}
+        options={priorities.map(({ value }) => ({
+          value,
+          look: <TaskPriorityFlag value={value} priorities={priorities} />,
+        }))}
         onChange={value => onChange({ priority: value === task.priority ? null : value })}
+        more={
+          managed && (
+            <PlaceAction
+              icon={RiridaFlag}
+              label={t('Edit priorities')}
+              onSelect={() => openTaskPriorityManager(managed)}
+            />
+          )
+        }
       >
         <Chip aria-label={task.priority ? `${t('Priority')}: ${priority.label}` : undefined}>
           {task.priority ? (
-            <TaskPriorityFlag value={task.priority} />
+            <TaskPriorityFlag value={task.priority} priorities={priorities} />
           ) : (
             <>
               <RiridaFlag size={14} />
@@ -75,10 +105,16 @@ export function TaskChoices({ task, status, statuses, spaceId, onChange }: TaskC
           )}
         </Chip>
       </ChoiceMenu>
-      <TaskTagPicker value={task.tags} spaceId={spaceId} canManageTags onChange={tags => onChange({ tags })}>
+      <TaskTagPicker
+        value={task.tags}
+        spaceId={spaceId}
+        listId={list?.id}
+        canManageTags
+        onChange={tags => onChange({ tags })}
+      >
         <Chip aria-label={tags.length ? `${t('Labels')}: ${tags.join(', ')}` : undefined}>
           {tags.length ? (
-            <TagPills value={task.tags} spaceId={spaceId} />
+            <TagPills value={task.tags} spaceId={spaceId} listId={list?.id} />
           ) : (
             <>
               <RiridaTag size={14} />
@@ -87,7 +123,21 @@ export function TaskChoices({ task, status, statuses, spaceId, onChange }: TaskC
           )}
         </Chip>
       </TaskTagPicker>
-      <Day label={t('Start date')} value={task.start_date} onChange={start_date => onChange({ start_date })} />
+      {(isWhole || !!task.start_date) && (
+        <Day field="start_date" label={t('Start date')} task={task} onChange={onChange} />
+      )}
+      {(isWhole || !!task.task_type) && (
+        <ChoiceMenu
+          value={task.task_type || TASK_TYPES[0]!}
+          options={TASK_TYPES.map(value => ({ value, look: taskTypeLabel(value, language) }))}
+          onChange={task_type => onChange({ task_type })}
+        >
+          <Chip aria-label={`${t('Type')}: ${taskTypeLabel(task.task_type, language)}`}>
+            <RiridaPlainTasks size={14} />
+            {taskTypeLabel(task.task_type, language)}
+          </Chip>
+        </ChoiceMenu>
+      )}
     </div>
   )
 }
@@ -124,21 +174,30 @@ function People({ emails, workspaceId, onChange }: PeopleProps) {
 }
 
 interface DayProps {
+  field: RangeField
   label: string
-  value: string | null | undefined
-  onChange: (day: string | null) => void
+  task: NewTask
+  onChange: (patch: Partial<NewTask>) => void
 }
 
-function Day({ label, value, onChange }: DayProps) {
+function Day({ field, label, task, onChange }: DayProps) {
   const dayLabel = useDayLabel()
   const today = useToday()
-  const shown = value && dayLabel(value, today)
+  const range = { start_date: task.start_date ?? null, due_date: task.due_date ?? null }
+  const shown = range[field] && dayLabel(range[field], today)
   return (
-    <DayPicker label={label} value={value ?? null} onChange={onChange}>
+    <DateRangePicker
+      field={field}
+      range={range}
+      onChange={async patch => {
+        onChange(patch)
+        return patch
+      }}
+    >
       <Chip aria-label={shown ? `${label}: ${shown}` : undefined}>
         <RiridaCalendar size={14} />
         {shown || label}
       </Chip>
-    </DayPicker>
+    </DateRangePicker>
   )
 }

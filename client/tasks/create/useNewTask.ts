@@ -1,7 +1,9 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import type { AutomationSchedule } from '#common/automations/schedule.ts'
+import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
 /** A task that is being written. It has its id already, so that it is made once, however often it is sent. */
@@ -9,11 +11,19 @@ export interface NewTask extends Partial<TaskFields> {
   id: string
   title: string
   workspace_id: string
+  client_request_id?: string
+  links?: NewLink[]
+  repeat?: AutomationSchedule | null
 }
 
+/** A task with which the new one has to do, and how people know it. */
+export type NewLink = NewTaskLink & { title: string }
+
+/** All but its id: what another tab makes of the same draft is another task. */
 function readKept(key: string): Partial<NewTask> {
   try {
-    return Object(JSON.parse(readDraft(key)))
+    const { id: _id, ...kept } = Object(JSON.parse(readDraft(key))) as Partial<NewTask>
+    return kept
   } catch {
     return {}
   }
@@ -26,8 +36,14 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
   const { workspaceId, listId, status, isPersonal = false, values, submitOnceKey } = creation
   const source = submitOnceKey ?? (values ? JSON.stringify(values) : '')
   const [key] = useState(() => draftKey('new-task', workspaceId, source))
-  const begin = (): NewTask => ({ id: newClientRequestId('task'), title: '', workspace_id: workspaceId, ...values })
-  const [task, setTask] = useState(() => ({
+  const begin = (): NewTask => ({
+    id: newClientRequestId('task'),
+    title: '',
+    workspace_id: workspaceId,
+    client_request_id: submitOnceKey,
+    ...values,
+  })
+  const [task, setTask] = useState<NewTask>(() => ({
     ...begin(),
     ...readKept(key),
     personal_list: isPersonal,
@@ -35,26 +51,34 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
     ...(status && { status }),
   }))
 
+  const latest = useRef(task)
+  const [cleared, setCleared] = useState<NewTask>()
   function keep(next: NewTask) {
     if (isWritten(next)) writeDraft(key, JSON.stringify(next))
     else removeDraft(key)
   }
+  function show(next: NewTask) {
+    latest.current = next
+    setTask(next)
+    keep(next)
+  }
   return {
     task,
     isWritten: isWritten(task),
-    change: (patch: Partial<NewTask>) => {
-      const next = { ...task, ...patch }
-      setTask(next)
-      keep(next)
-    },
+    /** A function gets the task as it is by then: a file may arrive late. */
+    change: (patch: Partial<NewTask> | ((now: NewTask) => Partial<NewTask>)) =>
+      show({ ...latest.current, ...(typeof patch === 'function' ? patch(latest.current) : patch) }),
     /** Begins again, in the same place. */
     clear: () => {
-      setTask(({ list_id, personal_list }) => ({ ...begin(), list_id, personal_list }))
-      removeDraft(key)
+      const { list_id, personal_list } = latest.current
+      setCleared(latest.current)
+      show({ ...begin(), list_id, personal_list })
     },
+    /** Brings back what was cleared, as long as that is possible. */
+    undoClear: cleared && (() => show(cleared)),
     /** While the task is on its way, the next form begins empty. */
     release: () => removeDraft(key),
-    keep: () => keep(task),
+    keep: () => keep(latest.current),
     /** Names what belongs to the same task elsewhere on the device. */
     key,
   }

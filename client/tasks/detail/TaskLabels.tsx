@@ -7,10 +7,11 @@ import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
 export function TaskLabels() {
   const t = useText()
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
-  const shown = <TagPills value={task.tags} spaceId={task.space_id} />
+  const place = { spaceId: task.space_id, listId: task.list_id }
+  const shown = <TagPills value={task.tags} {...place} />
   if (!capabilities.canEdit) return shown
   return (
-    <TaskTagPicker value={task.tags} spaceId={task.space_id} canManageTags onChange={tags => saveTaskPatch({ tags })}>
+    <TaskTagPicker value={task.tags} {...place} canManageTags onChange={tags => saveTaskPatch({ tags })}>
       <button type="button" aria-label={t('Labels')} className="task-property-value">
         {shown}
       </button>

@@ -1,5 +1,6 @@
+import { useEffect } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
-import { Slot } from '#client/shell/shared/Slot.tsx'
+import { preloadSlot, Slot } from '#client/shell/shared/Slot.tsx'
 import { TaskActions } from '#client/tasks/actions/TaskActions.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -22,6 +23,7 @@ export function TaskMenu({ layout }: { layout: DetailLayout }) {
   const t = useText()
   const { formatDate } = useDates()
   const { task, capabilities, leave } = useTaskDetail()
+  useEffect(() => void preloadSlot('TaskMenu'), []) // else its items would move under the pointer
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>

@@ -1,3 +1,4 @@
+import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
@@ -29,6 +30,7 @@ export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
           {t('This task is closed. Change its status to edit it again.')}
         </Notice>
       )}
+      <Slot name="TaskNotices" with={{}} />
     </>
   )
 }

@@ -4,7 +4,12 @@ import type { ReactNode } from 'react'
 export function TaskProperty({ label, children }: { label: string; children: ReactNode }) {
   return (
     <div className="task-property">
-      <dt>{label}</dt>
+      {/* People name their own fields, in any script: a long name is cut at its end. */}
+      <dt title={label} className="pe-sm">
+        <span dir="auto" className="block truncate ltr:text-left rtl:text-right">
+          {label}
+        </span>
+      </dt>
       <dd>{children}</dd>
     </div>
   )

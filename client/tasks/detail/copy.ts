@@ -41,6 +41,5 @@ export const { useText } = defineCopy({
     'این تسک بسته است. برای ویرایش دوباره، وضعیتش را تغییر دهید.',
     'Bu görev kapalı. Yeniden düzenlemek için durumunu değiştirin.',
   ],
-  'Both versions preserved': ['هر دو نسخه حفظ شدند', 'Her iki sürüm de korundu'],
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
 })

@@ -1,4 +1,5 @@
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { showConflictToast } from '#client/tasks/conflicts/showConflictToast.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 
@@ -7,8 +8,7 @@ export function useTaskSaveError() {
   const t = useText()
   return (error: unknown) => {
     const { code, cause } = error as { code?: string; cause?: unknown }
-    if (code === 'TASK_EDIT_CONFLICT')
-      return void toast({ title: t('Both versions preserved'), description: localizeUiError(error) })
+    if (code === 'TASK_EDIT_CONFLICT') return showConflictToast(error as object)
     // What the server has said is more use than that it has refused.
     const reason = code === 'TASK_EDIT_REVIEW_REQUIRED' && cause ? cause : error
     toast({ variant: 'destructive', title: t('Change not saved'), description: localizeUiError(reason) })

@@ -4,6 +4,7 @@ import {
   DropdownMenuContent,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
+  DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 
@@ -19,10 +20,12 @@ interface ChoiceMenuProps extends LayerProps {
   value: string
   options: readonly { value: string; look: ReactNode }[]
   onChange: (value: string) => void
+  /** Further items, below the values. */
+  more?: ReactNode
 }
 
 /** One of a few values. */
-export default function ChoiceMenu({ value, options, onChange, children, ...layer }: ChoiceMenuProps) {
+export default function ChoiceMenu({ value, options, onChange, more, children, ...layer }: ChoiceMenuProps) {
   return (
     <DropdownMenu {...layer}>
       <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
@@ -34,6 +37,12 @@ export default function ChoiceMenu({ value, options, onChange, children, ...laye
             </DropdownMenuRadioItem>
           ))}
         </DropdownMenuRadioGroup>
+        {more && (
+          <>
+            <DropdownMenuSeparator />
+            {more}
+          </>
+        )}
       </DropdownMenuContent>
     </DropdownMenu>
   )

@@ -15,6 +15,12 @@ interface DateRangePickerProps extends LayerProps {
   onChange: (patch: Partial<DateRange>) => Promise<unknown>
 }
 
+/** Arrows and Enter pick a day at once. */
+function focusDay(event: Event) {
+  event.preventDefault()
+  ;(event.currentTarget as HTMLElement).querySelector<HTMLElement>('table [tabindex="0"]')?.focus()
+}
+
 /** The start and the due date of a task in one calendar. */
 export default function DateRangePicker({ field, children, ...props }: DateRangePickerProps) {
   const t = useText()
@@ -22,7 +28,7 @@ export default function DateRangePicker({ field, children, ...props }: DateRange
   return (
     <Popover {...layer}>
       <PopoverTrigger>{children}</PopoverTrigger>
-      <PopoverContent aria-label={t('Choose date')}>
+      <PopoverContent aria-label={t('Choose date')} onOpenAutoFocus={focusDay}>
         <RangeCalendar field={field} range={range} onChange={onChange} />
       </PopoverContent>
     </Popover>

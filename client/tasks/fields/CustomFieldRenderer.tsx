@@ -11,7 +11,9 @@ import { MoneyFieldInput } from '#client/tasks/fields/MoneyFieldInput.tsx'
 import { NumberFieldInput } from '#client/tasks/fields/NumberFieldInput.tsx'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
 import { RatingField } from '#client/tasks/fields/RatingField.tsx'
+import { TasksField } from '#client/tasks/fields/TasksField.tsx'
 import { TextField, type Typing } from '#client/tasks/fields/TextField.tsx'
+import { VotingField } from '#client/tasks/fields/VotingField.tsx'
 import { RiridaExternal } from '#client/ui/icons/RiridaExternal.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -31,34 +33,50 @@ export interface CustomFieldProps {
   readOnly?: boolean
   /** Saves what is typed when the person leaves the field, instead of with each letter. */
   commitOnBlur?: boolean
+  /** Hears when somebody types a number that is not saved yet. */
+  onEditStart?: () => void
   /** How the text is kept while somebody types, if that is not the matter of `onChange` alone. */
   typing?: Typing
 }
 
 /** What a task holds in a custom field, and how people change it. */
 export default function CustomFieldRenderer(props: CustomFieldProps) {
-  const { field, value, onChange, readOnly, commitOnBlur } = props
+  const { field, value, onChange, taskId, readOnly, commitOnBlur, onEditStart } = props
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
   if (kind === 'files') return <FieldFiles {...props} />
-  if (readOnly) return <FieldValue field={field} value={value} />
+  if (kind === 'tasks') return <TasksField {...props} />
+  if (kind === 'voting' && !readOnly)
+    return taskId && <VotingField label={field.name} fieldId={field.id} taskId={taskId} value={value} />
+  if (readOnly && kind === 'textarea')
+    return (
+      <p dir="auto" data-long className="custom-field-long ltr:text-left rtl:text-right">
+        {customFieldValueText(value)}
+      </p>
+    )
+  if (readOnly || kind === 'progress_auto') return <FieldValue field={field} value={value} />
   const { name, options = [] } = field
   const shown = <FieldValue field={field} value={value} />
+  const editing = { label: name, commitOnBlur, onEditStart }
+  const number = typeof value === 'number' ? value : null
   switch (kind) {
     case 'checkbox':
       return <Checkbox aria-label={name} checked={value === true} onCheckedChange={onChange} />
     case 'number':
+      return <NumberFieldInput {...editing} value={number} onChange={onChange} />
     case 'progress_manual':
       return (
-        <NumberFieldInput
-          label={name}
-          value={typeof value === 'number' ? value : null}
-          commitOnBlur={commitOnBlur}
-          onChange={next => onChange(kind === 'number' || next === null ? next : Math.min(100, Math.max(0, next)))}
-        />
+        <div className="custom-field-text">
+          <NumberFieldInput
+            {...editing}
+            value={number}
+            onChange={percent => onChange(percent && Math.min(100, Math.max(0, percent)))}
+          />
+          {number !== null && <span className="custom-field-unit">%</span>}
+        </div>
       )
     case 'money':
-      return <MoneyFieldInput label={name} value={parseMoney(value)} commitOnBlur={commitOnBlur} onChange={onChange} />
+      return <MoneyFieldInput {...editing} value={parseMoney(value)} onChange={onChange} />
     case 'date': {
       const day = typeof value === 'string' && value ? value.slice(0, 10) : null
       return (

@@ -1,4 +1,3 @@
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { customFieldScopeCopy } from '#client/tasks/fields/fieldScopes.ts'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
@@ -22,6 +21,8 @@ interface FieldRowProps {
   index: number
   /** It comes from another list, and is changed there. */
   isInherited: boolean
+  /** Where it was placed, if that is not where it is shown now. */
+  placeName?: string
   // Missing for whoever may not do it.
   onEdit?: () => void
   onCopy?: () => void
@@ -29,9 +30,8 @@ interface FieldRowProps {
 }
 
 /** One custom field among those of a place. */
-export function FieldRow({ field, index, isInherited, onEdit, onCopy, onDelete }: FieldRowProps) {
+export function FieldRow({ field, index, isInherited, placeName, onEdit, onCopy, onDelete }: FieldRowProps) {
   const t = useText()
-  const { record: source } = useRecord('List', isInherited ? field.location_id : null)
   const { name, field_type, options = [], location_type, is_required } = field
   const isFixed = isInherited || !onEdit
   const facts = [
@@ -62,9 +62,11 @@ export function FieldRow({ field, index, isInherited, onEdit, onCopy, onDelete }
             <small>{facts.filter(Boolean).join(' · ')}</small>
           </span>
           <Badge variant="secondary">
-            {isInherited
-              ? t('From {0}', source?.name ?? t('another list'))
-              : customFieldScopeCopy(t)[location_type].short}
+            <bdi>
+              {isInherited
+                ? t('From {0}', placeName ?? t('another list'))
+                : (placeName ?? customFieldScopeCopy(t)[location_type].short)}
+            </bdi>
           </Badge>
           {!isInherited && (onEdit ?? onDelete) && (
             <DropdownMenu>

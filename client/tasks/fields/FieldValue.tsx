@@ -1,12 +1,12 @@
 import '#client/tasks/fields/Fields.css'
 import type { CSSProperties } from 'react'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { openableUrl, urlDisplayText } from '#client/tasks/fields/fieldLinks.ts'
 import { fieldKindOf, MOST_STARS } from '#client/tasks/fields/fieldTypes.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -16,15 +16,14 @@ import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { customFieldText } from '#common/fields/customFieldText.ts'
 import {
   customFieldOptionColor,
   customFieldValueText,
   parseFilesValue,
-  parseMoney,
   parseOptionsValue,
   parsePeopleValue,
 } from '#common/fields/fieldValues.ts'
-import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
 import type { CustomFieldRecord } from '#common/fields/records.ts'
 
 interface FieldValueProps {
@@ -36,7 +35,6 @@ interface FieldValueProps {
 export function FieldValue({ field, value }: FieldValueProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
   switch (fieldKindOf(field.field_type)) {
     case 'checkbox':
       return (
@@ -47,21 +45,24 @@ export function FieldValue({ field, value }: FieldValueProps) {
           </>
         )
       )
-    case 'number':
-      return typeof value === 'number' && formatLocalizedNumber(value, language)
-    case 'date':
-      return typeof value === 'string' && formatDate(value)
     case 'dropdown':
     case 'labels':
       return parseOptionsValue(value).map(option => (
         <OptionBadge key={option} option={option} options={field.options} />
       ))
+    case 'tasks': {
+      const count = parseOptionsValue(value).length
+      return (
+        count > 0 && (
+          <>
+            <RiridaLink size={14} />
+            {formatNumber(count, language)}
+          </>
+        )
+      )
+    }
     case 'people':
       return <People emails={parsePeopleValue(value)} />
-    case 'money': {
-      const { amount, currency } = parseMoney(value)
-      return amount !== null && `${formatLocalizedNumber(amount, language)} ${currencyName(currency, language)}`
-    }
     case 'files': {
       const files = parseFilesValue(value)
       return (
@@ -77,7 +78,7 @@ export function FieldValue({ field, value }: FieldValueProps) {
     case 'website': {
       const text = customFieldValueText(value)
       const url = openableUrl(text)
-      if (!url) return <bdi className="truncate">{text}</bdi>
+      if (!url) return <Words text={text} />
       return (
         <a href={url} target="_blank" rel="noreferrer" className="custom-field-link" title={text}>
           <bdi>{urlDisplayText(text)}</bdi>
@@ -87,31 +88,27 @@ export function FieldValue({ field, value }: FieldValueProps) {
     case 'rating':
       return typeof value === 'number' && value > 0 && <Stars count={value} />
     case 'progress_manual':
+    case 'progress_auto':
       return (
         typeof value === 'number' &&
         value > 0 && (
           <>
-            <Progress value={value} aria-label={field.name} />
-            {formatNumber(value / 100, language, { style: 'percent' })}
+            <Progress value={value} aria-label={field.name} className="max-w-[120px]" />
+            {customFieldText(field, value, language)}
           </>
         )
       )
-    default: {
-      const text = customFieldValueText(value)
-      return (
-        text && (
-          <bdi className="truncate" title={text}>
-            {text}
-          </bdi>
-        )
-      )
-    }
+    default:
+      return <Words text={customFieldText(field, value, language)} />
   }
 }
 
-/** Toman is no currency of the platform's, though people count in it. */
-export const currencyName = (currency: string, language: string) =>
-  ({ TOMAN: { fa: 'تومان' }[language] ?? 'Toman', RIAL: { fa: 'ریال' }[language] ?? 'Rial' })[currency] ?? currency
+const Words = ({ text }: { text: string }) =>
+  text && (
+    <bdi className="truncate" title={text}>
+      {text}
+    </bdi>
+  )
 
 interface OptionBadgeProps {
   option: string

@@ -2,8 +2,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { CURRENCIES } from '#client/tasks/fields/fieldTypes.ts'
-import { currencyName } from '#client/tasks/fields/FieldValue.tsx'
 import { NumberFieldInput } from '#client/tasks/fields/NumberFieldInput.tsx'
+import { currencyName } from '#common/fields/customFieldText.ts'
 import type { Money } from '#common/fields/fieldValues.ts'
 
 interface MoneyFieldInputProps {
@@ -11,10 +11,11 @@ interface MoneyFieldInputProps {
   value: Money
   onChange: (value: Money) => unknown
   commitOnBlur?: boolean
+  onEditStart?: () => void
 }
 
 /** How much, and of which currency. */
-export function MoneyFieldInput({ label, value, onChange, commitOnBlur }: MoneyFieldInputProps) {
+export function MoneyFieldInput({ label, value, onChange, ...editing }: MoneyFieldInputProps) {
   const t = useText()
   const { language } = useLanguage()
   return (
@@ -22,7 +23,7 @@ export function MoneyFieldInput({ label, value, onChange, commitOnBlur }: MoneyF
       <NumberFieldInput
         label={label}
         value={value.amount}
-        commitOnBlur={commitOnBlur}
+        {...editing}
         onChange={amount => onChange({ ...value, amount })}
       />
       <ChoiceMenu

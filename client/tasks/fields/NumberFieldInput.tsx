@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useSaveOnLeave } from '#client/tasks/editors/useSaveOnLeave.ts'
 import { formatLocalizedNumber, parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
 interface NumberFieldInputProps {
@@ -9,34 +10,35 @@ interface NumberFieldInputProps {
   onChange: (value: number | null) => unknown
   /** Saves when the person leaves the field, instead of with each digit. */
   commitOnBlur?: boolean
+  /** Hears of each digit before it is saved: what others change from the first one on, the person has not seen. */
+  onEditStart?: () => void
+}
+
+interface TypedNumber {
+  text: string
+  /** What was stored when the person came, or has been saved since. */
+  seen: number | null
 }
 
 /** A number, typed and shown as the language writes it. What is no number leaves the old one. */
-export function NumberFieldInput({ label, value, onChange, commitOnBlur = false }: NumberFieldInputProps) {
+export function NumberFieldInput({ label, value, onChange, commitOnBlur = false, onEditStart }: NumberFieldInputProps) {
   const { language } = useLanguage()
-  const [typed, setTyped] = useState<string>()
+  const [typed, setTyped] = useState<TypedNumber>()
   const latest = useRef(typed)
-  const keep = (next?: string) => setTyped((latest.current = next))
+  const keep = (next?: TypedNumber) => setTyped((latest.current = next))
 
-  function commit(text: string) {
+  function commit({ text, seen }: TypedNumber) {
     const next = text.trim() ? parseLocalizedNumber(text, language) : null
-    if (next !== undefined && next !== value) void onChange(next)
+    if (next === undefined || next === seen) return
+    if (latest.current) keep({ text, seen: next })
+    void onChange(next)
   }
   function leave() {
-    const { current: text } = latest
+    const { current: typed } = latest
     keep()
-    if (text !== undefined) commit(text)
+    if (typed) commit(typed)
   }
-  // The browser's way back takes the field away without leaving it first, and so does a reload.
-  const leaveNow = useEffectEvent(leave)
-  useEffect(() => {
-    const flush = () => leaveNow()
-    window.addEventListener('pagehide', flush)
-    return () => {
-      window.removeEventListener('pagehide', flush)
-      flush()
-    }
-  }, [])
+  useSaveOnLeave(leave)
 
   return (
     <input
@@ -44,11 +46,13 @@ export function NumberFieldInput({ label, value, onChange, commitOnBlur = false 
       inputMode="decimal"
       placeholder="–"
       className="custom-field-input"
-      value={typed ?? (value === null ? '' : formatLocalizedNumber(value, language))}
-      onFocus={() => keep(value === null ? '' : typedNumber(value, language))}
+      value={typed?.text ?? (value === null ? '' : formatLocalizedNumber(value, language))}
+      onFocus={() => keep({ text: value === null ? '' : typedNumber(value, language), seen: value })}
       onChange={event => {
-        keep(event.target.value)
-        if (!commitOnBlur) commit(event.target.value)
+        const next = { text: event.target.value, seen: typed ? typed.seen : value }
+        keep(next)
+        onEditStart?.()
+        if (!commitOnBlur) commit(next)
       }}
       onBlur={leave}
       onKeyDown={event => {

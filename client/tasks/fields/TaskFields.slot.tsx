@@ -53,16 +53,24 @@ function TaskField({ field }: { field: CustomField }) {
   useLayoutEffect(() => {
     latest.current = task
   })
+  /** The task as it was when the person began to type a number. */
+  const begun = useRef<typeof task>(null)
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
-  const readOnly = !capabilities.canEditFieldValues
+  const readOnly = !(kind === 'voting' ? capabilities.canComment : capabilities.canEditFieldValues)
   const Value = TYPED_KINDS.has(kind) && !readOnly ? TypedField : CustomFieldRenderer
   function save(value: unknown) {
-    const seen = { ...latest.current }
-    return saveTaskPatch({ custom_fields_values: withFieldValue(seen, field, value) }, { base: seen })
+    const now = latest.current
+    const seen = begun.current ?? now
+    begun.current = null
+    const custom_fields_values = withFieldValue(now, field, fieldValueOf(seen, field))
+    return saveTaskPatch(
+      { custom_fields_values: withFieldValue(now, field, value) },
+      { base: { ...seen, custom_fields_values } },
+    )
   }
   return (
-    <TaskProperty label={field.name}>
+    <TaskProperty label={field.is_required ? `${field.name} *` : field.name}>
       <Value
         field={field}
         value={fieldValueOf(task, field)}
@@ -70,6 +78,7 @@ function TaskField({ field }: { field: CustomField }) {
         workspaceId={task.workspace_id}
         readOnly={readOnly}
         commitOnBlur
+        onEditStart={() => (begun.current ??= latest.current)}
         onChange={save}
       />
     </TaskProperty>

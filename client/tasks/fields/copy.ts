@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Add a task to {0}': ['افزودن تسک به {0}', '{0} alanına görev ekle'],
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Add what your tasks need beside dates and people, such as a budget, a size or a supplier.': [
     'آنچه تسک‌های شما جز تاریخ و افراد لازم دارند اضافه کنید؛ مانند بودجه، اندازه یا تأمین‌کننده.',
@@ -22,6 +23,10 @@ export const { useText } = defineCopy({
   'Edit {0}': ['ویرایش {0}', '{0} alanını düzenle'],
   'Everywhere in this workspace': ['همه‌جا در این ورکاسپیس', 'Bu çalışma alanının her yerinde'],
   'Field copied to {0}': ['فیلد در {0} کپی شد', 'Alan {0} listesine kopyalandı'],
+  'Field deleted': ['فیلد حذف شد', 'Alan silindi'],
+  'The field was not restored': ['فیلد بازگردانده نشد', 'Alan geri yüklenemedi'],
+  Undo: ['واگرد', 'Geri al'],
+  'Use a field of another list': ['استفاده از فیلد لیستی دیگر', 'Başka bir listenin alanını kullan'],
   'From {0}': ['از {0}', '{0} listesinden'],
   List: ['لیست', 'Liste'],
   'More options for {0}': ['گزینه‌های بیشتر برای {0}', '{0} için diğer seçenekler'],
@@ -32,6 +37,7 @@ export const { useText } = defineCopy({
   'Only this task list': ['فقط این لیست تسک', 'Yalnızca bu görev listesi'],
   Options: ['گزینه‌ها', 'Seçenekler'],
   'Personal List': ['فهرست شخصی', 'Kişisel Liste'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   Required: ['الزامی', 'Zorunlu'],
   'Shows in': ['محل نمایش', 'Göründüğü yer'],
   'Shows on all tasks inside the current list.': [
@@ -56,6 +62,7 @@ export const { useText } = defineCopy({
   ],
   Space: ['فضا', 'Alan'],
   Task: ['تسک', 'Görev'],
+  'Tasks that have {0} get {1}.': ['تسک‌هایی که {0} دارند {1} می‌گیرند.', '{0} olan görevler {1} olur.'],
   'Tasks keep what they hold in it, but nobody sees that any more.': [
     'تسک‌ها مقدار خود را نگه می‌دارند، اما دیگر کسی آن را نمی‌بیند.',
     'Görevler bu alandaki değerlerini korur, ama artık kimse görmez.',
@@ -78,6 +85,9 @@ export const { useText } = defineCopy({
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],
   'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
   'The files were not saved.': ['فایل‌ها ذخیره نشدند.', 'Dosyalar kaydedilmedi.'],
+  'Vote against': ['رأی مخالف', 'Karşı oy ver'],
+  'Vote for': ['رأی موافق', 'Lehte oy ver'],
+  'Your vote was not counted': ['رأی شما شمرده نشد', 'Oyunuz sayılmadı'],
   'Workspace users': ['کاربران ورکاسپیس', 'Çalışma alanı kullanıcıları'],
   Yes: ['بله', 'Evet'],
 })

@@ -18,16 +18,27 @@ export const USABLE_FIELD_TYPES = [
   'location',
   'rating',
   'progress_manual',
+  'progress_auto',
   'tshirt_size',
+  'voting',
+  'tasks',
 ] as const satisfies readonly CustomFieldType[]
 
 /** Types that go by another name, and work like the first. */
-const twins: Record<string, string> = { custom_text: 'text', custom_dropdown: 'dropdown', categorize: 'dropdown' }
+const twins: Record<string, string> = {
+  custom_text: 'text',
+  custom_dropdown: 'dropdown',
+  categorize: 'dropdown',
+  relationship: 'tasks',
+}
 
 /** How a field is shown and filled in, or nothing for a type that only a later part of the product understands. */
 export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => known === (twins[type] ?? type))
 
 export type FieldKind = (typeof USABLE_FIELD_TYPES)[number]
+
+/** Fields that nobody fills in with a new task. */
+export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'progress_auto', 'voting'])
 
 /** Fields that hold whatever people write. */
 export const TYPED_KINDS = new Set<FieldKind>(['text', 'textarea', 'website', 'email', 'phone', 'location'])

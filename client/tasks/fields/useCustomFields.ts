@@ -54,8 +54,10 @@ export function useTaskFields(task: RecordOf<'Task'>) {
     taskId: id,
     ancestorTaskIds: parent_task_id ? [parent_task_id] : [],
   })
-  // Whoever was only given the task does not see the fields of its list, and a list knows nothing of tasks further above.
-  const isPartial = (!!list_id && !list && !isLoading) || !!parent_task_id
+  const { records: all } = useAllCustomFields(workspace_id)
+  // Whoever was only given the task does not see the fields of its list. And of the tasks around it only the next is known.
+  const isPartial =
+    (!!list_id && !list && !isLoading) || (!!parent_task_id && all.some(field => field.location_type === 'task'))
   const others = useFieldsFromServer(isPartial ? id : null)
   return useMemo(() => {
     const known = new Set(fields.map(field => field.id))

@@ -9,6 +9,7 @@ import { unlinkTasks } from '#client/tasks/links/data.ts'
 import { linkModes } from '#client/tasks/links/linkModes.ts'
 import type { LinkedTask } from '#client/tasks/links/useTaskLinks.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
@@ -33,6 +34,7 @@ export function LinkRow({ link, links }: LinkRowProps) {
   const { confirmRemoval } = useRemovalConfirmation()
   const { spaces } = usePlaces(task.workspace_id ?? undefined)
   const other = link.task
+  const priorities = useTaskPriorities(other)
   const status = createTaskStatusResolver({ spaces })(other)
   const title = other.title || t('Untitled task')
   const due = other.due_date?.slice(0, 10)
@@ -67,7 +69,12 @@ export function LinkRow({ link, links }: LinkRowProps) {
           }))}
           onChange={change}
         >
-          <button type="button" aria-label={`${t('Kind of link')}: ${t(label)}`} className="task-link-mode">
+          <button
+            type="button"
+            disabled={link.isPending}
+            aria-label={`${t('Kind of link')}: ${t(label)}`}
+            className="task-link-mode"
+          >
             {mode}
           </button>
         </ChoiceMenu>
@@ -80,9 +87,13 @@ export function LinkRow({ link, links }: LinkRowProps) {
         {other.task_code && <bdi className="task-link-code">{other.task_code}</bdi>}
       </Link>
       {due && <span className="task-link-due">{dayLabel(due, today)}</span>}
-      {other.priority && <TaskPriorityFlag value={other.priority} className="task-link-priority" />}
+      {other.priority && (
+        <span className="task-link-priority">
+          <TaskPriorityFlag value={other.priority} priorities={priorities} />
+        </span>
+      )}
       {capabilities.canEdit && (
-        <RiridaIconButton label={t('Remove the link to {0}', title)} onClick={remove}>
+        <RiridaIconButton label={t('Remove the link to {0}', title)} disabled={link.isPending} onClick={remove}>
           <RiridaClose size={14} />
         </RiridaIconButton>
       )}

@@ -1,14 +1,14 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
-import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { findLinkedTask } from '#client/tasks/links/data.ts'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
 import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
 
 interface TaskFinderProps {
-  /** The id or the code of the task. */
+  /** The id or the code of the task, or an old path to it. */
   token: string
   onClose: () => void
   /** Draws the task, if it can be in this workspace. */
@@ -28,7 +28,7 @@ export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
 
   const find = useCallback(async (): Promise<Found> => {
     try {
-      const { id, workspace_id } = await taskAccess.resolveLink(token)
+      const { id, workspace_id } = await findLinkedTask(token)
       if (!workspace_id || workspace_id === getActiveWorkspaceId()) return { id }
       const address = new URLSearchParams(search)
       address.set('task_id', id)

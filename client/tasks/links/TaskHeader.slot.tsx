@@ -1,11 +1,41 @@
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { useText } from '#client/tasks/links/copy.ts'
 import { useBlockers } from '#client/tasks/links/useTaskLinks.ts'
 import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
+import { usePinnedTasks } from '#client/tasks/shared/pinnedTasks.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
+import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { isTaskBlocked } from '#common/links/taskLinks.ts'
 
-/** What is to be seen of an open task at once, beside its code. */
+/** What is to be seen of an open task at once, and a way to keep it at hand. */
 export default function TaskHeader() {
-  const { task } = useTaskDetail()
+  const { task, showTab } = useTaskDetail()
   const blockers = useBlockers(task, isTaskBlocked(task))
-  return <BlockedBadge task={task} blockers={blockers} />
+  const isPhone = usePhoneLayout() // has no sidebar
+  return (
+    <>
+      <BlockedBadge task={task} blockers={blockers} onOpen={() => showTab('action')} />
+      {!isPhone && <PinButton />}
+    </>
+  )
+}
+
+function PinButton() {
+  const t = useText()
+  const { task } = useTaskDetail()
+  const { pinned, setTaskPinned } = usePinnedTasks(task.workspace_id)
+  const isPinned = pinned.some(({ id }) => id === task.id)
+  const Icon = isPinned ? RiridaPinOff : RiridaPin
+  function toggle() {
+    setTaskPinned(task, !isPinned)
+    toast({ title: t(isPinned ? 'Task unpinned' : 'Task pinned') })
+  }
+  return (
+    <RiridaIconButton label={t(isPinned ? 'Unpin' : 'Pin')} onClick={toggle}>
+      <Icon size={16} />
+    </RiridaIconButton>
+  )
 }

@@ -1,9 +1,8 @@
 import './TaskLinks.css'
-import { useState } from 'react'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
 import { useText } from '#client/tasks/links/copy.ts'
-import { LinkPicker } from '#client/tasks/links/LinkPicker.tsx'
+import { openLinkPicker } from '#client/tasks/links/linkPicking.ts'
 import { LinkRow } from '#client/tasks/links/LinkRow.tsx'
 import { useTaskLinks } from '#client/tasks/links/useTaskLinks.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -14,22 +13,20 @@ export default function TaskLinks() {
   const t = useText()
   const { task, capabilities } = useTaskDetail()
   const links = useTaskLinks(task)
-  const [isPicking, setIsPicking] = useState(false)
   if (!capabilities.canEdit && !links.length) return
 
   const tools = capabilities.canEdit && (
-    <RiridaIconButton label={t('Link a task')} onClick={() => setIsPicking(true)}>
+    <RiridaIconButton label={t('Link a task')} onClick={() => openLinkPicker(task.id)}>
       <RiridaPlus size={16} />
     </RiridaIconButton>
   )
   return (
-    <TaskSection title={t('Relationships')} count={links.length} actions={tools}>
+    <TaskSection title={t('Relationships')} count={links.length || undefined} actions={tools}>
       <ul className="task-links">
         {links.map(link => (
           <LinkRow key={`${link.mode} ${link.taskId}`} link={link} links={links} />
         ))}
       </ul>
-      {isPicking && <LinkPicker task={task} links={links} onClose={() => setIsPicking(false)} />}
     </TaskSection>
   )
 }

@@ -1,3 +1,4 @@
+import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { useText } from '#client/tasks/links/copy.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -31,6 +32,11 @@ export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
             )}
           </DialogDescription>
         </DialogHeader>
+        {token && !token.startsWith('/') && (
+          <div className="mt-md">
+            <AccessRequest kind="Task" id={token} />
+          </div>
+        )}
         <DialogFooter>
           <Button variant="outline" onClick={onClose}>
             {t('Go back')}

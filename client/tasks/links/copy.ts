@@ -40,6 +40,13 @@ export const { useText } = defineCopy({
   ],
   'Go back': ['بازگشت', 'Geri dön'],
 
+  Pinned: ['سنجاق‌شده', 'Sabitlenenler'],
+  Pin: ['سنجاق کردن', 'Sabitle'],
+  Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],
+  'Unpin {0}': ['برداشتن سنجاق {0}', 'Sabitlemeyi kaldır: {0}'],
+  'Task pinned': ['تسک سنجاق شد', 'Görev sabitlendi'],
+  'Task unpinned': ['سنجاق تسک برداشته شد', 'Görevin sabitlemesi kaldırıldı'],
+
   Blocked: ['مسدود', 'Engellendi'],
   'Waiting on:': ['در انتظار:', 'Beklenen:'],
 })

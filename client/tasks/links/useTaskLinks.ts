@@ -18,6 +18,8 @@ function useTasks(ids: string[], workspaceId: string | undefined) {
 
 export interface LinkedTask extends TaskLink {
   task: Task
+  /** The server does not have it yet, and knows nothing by this id. */
+  isPending: boolean
 }
 
 /** All that a task is linked to, kept up to date, in the order in which the kinds of links are offered. */
@@ -29,7 +31,12 @@ export function useTaskLinks({ id, workspace_id }: Pick<Task, 'id' | 'workspace_
     useRecords('Dependency', { ...search, query: { task_id: id } }, options),
     useRecords('Dependency', { ...search, query: { depends_on_task_id: id } }, options),
   ]
-  const links = lists.flatMap(({ records }) => records.map(link => linkSeenFrom(id, link)))
+  const links = lists.flatMap(({ records }) =>
+    records.map(link => ({
+      ...linkSeenFrom(id, link),
+      isPending: !!(link as { optimistic?: boolean }).optimistic,
+    })),
+  )
   const findTask = useTasks(
     links.map(({ taskId }) => taskId),
     options.workspaceId,

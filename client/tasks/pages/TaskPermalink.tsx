@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
+import { taskNumberFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
 import { TaskFinder } from '#client/tasks/links/TaskFinder.tsx'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
@@ -23,7 +24,7 @@ export default function TaskPermalink({ onClose }: { onClose: () => void }) {
     />
   )
 
-  const code = taskCodeFromTasksHost(pathname)
+  const code = taskNumberFromPath(pathname) ? pathname : taskCodeFromTasksHost(pathname)
   if (code) return <TaskFinder key={code} token={code} onClose={onClose} onFound={openTask} />
   const id = ['task_id', 'taskId', 'id'].map(name => address.get(name)?.trim()).find(Boolean) ?? ''
   // Most tasks are here. Only what is not may lie in another workspace.

@@ -156,7 +156,7 @@ const cells: Record<string, (props: CellProps) => ReactNode> = {
   type: ({ row }) => <span>{row.task.task_type || 'Task'}</span>,
   tags: ({ row: { task } }) => (
     <span>
-      <TagPills value={task.tags} spaceId={task.space_id} />
+      <TagPills value={task.tags} spaceId={task.space_id} listId={task.list_id} />
     </span>
   ),
 }

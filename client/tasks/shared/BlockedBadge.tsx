@@ -10,10 +10,12 @@ interface BlockedBadgeProps {
   task: RecordOf<'Task'>
   /** Those for which it waits, if they are known. Else they are looked up when the pointer comes. */
   blockers?: readonly Pick<TaskReference, 'title' | 'task_number'>[]
+  /** Shows more of them, when it is pressed. */
+  onOpen?: () => void
 }
 
 /** Says that a task has to wait, and for what. Nothing shows of a task that can go on. */
-export function BlockedBadge({ task, blockers }: BlockedBadgeProps) {
+export function BlockedBadge({ task, blockers, onOpen }: BlockedBadgeProps) {
   const t = useText()
   const [found, setFound] = useState<BlockedBadgeProps['blockers']>()
   if (!isTaskBlocked(task)) return
@@ -27,16 +29,17 @@ export function BlockedBadge({ task, blockers }: BlockedBadgeProps) {
       answer => setFound(answer.blockers),
       () => {}, // then it says no more than that the task is blocked
     )
-  return (
-    <RiridaBadge
-      tone="danger"
-      data-tooltip={text}
-      aria-description={text}
-      onPointerEnter={blockers ? undefined : lookUp}
-      className="flex-none"
-    >
+  const explanation = { 'data-tooltip': text, 'aria-description': text }
+  const badge = (
+    <RiridaBadge tone="danger" {...(!onOpen && explanation)} onPointerEnter={blockers ? undefined : lookUp}>
       <RiridaAlert size={12} aria-hidden />
       {t('Blocked')}
     </RiridaBadge>
+  )
+  if (!onOpen) return badge
+  return (
+    <button type="button" onClick={onOpen} className="rd-touch" {...explanation}>
+      {badge}
+    </button>
   )
 }

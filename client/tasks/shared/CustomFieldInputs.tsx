@@ -1,7 +1,7 @@
 import '#client/tasks/detail/TaskDetail.css'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import CustomFieldRenderer from '#client/tasks/fields/CustomFieldRenderer.tsx'
-import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
+import { fieldKindOf, LATER_KINDS } from '#client/tasks/fields/fieldTypes.ts'
 import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
 
@@ -17,7 +17,7 @@ interface CustomFieldInputsProps {
 /** The custom fields of a task that is not there yet. What was filled in for other places stays in `values`, unseen. */
 export function CustomFieldInputs({ place, values, onChange }: CustomFieldInputsProps) {
   const { fields } = useCustomFields(place)
-  const usable = fields.filter(field => fieldKindOf(field.field_type))
+  const usable = fields.filter(field => !LATER_KINDS.has(fieldKindOf(field.field_type)))
   if (!usable.length) return
   return (
     <dl className="task-properties">

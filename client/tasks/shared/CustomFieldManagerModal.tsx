@@ -8,12 +8,19 @@ interface CustomFieldManagerModalProps {
   onClose: () => void
 }
 
+/** Whoever comes to add a field begins with its name. */
+function startInForm(event: Event) {
+  const name = (event.currentTarget as HTMLElement).querySelector<HTMLElement>('.field-form input')
+  if (name) event.preventDefault()
+  name?.focus()
+}
+
 /** The custom fields of a place, over the page. */
 export default function CustomFieldManagerModal({ place, onClose }: CustomFieldManagerModalProps) {
   const t = useText()
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent className="field-manager-dialog">
+      <DialogContent className="field-manager-dialog" onOpenAutoFocus={startInForm}>
         <DialogHeader>
           <DialogTitle>{t('Custom fields')}</DialogTitle>
           <DialogDescription>

@@ -1,4 +1,4 @@
-import { useSpaceTags } from '#client/tasks/workflows/tags.ts'
+import { type TagPlace, useTags } from '#client/tasks/workflows/tags/tags.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { DEFAULT_TAG_COLOR, findTagByName, type TaskTag, uniqueTagNames } from '#common/tasks/taskTags.ts'
 
@@ -11,15 +11,14 @@ export function TagPill({ tag: { name, color } }: { tag: Pick<TaskTag, 'name' | 
   )
 }
 
-interface TagPillsProps {
+interface TagPillsProps extends TagPlace {
   /** The tags of a task. */
   value: readonly unknown[] | null | undefined
-  spaceId: string | null | undefined
 }
 
-/** The tags of a task in the colours that its space gives them. */
-export function TagPills({ value, spaceId }: TagPillsProps) {
-  const tags = useSpaceTags(spaceId)
+/** The tags of a task in the colours that its place gives them. */
+export function TagPills({ value, ...place }: TagPillsProps) {
+  const { tags } = useTags(place)
   return uniqueTagNames(value).map(name => (
     <TagPill key={name} tag={findTagByName(tags, name) ?? { name, color: null }} />
   ))

@@ -1,181 +1,115 @@
 import '#client/tasks/create/TaskCreation.css'
-import { type KeyboardEvent, useMemo, useRef, useState } from 'react'
-import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
-import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
-import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
-import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
+import { useState } from 'react'
 import { useUploads } from '#client/chat/shared/files/useUploads.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/tasks/create/copy.ts'
+import { DueDateCollisionReview } from '#client/tasks/create/DueDateCollisionReview.tsx'
 import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
-import { sendNewTask } from '#client/tasks/create/sendNewTask.ts'
-import { TaskChoices } from '#client/tasks/create/TaskChoices.tsx'
+import { readCollision, sendNewTask } from '#client/tasks/create/sendNewTask.ts'
+import { TaskForm } from '#client/tasks/create/TaskForm.tsx'
+import { useDestination } from '#client/tasks/create/useDestination.ts'
 import { useNewTask } from '#client/tasks/create/useNewTask.ts'
+import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
+import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
-import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
-import { usePlaces } from '#client/ui/destination/usePlaces.ts'
-import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
-import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { Chip } from '#client/ui/kit/Chip.tsx'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
-import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
-import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import { defaultCustomFieldValues } from '#common/fields/fieldValues.ts'
+import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleReview.ts'
 
 interface TaskCreationModalProps extends TaskCreation {
   onClose: () => void
 }
 
-const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
+const isFilled = (value: unknown) =>
+  Array.isArray(value) ? value.length > 0 : value !== undefined && value !== null && value !== ''
 
 /**
- * The form for one new task. It closes as soon as the task is sent, and comes back with all that was written if the server
- * refuses it.
+ * Makes one new task: asks for a list, shows the form, and goes as soon as the task is sent. If the server refuses it, the
+ * form is back with all that was written.
  */
 export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ...creation }: TaskCreationModalProps) {
   const t = useText()
-  const { language } = useLanguage()
+  const email = useAuth().user?.email ?? ''
   const [workspaceId] = useState(() => creation.workspaceId ?? getActiveWorkspaceId())
   const draft = useNewTask({ ...creation, workspaceId })
   const { task } = draft
-  const { spaces, lists } = usePlaces(workspaceId)
-  const list = lists.find(({ id }) => id === task.list_id)
-  const space = spaces.find(({ id }) => id === list?.space_id)
-  const statuses = useMemo(() => effectiveListStatuses(space?.statuses, list?.id), [space?.statuses, list?.id])
-  const status = findStatusOption(statuses, task) ?? statuses[0]!
+  const destination = useDestination(task, email)
+  const { fields } = useCustomFields(destination.fieldPlace)
   const uploads = useUploads(draft.key, { purpose: 'task_activity_attachment', workspaceId })
-
-  const title = useRef<HTMLTextAreaElement>(null)
-  const [isPicking, setIsPicking] = useState(false)
-  const [isBusy, setIsBusy] = useState(false)
-  const [isSent, setIsSent] = useState(false)
+  const [step, setStep] = useState<'writing' | 'sending' | 'sent'>('writing')
   const [problem, setProblem] = useState<unknown>()
+  const [collision, setCollision] = useState<DueDateCollision>()
 
-  async function create() {
-    if (isBusy) return
-    setProblem(undefined)
-    if (!task.title.trim()) {
-      title.current?.focus()
-      return setProblem(new Error(t('Give the task a title.')))
-    }
-    setIsBusy(true)
+  function findMistake() {
+    if (!task.title.trim()) return t('Give the task a title.')
+    const values = task.custom_fields_values ?? {}
+    const missing = fields.find(
+      ({ id, is_required, field_type }) => is_required && fieldKindOf(field_type) && !isFilled(values[id]),
+    )
+    return missing && t('Please fill in “{0}”.', missing.name)
+  }
+
+  async function create(review?: ScheduleReview) {
+    if (step !== 'writing') return
+    const mistake = findMistake()
+    setProblem(mistake && new Error(mistake))
+    setCollision(undefined)
+    if (mistake) return
+    setStep('sending')
     try {
       if (beforeCreate && !(await beforeCreate())) return
       const made = await uploads.send(files => {
-        setIsSent(true)
+        setStep('sent')
         draft.release()
-        const attachments = [...(task.attachments ?? []), ...files]
-        return sendNewTask({ ...task, attachments, status: status.value })
+        const complete = {
+          ...task,
+          status: destination.status.value,
+          attachments: [...(task.attachments ?? []), ...files],
+          // What was filled in for another list is not meant for this one.
+          custom_fields_values: defaultCustomFieldValues(fields, task.custom_fields_values),
+        }
+        return sendNewTask(complete, review)
       })
       onClose()
-      showTaskCreatedToast({ ...made, list_name: list?.name })
-      onCreated?.(made)
+      try {
+        onCreated?.(made)
+      } catch (error) {
+        console.error('Task creation completion callback failed:', error) // the task is there all the same
+      }
+      showTaskCreatedToast({ ...made, list_name: destination.list?.name })
     } catch (error) {
       draft.keep()
-      setProblem(error)
+      const found = readCollision(error)
+      if (found) setCollision(found)
+      else setProblem(error)
     } finally {
-      setIsSent(false)
-      setIsBusy(false)
+      setStep('writing')
     }
   }
 
-  function followKeys(event: KeyboardEvent<HTMLElement>) {
-    const isHere = event.currentTarget.contains(event.target as Node) // and not in a menu over the form
-    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || !isHere) return
-    event.preventDefault()
-    void create()
-  }
-
-  if (!task.list_id && !task.personal_list)
+  const hasPlace = task.personal_list || (task.list_id && (!destination.isGone || task.list_id === creation.listId))
+  if (!hasPlace)
     return <PickListModal workspaceId={workspaceId} onSelect={list_id => draft.change({ list_id })} onClose={onClose} />
-  if (isSent) return null
+  if (step === 'sent') return null
+  if (collision)
+    return (
+      <DueDateCollisionReview
+        collision={collision}
+        taskTitle={task.title}
+        onApply={action => void create({ action, token: collision.token })}
+        onCancel={() => setCollision(undefined)}
+      />
+    )
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent
-        className="task-creation"
-        onKeyDown={followKeys}
-        onOpenAutoFocus={event => {
-          event.preventDefault()
-          title.current?.focus()
-        }}
-      >
-        <DropZone onFiles={uploads.add} className="task-creation-sheet">
-          <DialogHeader>
-            <DialogTitle>{t('New task')}</DialogTitle>
-            {task.personal_list ? (
-              <span className="text-text-muted">{t('Personal List')}</span>
-            ) : (
-              <Chip aria-label={t('List: {0}', list?.name ?? t('Current list'))} onClick={() => setIsPicking(true)}>
-                <EntityIcon type="list" entity={list} size={16} />
-                <bdi className="truncate">
-                  {space && `${space.name} / `}
-                  {localizeBuiltinListName(list?.name ?? '', language) || t('Current list')}
-                </bdi>
-                <RiridaChevronDown size={14} />
-              </Chip>
-            )}
-          </DialogHeader>
-          <textarea
-            ref={title}
-            rows={1}
-            dir={task.title ? 'auto' : undefined}
-            maxLength={500}
-            aria-label={t('Title')}
-            placeholder={t('What needs to be done?')}
-            value={task.title}
-            onChange={event => draft.change({ title: event.target.value.replaceAll('\n', ' ') })}
-            className="task-creation-title"
-          />
-          <MentionInput
-            rows={3}
-            submitOnEnter={false}
-            aria-label={t('Description')}
-            placeholder={t('Add a description…')}
-            value={task.description ?? ''}
-            onChange={description => draft.change({ description })}
-            onPaste={uploads.paste}
-            className="task-creation-description"
-          />
-          <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
-          <TaskChoices
-            task={task}
-            status={status}
-            statuses={statuses}
-            spaceId={list?.space_id}
-            onChange={draft.change}
-          />
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-        </DropZone>
-        <DialogFooter>
-          <FileButton onFiles={uploads.add}>
-            <RiridaAttachment size={16} />
-          </FileButton>
-          {draft.isWritten && (
-            <Button variant="ghost" onClick={draft.clear}>
-              {t('Clear')}
-            </Button>
-          )}
-          <Button busy={isBusy} aria-keyshortcuts="Control+Enter Meta+Enter" className="ms-auto" onClick={create}>
-            {t('Create task')}
-            <kbd aria-hidden>{isApple ? '⌘ ↵' : 'Ctrl ↵'}</kbd>
-          </Button>
-        </DialogFooter>
-        {isPicking && (
-          <PickListModal
-            workspaceId={workspaceId}
-            onSelect={list_id => {
-              draft.change({ list_id })
-              setIsPicking(false)
-            }}
-            onClose={() => setIsPicking(false)}
-          />
-        )}
-      </DialogContent>
-    </Dialog>
+    <TaskForm
+      draft={draft}
+      destination={destination}
+      uploads={uploads}
+      isBusy={step === 'sending'}
+      problem={problem}
+      onCreate={() => void create()}
+      onClose={onClose}
+    />
   )
 }

@@ -1,9 +1,9 @@
 import { type ReactElement, useState } from 'react'
-import { useRecord } from '#client/core/data/useRecord.ts'
+import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
 import { TagPill } from '#client/tasks/shared/TagPills.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { TagEditor } from '#client/tasks/workflows/TagEditor.tsx'
-import { saveSpaceTag } from '#client/tasks/workflows/tags.ts'
+import { TagEditor } from '#client/tasks/workflows/tags/TagEditor.tsx'
+import { saveTag, type TagPlace, useTags } from '#client/tasks/workflows/tags/tags.ts'
 import {
   Command,
   CommandEmpty,
@@ -15,8 +15,9 @@ import {
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
-import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { Popover, PopoverClose, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import {
   cleanTagName,
@@ -28,29 +29,26 @@ import {
   uniqueTagNames,
 } from '#common/tasks/taskTags.ts'
 
-interface TaskTagPickerProps {
+interface TaskTagPickerProps extends TagPlace {
   /** The tags of the task. */
   value: readonly unknown[] | null | undefined
   onChange: (names: string[]) => unknown
-  /** Whose tags are offered. A personal task has no space: its tags are names alone. */
-  spaceId: string | null | undefined
-  /** Whether the person may add, rename and delete tags of the space. */
+  /** Whether the person may add, rename and delete tags. */
   canManageTags?: boolean
   /** The button that opens it. */
   children: ReactElement
 }
 
-/** Chooses the tags of one task, and lets people change the tags of its space on the way. */
-export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false, children }: TaskTagPickerProps) {
+/** Chooses the tags of one task, and lets people change the tags of its place on the way. */
+export function TaskTagPicker({ value, onChange, canManageTags = false, children, ...place }: TaskTagPickerProps) {
   const t = useText()
-  const { record: space } = useRecord('Space', spaceId)
-  const tags = space?.tags ?? []
+  const { tags, owner } = useTags(place)
   // A guest may have the task, but not the space around it.
-  const managed = canManageTags ? space : undefined
+  const managed = canManageTags ? owner : null
   const [query, setQuery] = useState('')
   const [edited, setEdited] = useState<TaskTag | null>(null)
   const names = uniqueTagNames(value)
-  // What a task has and its space does not know is offered too, or nobody could take it away.
+  // What a task has and its place does not know is offered too, or nobody could take it away.
   const loose = names.filter(name => !findTagByName(tags, name)).map(name => ({ id: '', name, color: null }))
   const typed = cleanTagName(query)
   const canCreate = !!typed && typed.length <= 64 && !findTagByName([...tags, ...loose], typed)
@@ -61,14 +59,14 @@ export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false,
     toggle(typed)
     if (!managed) return
     const tag = { id: `tag-${crypto.randomUUID()}`, name: typed, color: DEFAULT_TAG_COLOR }
-    void attempt(() => saveSpaceTag(managed.id, tag), { failed: t('Could not create tag') })
+    void attempt(() => saveTag(managed.scope, tag), { failed: t('Could not create tag') })
   }
   return (
     <Popover onOpenChange={() => setEdited(null)}>
       <PopoverTrigger>{children}</PopoverTrigger>
       <PopoverContent aria-label={t('Choose tags')} className="w-[280px]">
         {edited && managed ? (
-          <TagEditor tag={edited} spaceId={managed.id} onDone={() => setEdited(null)} />
+          <TagEditor tag={edited} scope={managed.scope} onDone={() => setEdited(null)} />
         ) : (
           <Command>
             <CommandInput placeholder={t('Search or add tags...')} value={query} onValueChange={setQuery} />
@@ -104,6 +102,13 @@ export function TaskTagPicker({ value, onChange, spaceId, canManageTags = false,
                 )}
               </CommandGroup>
             </CommandList>
+            {managed && (
+              <PopoverClose asChild>
+                <Button variant="ghost" size="sm" className="m-xs" onClick={() => openTagManager(managed)}>
+                  {t('Tag settings')}
+                </Button>
+              </PopoverClose>
+            )}
           </Command>
         )}
       </PopoverContent>

@@ -8,6 +8,7 @@ export const taskAddress = (taskId: string, place: { tab?: string; comment_id?: 
 
 const parts: (keyof Slots)[] = [
   'TaskHeader',
+  'TaskMenu',
   'TaskProperties',
   'TaskFields',
   'TaskDescription',

@@ -4,18 +4,21 @@ import { Link } from 'react-router'
 import { textIn, useText } from '#client/tasks/create/copy.ts'
 import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { usePinnedTasks } from '#client/tasks/shared/pinnedTasks.ts'
 import { useTaskBackground } from '#client/tasks/shared/useTaskBackground.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 
 interface CreatedTask {
   id: string
   title?: string
   /** Where it lies, by name. */
   list_name?: string
+  workspace_id?: string | null
 }
 
 /** Says that a task was created, and leads to it. */
@@ -26,15 +29,18 @@ export function showTaskCreatedToast(task: CreatedTask) {
   return toast({
     title: t('Task created'),
     description: list ? t('{0} in {1}', title, list) : title,
-    action: <TaskCreatedToastActions taskId={task.id} />,
+    action: <TaskCreatedToastActions task={{ ...task, title }} />,
     duration: 9000,
     className: 'task-created',
   })
 }
 
-function TaskCreatedToastActions({ taskId }: { taskId: string }) {
+function TaskCreatedToastActions({ task }: { task: CreatedTask & { title: string } }) {
   const t = useText()
   const taskModalBackground = useTaskBackground()
+  const { pinned, setTaskPinned } = usePinnedTasks(task.workspace_id)
+  const isPinned = pinned.some(({ id }) => id === task.id)
+  const isPhone = usePhoneLayout() // pinned tasks stand in the sidebar
   const [copies, setCopies] = useState(0)
   useEffect(() => {
     if (!copies) return
@@ -44,7 +50,7 @@ function TaskCreatedToastActions({ taskId }: { taskId: string }) {
   const copy = () =>
     attempt(
       async () => {
-        await writeClipboardText(findTaskLink(taskId))
+        await writeClipboardText(findTaskLink(task.id))
         setCopies(now => now + 1)
       },
       { failed: t('Could not copy task link') },
@@ -52,13 +58,18 @@ function TaskCreatedToastActions({ taskId }: { taskId: string }) {
   return (
     <fieldset aria-label={t('Created task actions')} className="task-created-actions">
       <ToastAction asChild>
-        <Link to={taskAddress(taskId)} state={{ taskModalBackground }}>
+        <Link to={taskAddress(task.id)} state={{ taskModalBackground }}>
           {t('View task')}
         </Link>
       </ToastAction>
       <Button type="button" variant="link" onClick={() => void copy()}>
         {t(copies ? 'Copied' : 'Copy URL')}
       </Button>
+      {!isPhone && (
+        <Button type="button" variant="link" aria-pressed={isPinned} onClick={() => setTaskPinned(task, !isPinned)}>
+          {t(isPinned ? 'Unpin' : 'Pin')}
+        </Button>
+      )}
     </fieldset>
   )
 }

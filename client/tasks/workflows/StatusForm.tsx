@@ -49,6 +49,11 @@ export function StatusForm({ draft, group, onChange, onSave, onCancel }: StatusF
         ariaLabel={isNew ? t('Choose new {0} status icon', group) : t('Change {0} icon', name)}
         onChange={icon => onChange({ ...draft, icon })}
       />
+      {!icon && (
+        <small className="text-muted">
+          {t('Without an icon, the status indicator shows the progress percentage.')}
+        </small>
+      )}
       <div className="flex justify-end gap-sm">
         <Button type="button" variant="ghost" size="sm" onClick={onCancel}>
           {t('Cancel')}

@@ -4,6 +4,7 @@ import {
   createDefaultStatuses,
   DONE_STATUS_COLOR,
   effectiveListStatuses,
+  type StatusScope as Scope,
 } from '#common/tasks/statusWorkflow.ts'
 
 // The statuses of one scope, as the editor holds them: always in the order of their groups, with the closed one last.
@@ -146,9 +147,7 @@ export function moveStatusCard(rows: readonly StatusRow[], from: Spot, to: Spot 
 }
 
 /** Whose statuses these are. */
-export interface StatusScope {
-  type: 'space' | 'folder' | 'list'
-  id: string
+export interface StatusScope extends Scope {
   space_id: string
 }
 

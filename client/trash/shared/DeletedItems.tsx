@@ -19,7 +19,7 @@ import { EmptyListDrawing, FailedDrawing } from '#client/ui/kit/drawings.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { defaultResourcePath } from '#common/access/sharing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -98,7 +98,7 @@ export function DeletedItems() {
               <TableHead>{t('Deleted on')}</TableHead>
               <TableHead>{t('Deleted by')}</TableHead>
               <TableHead>{t('Expires')}</TableHead>
-              <TableHead />
+              <TableCell />
             </TableRow>
           </TableHeader>
           <TableBody>

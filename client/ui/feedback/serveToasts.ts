@@ -36,7 +36,8 @@ export function serveToasts(region: HTMLElement) {
     event.stopPropagation()
   }
   window.addEventListener('keydown', press, { capture: true, signal })
-  window.addEventListener('pointerdown', () => region.removeAttribute('data-by-keyboard'), { capture: true, signal })
+  // Not before the click is over: the notices draw together, and what somebody presses would slip away.
+  window.addEventListener('click', () => region.removeAttribute('data-by-keyboard'), { capture: true, signal })
 
   region.addEventListener(
     'mousedown',

@@ -9,6 +9,7 @@ import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
+import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
@@ -115,7 +116,7 @@ function* codesOf(task: { id: string; task_number: number }, places: Parameters<
   while (true) yield formatTaskCode({ ...task, id: crypto.randomUUID() }, places)
 }
 
-/** The status of a task that gets another one, or comes to another list. */
+/** The status of a task that gets another one, or its status and priority in another list. */
 async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<TaskPatch> {
   const after = { ...task, ...patch }
   const moves = after.list_id !== task.list_id
@@ -124,7 +125,8 @@ async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<Ta
     readPlaces(c, { space_id: after.space_id }),
     readPlaces(c, { space_id: task.space_id }),
   ])
-  return withStatus(after, space, moves ? { task, space: before.space } : undefined)
+  if (!moves) return withStatus(after, space)
+  return { ...withStatus(after, space, { task, space: before.space }), ...(await priorityAfterMove(c, task, after)) }
 }
 
 /** Where a task comes to lie, and what follows from that. */

@@ -43,7 +43,7 @@ interface BubbleProps {
   /** Sends a reaction. Without it nobody reacts. */
   react?: (emoji: string, isOn: boolean) => Promise<unknown>
   /** The replies to it. Without it there are no threads, as within one. */
-  thread?: { count: number; emails: readonly string[]; open: () => void }
+  thread?: { count: number; unread?: number; emails: readonly string[]; open: () => void }
   /** What else can be done with it, such as changing it. */
   actions?: readonly MessageAction[]
   /** Of the bubble itself. */
@@ -104,6 +104,7 @@ export function Bubble({ said, isOwn, people, react, thread, actions = [], attri
               <Face key={email} name={people(email).name} src={people(email).avatar_url} size={20} />
             ))}
           </span>
+          {!!thread.unread && <b>{t('{0} new', thread.unread)} ·</b>}
           {thread.count === 1 ? t('1 reply') : t('{0} replies', thread.count)}
         </button>
       )}

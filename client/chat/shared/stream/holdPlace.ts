@@ -48,6 +48,9 @@ export function holdPlace(stream: HTMLElement) {
   observer.observe(content)
   stream.addEventListener('scroll', note, { passive: true })
   for (const move of moves) stream.addEventListener(move, release, { passive: true })
+  // A dialog lets only those scroll in it that it takes to have room, and it knows none that begins at its end.
+  const keep = (event: Event) => event.stopPropagation()
+  for (const move of ['wheel', 'touchmove']) stream.addEventListener(move, keep, { passive: true })
 
   return {
     /** Brings something into view. */
@@ -63,6 +66,7 @@ export function holdPlace(stream: HTMLElement) {
       observer.disconnect()
       stream.removeEventListener('scroll', note)
       for (const move of moves) stream.removeEventListener(move, release)
+      for (const move of ['wheel', 'touchmove']) stream.removeEventListener(move, keep)
     },
   }
 }

@@ -20,13 +20,3 @@ export function validatePriorityRows(rows: readonly TaskPriority[], language: La
   const isNamed = ({ value, name }: TaskPriority) => name.length <= 80 && (!!name || isBuiltInPriority(value))
   return trimmed.length <= 40 && trimmed.every(isNamed) && new Set(labels).size === labels.length ? trimmed : null
 }
-
-/** The priorities with what was typed. A built-in one that got no other name keeps its name in all languages. */
-export function applyPriorityDraft(rows: readonly TaskPriority[], draft: TaskPriority | null, language: Language) {
-  const name = draft?.name.trim()
-  if (!draft || !name) return rows
-  const labelOf = (row: TaskPriority) => describeTaskPriority(row.value, language, [row]).label
-  return rows.map(row =>
-    row.value === draft.value ? { ...draft, name: name === labelOf(row) ? row.name : name } : row,
-  )
-}

@@ -26,7 +26,7 @@ export interface TemplateWords {
   applyUnsaved: string
 }
 
-interface TemplateOptions<Item> {
+export interface TemplateOptions<Item> {
   kind: RecordOf<'WorkflowTemplate'>['kind']
   builtIn: Template<Item>[]
   /** Lists with the same signature are the same to people. */

@@ -1,0 +1,60 @@
+import { useText } from '#client/chat/copy.ts'
+import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
+import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
+import type { WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
+import { type Outbox, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { Said } from '#client/chat/shared/stream/Said.tsx'
+import { settleChatOutboxEntry } from '#client/core/chat/outbox.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { detectTextDirection } from '#client/ui/text/textDirection.ts'
+
+interface WaitingMessagesProps {
+  outbox: Pick<Outbox, 'sayAgain'>
+  /** The place in which it was written. */
+  scope: string
+  /** What stands there already. */
+  known: readonly { client_request_id: string }[]
+}
+
+/** What the person has written and the server may not have yet. It stands where it will be. */
+export function WaitingMessages({ outbox, scope, known }: WaitingMessagesProps) {
+  const t = useText()
+  const waiting = useWaitingMessages(scope)
+  // Another tab may have sent it already.
+  const arrived = new Set(waiting.length ? known.map(message => message.client_request_id) : [])
+  return waiting
+    .filter(({ send }) => !arrived.has(send.client_request_id))
+    .map(entry => (
+      <Said key={entry.key} isOwn name={t('You')} end={<Outcome entry={entry} outbox={outbox} />}>
+        <div className="chat-bubble" data-waiting dir={detectTextDirection(entry.send.bodyRich)}>
+          {entry.send.bodyRich && <MessageText body={entry.send.bodyRich} />}
+          <FileTiles files={entry.send.files ?? []} isLarge />
+        </div>
+      </Said>
+    ))
+}
+
+function Outcome({ entry, outbox }: Pick<WaitingMessagesProps, 'outbox'> & { entry: WaitingMessage }) {
+  const t = useText()
+  if (entry.state === 'sending' || entry.state === 'unknown')
+    return (
+      <output className="flex items-center gap-xs">
+        <RiridaClock size={12} />
+        {entry.state === 'sending' ? t('Sending…') : t('Waits for the connection')}
+      </output>
+    )
+  return (
+    <span role="alert" className="flex items-center gap-sm">
+      <span className="text-danger">{entry.state === 'failed' ? t('Not sent') : t('No permission to send')}</span>
+      {entry.state === 'failed' && (
+        <Button variant="secondary" size="sm" onClick={() => outbox.sayAgain(entry)}>
+          {t('Retry')}
+        </Button>
+      )}
+      <Button variant="ghost" size="sm" onClick={() => settleChatOutboxEntry(entry.key)}>
+        {t('Discard')}
+      </Button>
+    </span>
+  )
+}

@@ -1,0 +1,79 @@
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { isAbortError } from '#client/core/http/requestErrors.ts'
+
+export interface LiveAnswer<Answer> {
+  /** Missing until the server has answered for the first time. */
+  answer?: Answer
+  /** Why the newest answer is not there. */
+  error?: unknown
+}
+
+/** One change often brings several notices. */
+const PAUSE_MS = 150
+
+/**
+ * What a function of the server answers, read again whenever something changes that `concerns` it, for as long as a screen
+ * shows it: `useSyncExternalStore(live.subscribe, live.getSnapshot)`. Records themselves are read with `useRecords`.
+ */
+export function createLiveAnswer<Answer>(
+  read: () => Promise<Answer>,
+  concerns: (change: EntityChangeEvent) => boolean,
+) {
+  const listeners = new Set<() => void>()
+  let state: LiveAnswer<Answer> = {}
+  let newest = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let stop = () => {}
+
+  /** Shows something else, and whatever is on its way from the server is too old by now. */
+  function show(next: LiveAnswer<Answer>) {
+    newest++
+    state = next
+    for (const listener of listeners) listener()
+  }
+
+  async function load() {
+    const number = ++newest
+    try {
+      const answer = await read()
+      if (number === newest) show({ answer })
+    } catch (error) {
+      if (number === newest && !isAbortError(error)) show({ ...state, error })
+    }
+  }
+
+  function start() {
+    const watching = new AbortController()
+    const { signal } = watching
+    const loadSoon = () => {
+      clearTimeout(timer)
+      timer = setTimeout(load, PAUSE_MS)
+    }
+    window.addEventListener(
+      'ririda:entity-changed',
+      ({ detail }) => detail.phase !== 'optimistic' && concerns(detail) && loadSoon(),
+      { signal },
+    )
+    window.addEventListener('workspace-access-changed', loadSoon, { signal })
+    window.addEventListener('ririda:realtime-connected', loadSoon, { signal })
+    void load()
+    return () => {
+      clearTimeout(timer)
+      watching.abort()
+    }
+  }
+
+  return {
+    getSnapshot: () => state,
+    show,
+    reload: () => void load(),
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      if (listeners.size === 1) stop = start()
+      return () => {
+        listeners.delete(listener)
+        if (!listeners.size) stop()
+      }
+    },
+  }
+}

@@ -1,0 +1,127 @@
+import { type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/sharing/copy.ts'
+import { decideAccess } from '#client/sharing/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { defaultResourcePath, resourceKindLabel } from '#common/access/sharing.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
+import type { SharedKind } from '#common/sharing/functions.ts'
+import type { ItemAccessStatus } from '#common/sharing/records.ts'
+
+const statuses = {
+  PENDING: 'Awaiting decision',
+  DENIED: 'Request denied',
+  ONCE: 'Approved for one use',
+  ALWAYS: 'Ongoing access approved',
+  SESSION: 'Viewing session',
+  USED: 'Permission used',
+  REVOKED: 'Access revoked',
+} as const satisfies Record<ItemAccessStatus, string>
+
+/** The name of the item, as far as the person sees it. */
+function useItemName(kind: SharedKind, id: string) {
+  const { record } = useRecord(kind as 'List', id)
+  const { name = '', title = name } = (record ?? {}) as { name?: string; title?: string }
+  return title
+}
+
+interface RowProps {
+  kind: SharedKind
+  id: string
+  picture?: ReactNode
+  details: string[]
+  children?: ReactNode
+}
+
+function Row({ kind, id, picture, details, children }: RowProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const name = useItemName(kind, id)
+  return (
+    <li className="flex flex-wrap items-center gap-sm py-sm">
+      {picture}
+      <div className="min-w-0 flex-1 basis-[240px]">
+        {name ? (
+          <Link to={defaultResourcePath(kind, id)} className="block truncate">
+            <strong>
+              <bdi>{name}</bdi>
+            </strong>
+          </Link>
+        ) : (
+          <strong>{t('Item access')}</strong>
+        )}
+        <p className="truncate type-caption text-muted">
+          {[...details, resourceKindLabel(kind, language)].filter(Boolean).join(' · ')}
+        </p>
+      </div>
+      {children}
+    </li>
+  )
+}
+
+interface RequestRowProps {
+  request: RecordOf<'ItemAccessRequest'>
+  person?: MemberDirectoryEntry
+}
+
+/** What somebody asks for, for those who decide about it, or what came of that. */
+export function RequestRow({ request, person }: RequestRowProps) {
+  const t = useText()
+  const [isBusy, setIsBusy] = useState(false)
+  const { id, kind, item_id, requester_email, action, status } = request
+
+  async function decide(decision: Parameters<typeof decideAccess>[0]['decision']) {
+    setIsBusy(true)
+    await attempt(() => decideAccess({ request_id: id, decision }), { failed: t('This request could not be updated.') })
+    setIsBusy(false)
+  }
+
+  const details = [person?.name ?? requester_email, action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
+  return (
+    <Row
+      kind={kind}
+      id={item_id}
+      picture={<PersonAvatar profile={person ?? { email: requester_email }} size={28} />}
+      details={details}
+    >
+      {status === 'PENDING' ? (
+        <div className="flex flex-wrap gap-xs">
+          <Button size="sm" disabled={isBusy} onClick={() => void decide('ONCE')}>
+            {t('Allow once')}
+          </Button>
+          <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void decide('ALWAYS')}>
+            {t('Always allow for this item')}
+          </Button>
+          <Button size="sm" variant="ghost" disabled={isBusy} onClick={() => void decide('DENIED')}>
+            {t('Deny request')}
+          </Button>
+        </div>
+      ) : (
+        <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void decide('REVOKED')}>
+          {t('Revoke access')}
+        </Button>
+      )}
+    </Row>
+  )
+}
+
+/** What the person has asked for. */
+export function OwnRequestRow({ request }: { request: RecordOf<'AccessRequest'> }) {
+  const t = useText()
+  const { kind, item, action, status } = request
+  const details = [action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
+  return (
+    <Row kind={kind} id={item} details={details}>
+      {['ONCE', 'ALWAYS', 'SESSION'].includes(status) && (
+        <Button asChild size="sm" variant="secondary">
+          <Link to={defaultResourcePath(kind, item)}>{t('Open item')}</Link>
+        </Button>
+      )}
+    </Row>
+  )
+}

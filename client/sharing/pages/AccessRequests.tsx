@@ -1,0 +1,75 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/sharing/copy.ts'
+import { OwnRequestRow, RequestRow } from '#client/sharing/RequestRow.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { ItemAccessStatus } from '#common/sharing/records.ts'
+
+const waiting: ItemAccessStatus[] = ['PENDING']
+const active: ItemAccessStatus[] = ['ONCE', 'ALWAYS', 'SESSION']
+const newest = { sort: '-updated_date', limit: 100 } as const
+
+/** Who asks for access to what the person manages, and what they have asked for themselves. */
+export default function AccessRequests() {
+  const t = useText()
+  const { members } = useMemberDirectory()
+  const asked = useRecords('ItemAccessRequest', { query: { status: waiting }, ...newest })
+  const allowed = useRecords('ItemAccessRequest', { query: { status: active }, ...newest })
+  const own = useRecords('AccessRequest', newest)
+  const personOf = new Map(members.map(member => [member.email, member]))
+  const error = asked.error ?? allowed.error ?? own.error
+
+  const rowsOf = ({ records }: typeof asked) =>
+    records.map(request => (
+      <RequestRow key={request.id} request={request} person={personOf.get(request.requester_email)} />
+    ))
+  return (
+    <AppPage size="narrow">
+      <AppPageHeader
+        title={t('Access requests')}
+        description={t('Who would like to see or change what you manage, and what came of your own requests.')}
+      />
+      {error && (
+        <Notice
+          tone="danger"
+          action={
+            <Button size="sm" onClick={() => [asked, allowed, own].forEach(({ reload }) => reload())}>
+              {t('Try again')}
+            </Button>
+          }
+        >
+          {t('Access requests could not be loaded.')} {localizeUiError(error)}
+        </Notice>
+      )}
+      <section>
+        <SectionHeader title={t('Waiting for you')} />
+        <ul>{rowsOf(asked)}</ul>
+        {!asked.records.length && !asked.isLoading && (
+          <p className="text-muted">{t('Nobody is waiting for a decision.')}</p>
+        )}
+      </section>
+      {own.records.length > 0 && (
+        <section>
+          <SectionHeader title={t('Your requests')} />
+          <ul>
+            {own.records.map(request => (
+              <OwnRequestRow key={request.id} request={request} />
+            ))}
+          </ul>
+        </section>
+      )}
+      <section>
+        <SectionHeader title={t('Individual item permissions')} />
+        <ul>{rowsOf(allowed)}</ul>
+        {!allowed.records.length && !allowed.isLoading && (
+          <p className="text-muted">{t('No active item permissions.')}</p>
+        )}
+      </section>
+    </AppPage>
+  )
+}

@@ -1,0 +1,48 @@
+import './cards.css'
+import type { ReactNode } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useText } from '#client/spaces/copy.ts'
+import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
+import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
+
+interface SpaceFolderCardProps {
+  /** Missing if the person sees the folder and not what is around it. */
+  space?: RecordOf<'Space'>
+  folder: RecordOf<'Folder'>
+  listCount: number
+  /** Missing as long as nobody has counted. */
+  taskCount?: number
+  /** Its lists. */
+  children: ReactNode
+}
+
+/** A folder on the page of its space, with its lists. */
+export function SpaceFolderCard({ space, folder, listCount, taskCount, children }: SpaceFolderCardProps) {
+  const t = useText()
+  const { canManageLists } = useTree()
+  const { name } = folder
+  const { menuButton, openMenu } = usePlaceMenu({
+    name,
+    label: t('Folder actions'),
+    menu: canManageLists && !!space && <FolderActions space={space} folder={folder} />,
+  })
+  const lists = listCount === 1 ? t('1 list') : t('{0} lists', listCount)
+  const tasks = taskCount === 1 ? t('1 task') : taskCount !== undefined && t('{0} tasks', taskCount)
+  return (
+    <section className="space-folder-card">
+      <header onContextMenu={openMenu}>
+        <EntityIcon entity={folder} type="FOLDER" size={16} />
+        <h2 className="truncate">
+          <bdi>{name}</bdi>
+        </h2>
+        <span className="space-card-count">{[lists, tasks].filter(Boolean).join(' · ')}</span>
+        {menuButton}
+      </header>
+      {listCount ? <ul className="space-lists">{children}</ul> : <p>{t('No lists in this folder.')}</p>}
+    </section>
+  )
+}

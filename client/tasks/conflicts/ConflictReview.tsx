@@ -1,0 +1,147 @@
+import { useState, useSyncExternalStore } from 'react'
+import { Link } from 'react-router'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ConflictFieldRow, type Side } from '#client/tasks/conflicts/ConflictFieldRow.tsx'
+import { conflictFieldLabel, formatConflictValue } from '#client/tasks/conflicts/conflictFields.ts'
+import { useText } from '#client/tasks/conflicts/copy.ts'
+import { resolveConflict, reviewConflict } from '#client/tasks/conflicts/data.ts'
+import { useListStatuses } from '#client/tasks/list/useListStatuses.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { ConflictResolution, ConflictReview as Review } from '#common/conflicts/functions.ts'
+
+/** Both versions of a task, and the choice between them. */
+export function ConflictReview({ conflictId }: { conflictId: string }) {
+  const t = useText()
+  const [live] = useState(() => {
+    let taskId: string | null = null
+    return createLiveAnswer(
+      async () => {
+        const review = await reviewConflict({ conflict_id: conflictId, __fresh: true })
+        taskId = review.conflict.existing_entity_id
+        return review
+      },
+      ({ id }) => id === conflictId || id === taskId,
+    )
+  })
+  const { answer: review, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  if (error)
+    return (
+      <Notice
+        tone="danger"
+        action={
+          <Button size="sm" onClick={live.reload}>
+            {t('Try again')}
+          </Button>
+        }
+      >
+        {t('Could not load conflicts')}. {localizeUiError(error)}
+      </Notice>
+    )
+  if (review) return <Choices review={review} onResolved={live.reload} />
+  return (
+    <output data-page-pending aria-label={t('Loading…')} className="grid gap-md">
+      {['w-1/3', 'w-full', 'w-2/3'].map(width => (
+        <Skeleton key={width} className={width} />
+      ))}
+    </output>
+  )
+}
+
+function Choices({ review, onResolved }: { review: Review; onResolved: () => void }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { members } = useMemberDirectory()
+  const [choices, setChoices] = useState<Record<string, Side>>({})
+  const [isSaving, setIsSaving] = useState(false)
+  const {
+    conflict,
+    title,
+    list_id,
+    space_id,
+    fields,
+    custom_field_labels,
+    custom_fields,
+    review_revision,
+    canResolve,
+  } = review
+  const statuses = useListStatuses({ id: list_id ?? '', space_id: space_id ?? '' })
+  const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
+
+  async function save(resolution: ConflictResolution) {
+    if (isSaving) return
+    setIsSaving(true)
+    const choice = { conflict_id: conflict.id, resolution, review_revision }
+    await attempt(() => resolveConflict({ ...choice, ...(resolution === 'CUSTOM_MERGE' && { choices }) }), {
+      done: t('Resolution saved. Both reviewed versions remain in the history.'),
+      failed: t('The resolution was not saved.'),
+    })
+    setIsSaving(false)
+    onResolved()
+  }
+
+  const sideOf = (key: string): Side | undefined => {
+    if (conflict.status === 'RESOLVED') return conflict.taken_fields?.includes(key) ? 'incoming' : 'current'
+    return choices[key]
+  }
+  // A single question is answered by the buttons below it.
+  const isManifold = fields.filter(({ changed }) => changed).length > 1
+  return (
+    <div className="grid content-start gap-xl">
+      <header className="flex flex-wrap items-center gap-sm">
+        <h2 className="min-w-0 flex-1 type-h2">
+          <bdi>{title}</bdi>
+        </h2>
+        <Button asChild variant="ghost">
+          <Link to={taskAddress(conflict.existing_entity_id)}>{t('Open task')}</Link>
+        </Button>
+      </header>
+      {fields.map(({ path, changed, current, incoming, current_present, incoming_present }) => {
+        const key = JSON.stringify(path)
+        const around = { language, statuses, customFields: custom_fields, nameOf }
+        return (
+          <ConflictFieldRow
+            key={key}
+            label={conflictFieldLabel(path, custom_field_labels, language)}
+            changed={changed}
+            values={{
+              current: formatConflictValue({ path }, current, current_present, around),
+              incoming: formatConflictValue({ path }, incoming, incoming_present, around),
+            }}
+            author={nameOf(conflict.user_email)}
+            chosen={sideOf(key)}
+            onChoose={canResolve && isManifold ? side => setChoices(before => ({ ...before, [key]: side })) : undefined}
+            isSaving={isSaving}
+          />
+        )
+      })}
+      {canResolve ? (
+        <footer className="flex flex-wrap gap-sm">
+          <Button variant="secondary" disabled={isSaving} onClick={() => void save('KEEP_CURRENT')}>
+            {t('Keep current')}
+          </Button>
+          <Button variant="secondary" disabled={isSaving} onClick={() => void save('USE_INCOMING')}>
+            {t('Use incoming')}
+          </Button>
+          {isManifold && (
+            <Button busy={isSaving} disabled={!Object.keys(choices).length} onClick={() => void save('CUSTOM_MERGE')}>
+              {t('Save choices')}
+            </Button>
+          )}
+        </footer>
+      ) : (
+        <p className="text-muted">
+          {conflict.resolved_by
+            ? t('{0} has decided.', nameOf(conflict.resolved_by))
+            : t('Only people who may change the task can decide.')}
+        </p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,28 @@
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/tasks/conflicts/copy.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+
+/** Says on an open task that two versions of it wait for a decision. */
+export default function OpenConflict() {
+  const t = useText()
+  const { task, capabilities } = useTaskDetail()
+  const query = { existing_entity_id: task.id, status: 'OPEN' } as const
+  const { records } = useRecords('ImportConflict', capabilities.canEdit ? { query, limit: 1 } : null)
+  const [conflict] = records
+  if (!conflict) return null
+  return (
+    <Notice
+      action={
+        <Button asChild size="sm" variant="secondary">
+          <Link to={createPageUrl('ImportConflicts', { conflict_id: conflict.id })}>{t('Compare')}</Link>
+        </Button>
+      }
+    >
+      {t('Two people have changed this task at once. Both versions wait for a decision.')}
+    </Notice>
+  )
+}

@@ -1,0 +1,82 @@
+import { formatActivityValue } from '#client/tasks/activity/describeChange.ts'
+import { textIn } from '#client/tasks/conflicts/copy.ts'
+import type { ComparedField } from '#common/conflicts/functions.ts'
+import { formatDate } from '#common/core/text/dates.ts'
+import type { Language } from '#common/core/text/language.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+import { customFieldText } from '#common/fields/customFieldText.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+
+type Label = Parameters<ReturnType<typeof textIn>>[0]
+
+export const CONFLICT_FIELD_LABELS: { [field: string]: Label | undefined } = {
+  title: 'Title',
+  description: 'Description',
+  status: 'Status',
+  priority: 'Priority',
+  task_type: 'Task type',
+  start_date: 'Start date',
+  due_date: 'Due date',
+  assignee_emails: 'Assignees',
+  followers: 'Followers',
+  tags: 'Tags',
+  attachments: 'Attachments',
+  checklists: 'Checklists',
+  custom_fields_values: 'Custom fields',
+  action_items: 'Action items',
+  time_estimated_ms: 'Estimated time (ms)',
+  time_spent_ms: 'Tracked time (ms)',
+  list_id: 'List',
+  parent_task_id: 'Parent task',
+  relationships: 'Relationships',
+}
+
+/** What a compared field is called: "Title", or "Custom fields / Size". */
+export function conflictFieldLabel([field = '', ...keys]: string[], names: Record<string, string>, language: Language) {
+  const known = CONFLICT_FIELD_LABELS[field]
+  const label = known ? textIn(language)(known as 'Title') : field.replaceAll('_', ' ')
+  return [label, ...keys.map(key => names[key] ?? key)].join(' / ')
+}
+
+interface Around {
+  language: Language
+  statuses: readonly StatusRecord[]
+  customFields: readonly CustomField[]
+  /** By e-mail. */
+  nameOf: (email: string) => string
+}
+
+/** The words of a text that may be kept as HTML, with a line for each paragraph. */
+function plainLines(text: string) {
+  if (!/<\/?[a-z][^>]*>/i.test(text)) return text
+  const lines = text.replace(/<\/(p|div|li)>|<br\s*\/?>/gi, '\n')
+  // A document of its own runs no script and loads nothing.
+  return (new DOMParser().parseFromString(lines, 'text/html').body.textContent ?? '').trim()
+}
+
+/** One version of a field, as people read it. */
+export function formatConflictValue(
+  { path }: Pick<ComparedField, 'path'>,
+  value: unknown,
+  isPresent: boolean,
+  { language, statuses, customFields, nameOf }: Around,
+): string {
+  const t = textIn(language)
+  if (!isPresent) return t('Not present in this version')
+  if (value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length))
+    return t('Empty')
+  const [field = '', id] = path
+  const customField = customFields.find(each => each.id === id)
+  if (customField) return customFieldText(customField, value, language, nameOf) || t('Empty')
+  if (typeof value === 'boolean') return value ? t('Yes') : t('No')
+  if (field === 'status')
+    return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value as string), language)
+  if (field === 'priority') return describeTaskPriority(value, language).label
+  if (field === 'description') return plainLines(String(value as string))
+  if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
+  if (Array.isArray(value) && value.every(each => typeof each === 'string'))
+    return value.map(each => (each.includes('@') ? nameOf(each) : each)).join(' · ')
+  return formatActivityValue(value, language)
+}

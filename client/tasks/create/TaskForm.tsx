@@ -1,0 +1,208 @@
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
+import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
+import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
+import { FileTiles, type ShownFile } from '#client/chat/shared/files/FileTiles.tsx'
+import type { useUploads } from '#client/chat/shared/files/useUploads.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/create/copy.ts'
+import { NewTaskLinks } from '#client/tasks/create/NewTaskLinks.tsx'
+import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
+import { TaskChoices } from '#client/tasks/create/TaskChoices.tsx'
+import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
+import type { useNewTask } from '#client/tasks/create/useNewTask.ts'
+import { TaskEffortFields } from '#client/tasks/editors/effort/TaskEffortFields.tsx'
+import { RepeatRow } from '#client/tasks/sections/repeat/RepeatRow.tsx'
+import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
+import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
+
+interface TaskFormProps {
+  draft: ReturnType<typeof useNewTask>
+  destination: TaskDestination
+  uploads: ReturnType<typeof useUploads>
+  isBusy: boolean
+  /** Why the task was not created. */
+  problem: unknown
+  onCreate: () => void
+  onClose: () => void
+}
+
+/** Where a new task is written. What it is called is enough; the rest can be chosen on the way. */
+export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreate, onClose }: TaskFormProps) {
+  const t = useText()
+  const { canManageLists } = useWorkspaceAccess()
+  const { task, change } = draft
+  const { list } = destination
+  /** Files that came with the wish for a task. */
+  const given: ShownFile[] = task.attachments ?? []
+  const title = useRef<HTMLTextAreaElement>(null)
+  const description = useRef<HTMLTextAreaElement>(null)
+  const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length || task.repeat)
+  const [showsMore, setShowsMore] = useState(hasMore)
+  const [isPicking, setIsPicking] = useState(false)
+
+  /** Also from a menu over the form, without closing it first. */
+  function followKeys(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return
+    event.preventDefault()
+    event.stopPropagation()
+    create()
+  }
+  function create() {
+    if (!task.title.trim()) title.current?.focus()
+    onCreate()
+  }
+
+  return (
+    <>
+      <Dialog open onOpenChange={isOpen => isOpen || isBusy || onClose()} historyBack={!isBusy}>
+        <DialogContent
+          className="task-creation"
+          onKeyDownCapture={followKeys}
+          onOpenAutoFocus={event => {
+            event.preventDefault()
+            title.current?.focus()
+          }}
+        >
+          <DropZone onFiles={uploads.add} className="task-creation-sheet">
+            <DialogHeader>
+              <DialogTitle>{t('New task')}</DialogTitle>
+              <Destination {...destination} isPersonal={!!task.personal_list} onPick={() => setIsPicking(true)} />
+            </DialogHeader>
+            <textarea
+              ref={title}
+              rows={1}
+              dir={task.title ? 'auto' : undefined}
+              maxLength={500}
+              aria-label={t('Title')}
+              placeholder={t('What needs to be done?')}
+              value={task.title}
+              onChange={event => change({ title: event.target.value.replaceAll('\n', ' ') })}
+              onKeyDown={event => {
+                if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+                event.preventDefault()
+                description.current?.focus()
+              }}
+              className="task-creation-title"
+            />
+            <MentionInput
+              ref={description}
+              rows={3}
+              submitOnEnter={false}
+              workspaceId={task.workspace_id}
+              aria-label={t('Description')}
+              placeholder={t('Add a description…')}
+              value={task.description ?? ''}
+              onChange={description => change({ description })}
+              onPaste={uploads.paste}
+              className="task-creation-description"
+            />
+            <FileTiles
+              files={[...given, ...uploads.files]}
+              onRemove={file =>
+                given.includes(file)
+                  ? change({ attachments: given.filter(other => other !== file) })
+                  : uploads.remove(file.id!)
+              }
+            />
+            <TaskChoices task={task} destination={destination} isWhole={showsMore} onChange={change} />
+            {showsMore && (
+              <dl className="task-properties">
+                <TaskEffortFields task={task} onChange={change} />
+                <RepeatRow task={task} schedule={task.repeat} onSave={repeat => change({ repeat })} />
+                <NewTaskLinks task={task} onChange={change} />
+              </dl>
+            )}
+            <CustomFieldInputs
+              place={destination.fieldPlace}
+              values={task.custom_fields_values ?? {}}
+              onChange={(id, value) =>
+                change(now => ({ custom_fields_values: { ...now.custom_fields_values, [id]: value } }))
+              }
+            />
+            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          </DropZone>
+          <DialogFooter>
+            <FileButton onFiles={uploads.add}>
+              <RiridaAttachment size={16} />
+            </FileButton>
+            {list && canManageLists && (
+              <RiridaIconButton
+                label={t('Add field')}
+                onClick={() => openCustomFieldManager({ ...listFields(list), isAdding: true })}
+              >
+                <RiridaSliders size={16} />
+              </RiridaIconButton>
+            )}
+            {!showsMore && (
+              <RiridaIconButton label={t('More details')} onClick={() => setShowsMore(true)}>
+                <RiridaMore size={16} />
+              </RiridaIconButton>
+            )}
+            {(draft.isWritten || draft.undoClear) && (
+              <Button
+                variant="ghost"
+                onClick={() => {
+                  if (draft.isWritten) draft.clear()
+                  else draft.undoClear?.()
+                  title.current?.focus()
+                }}
+              >
+                {t(draft.isWritten ? 'Clear' : 'Undo')}
+              </Button>
+            )}
+            <Button busy={isBusy} aria-keyshortcuts="Control+Enter Meta+Enter" className="ms-auto" onClick={create}>
+              {t('Create task')}
+              <kbd aria-hidden>{isApple ? '⌘ ↵' : 'Ctrl ↵'}</kbd>
+            </Button>
+          </DialogFooter>
+        </DialogContent>
+      </Dialog>
+      {isPicking && (
+        <PickListModal
+          workspaceId={task.workspace_id}
+          onSelect={list_id => {
+            change({ list_id })
+            setIsPicking(false)
+          }}
+          onClose={() => setIsPicking(false)}
+        />
+      )}
+    </>
+  )
+}
+
+interface DestinationProps extends TaskDestination {
+  isPersonal: boolean
+  onPick: () => void
+}
+
+/** Where the task goes, and the way to another list. */
+function Destination({ list, space, isPersonal, onPick }: DestinationProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  if (isPersonal) return <span className="text-text-muted">{t('Personal List')}</span>
+  const name = localizeBuiltinListName(list?.name ?? '', language) || t('Current list')
+  return (
+    <Chip aria-label={t('List: {0}', name)} className="task-creation-list" onClick={onPick}>
+      <EntityIcon type="list" entity={list} size={16} />
+      <bdi className="truncate">{space ? `${space.name} / ${name}` : name}</bdi>
+      <RiridaChevronDown size={14} />
+    </Chip>
+  )
+}

@@ -1,0 +1,55 @@
+import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import { useText } from '#client/tasks/editors/effort/copy.ts'
+import { TaskDurationInput } from '#client/tasks/editors/effort/TaskDurationInput.tsx'
+import { parseDurationMinutes } from '#common/tasks/taskDuration.ts'
+
+/** How much work a task is, and how much of it is done as people say. */
+export interface Effort {
+  time_estimate_minutes?: number | null
+  progress_percent?: number | null
+}
+
+interface TaskEffortFieldsProps {
+  task: Effort
+  /** Hears of each digit. */
+  onChange: (patch: Effort) => void
+  /** The person has left a field. */
+  onCommit?: () => void
+  disabled?: boolean
+}
+
+export function TaskEffortFields({ task, onChange, onCommit, disabled }: TaskEffortFieldsProps) {
+  const t = useText()
+  return (
+    <>
+      <TaskProperty label={t('Estimated effort')}>
+        <TaskDurationInput
+          label={t('Estimated effort')}
+          value={parseDurationMinutes(task.time_estimate_minutes)}
+          onChange={time_estimate_minutes => onChange({ time_estimate_minutes })}
+          onCommit={onCommit}
+          disabled={disabled}
+        />
+      </TaskProperty>
+      <TaskProperty label={t('Reported progress (%)')}>
+        <input
+          type="number"
+          inputMode="numeric"
+          min={0}
+          max={100}
+          step={1}
+          placeholder="–"
+          disabled={disabled}
+          aria-label={t('Reported progress (%)')}
+          className="task-progress-field"
+          value={task.progress_percent ?? ''}
+          onChange={({ target }) => {
+            if (target.validity.valid) onChange({ progress_percent: target.value ? target.valueAsNumber : null })
+          }}
+          onBlur={onCommit}
+          onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
+        />
+      </TaskProperty>
+    </>
+  )
+}

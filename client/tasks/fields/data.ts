@@ -1,0 +1,18 @@
+import { recordStore } from '#client/core/data/records.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
+import { readCachedUser } from '#client/core/session/sessionUser.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { withFieldValue } from '#common/fields/customFields.ts'
+import { withVote } from '#common/fields/fieldValues.ts'
+import * as functions from '#common/fields/functions.ts'
+
+export const { renameFieldOptions, voteInField } = callable(functions, {
+  voteInField: {
+    plan({ task_id, field_id: id, vote }) {
+      const task = recordStore.find('Task', task_id) as RecordOf<'Task'> | undefined
+      const votes = withVote(task?.custom_fields_values?.[id], readCachedUser()?.email ?? '', vote)
+      const custom_fields_values = withFieldValue({ ...task }, { id }, votes)
+      return { entity: 'Task', action: 'updated', id: task_id, patch: { custom_fields_values } }
+    },
+  },
+})

@@ -1,0 +1,102 @@
+import type { DropResult } from '@hello-pangea/dnd'
+import { entities } from '#client/core/data/entities.ts'
+import { trash } from '#client/core/services/trash.ts'
+import { useText } from '#client/tasks/fields/copy.ts'
+import { renameFieldOptions } from '#client/tasks/fields/data.ts'
+import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
+import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
+import { type CustomField, newFieldKey } from '#common/fields/customFields.ts'
+import {
+  customFieldCopyPayload,
+  customFieldLocationPayload,
+  customFieldScopeError,
+  isFieldPlaced,
+} from '#common/fields/fieldPlacement.ts'
+import { renamedOptions } from '#common/fields/fieldValues.ts'
+import type { CustomFieldScope } from '#common/fields/records.ts'
+
+/** From the narrowest to the widest. */
+const scopes: readonly CustomFieldScope[] = ['personal', 'list', 'space', 'workspace', 'task']
+
+interface Surroundings {
+  place: ManagedPlace
+  /** Those of the place, in their order. */
+  fields: readonly CustomField[]
+  /** Those of the whole workspace. */
+  all: readonly CustomField[]
+  isInherited: (field: CustomField) => boolean
+}
+
+/** What people do with the custom fields of a place. Each says by itself what has failed. */
+export function useFieldActions({ place, fields, all, isInherited }: Surroundings) {
+  const t = useText()
+  const { confirmRemoval } = useRemovalConfirmation()
+
+  /** What lies around a field, also around one that has come here from elsewhere. */
+  const contextOf = (field?: CustomField) => ({
+    ...place,
+    spaceId: field?.space_id ?? place.spaceId,
+    listId: field?.list_id ?? place.listId,
+    taskId: field?.task_id ?? place.taskId,
+  })
+  /** Where a field can show, the narrowest place first. */
+  const scopesFor = (field?: CustomField) => scopes.filter(scope => !customFieldScopeError(scope, contextOf(field)))
+
+  function save({ scope, ...draft }: FieldDraft, field?: CustomField) {
+    const record = { ...draft, ...customFieldLocationPayload(scope, contextOf(field)) }
+    async function write() {
+      if (!field)
+        return entities.CustomField.create({ ...record, key: newFieldKey(record.name, all), order: fields.length })
+      const names = renamedOptions(field.options ?? [], record.options ?? [])
+      if (Object.keys(names).length) await renameFieldOptions({ field_id: field.id, names })
+      return entities.CustomField.update(field.id, record)
+    }
+    return attempt(write, { failed: t('The field was not saved') })
+  }
+
+  /** Gives this place a field that another one has. */
+  const take = (field: CustomField) =>
+    attempt(() => entities.CustomField.create(customFieldCopyPayload(field, scopesFor()[0]!, place, fields.length)), {
+      failed: t('The field was not saved'),
+    })
+
+  async function copyToList(field: CustomField, list: { id: string; name?: string | null; spaceId?: string }) {
+    const copy = customFieldCopyPayload(field, 'list', { ...place, spaceId: list.spaceId, listId: list.id }, all.length)
+    if (isFieldPlaced(all, copy)) return void toast({ title: t('This list has the field already') })
+    await entities.CustomField.create(copy)
+    toast({ title: t('Field copied to {0}', list.name ?? '') })
+  }
+
+  async function remove(field: CustomField) {
+    const isSure = await confirmRemoval(
+      field.name,
+      t('Tasks keep what they hold in it, but nobody sees that any more.'),
+    )
+    if (!isSure) return
+    const restore = () =>
+      attempt(() => trash.restoreLast(field.id, field.workspace_id), { failed: t('The field was not restored') })
+    await attempt(() => entities.CustomField.delete(field.id), {
+      failed: t('The field was not deleted'),
+      done: {
+        title: t('Field deleted'),
+        action: <ToastAction onClick={() => void restore()}>{t('Undo')}</ToastAction>,
+      },
+    })
+  }
+
+  function move({ source, destination }: DropResult) {
+    if (!destination || destination.index === source.index) return
+    const next = fields.toSpliced(source.index, 1).toSpliced(destination.index, 0, fields[source.index]!)
+    const moved = next.flatMap(({ id, order }, at) =>
+      order === at || isInherited(next[at]!) ? [] : [{ id, order: at }],
+    )
+    const store = () => Promise.all(moved.map(({ id, order }) => entities.CustomField.update(id, { order })))
+    void attempt(store, { failed: t('The order was not saved') })
+  }
+
+  return { scopesFor, save, take, copyToList, remove, move }
+}

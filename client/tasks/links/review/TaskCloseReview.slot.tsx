@@ -1,0 +1,7 @@
+import type { Slots } from '#client/shell/shared/Slot.tsx'
+import { TaskReview } from '#client/tasks/links/review/TaskReview.tsx'
+
+/** For those who want to be asked before a task closes that they have changed. */
+export default function TaskCloseReview(props: Slots['TaskCloseReview']) {
+  return <TaskReview {...props} />
+}

@@ -1,0 +1,115 @@
+import { useState } from 'react'
+import { Link, useSearchParams } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { ConflictReview } from '#client/tasks/conflicts/ConflictReview.tsx'
+import { useText } from '#client/tasks/conflicts/copy.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+
+type Filter = 'OPEN' | 'RESOLVED' | 'ALL'
+
+/** What two people have changed at once, until somebody decides which version stays. */
+export default function ImportConflicts() {
+  const t = useText()
+  const { formatRelativeTime } = useDates()
+  const { members } = useMemberDirectory()
+  const [address] = useSearchParams()
+  const [filter, setFilter] = useState<Filter>('OPEN')
+  const { records, hasMore, isLoading, error, loadMore, reload } = useRecords('ImportConflict', {
+    query: filter === 'ALL' ? {} : { status: filter },
+    sort: '-created_date',
+    limit: 50,
+  })
+  const id = records.map(({ existing_entity_id }) => existing_entity_id)
+  const tasks = useRecords('Task', id.length ? { query: { id }, projection: 'task_list' } : null)
+  const titleOf = (taskId: string) => tasks.records.find(task => task.id === taskId)?.title
+  const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
+  const chosenId = address.get('conflict_id')
+  const isEmpty = !records.length && !isLoading && !error
+
+  return (
+    <AppPage>
+      <AppPageHeader
+        title={t('Conflict Center')}
+        description={t('Where two people have changed the same thing at once, both versions wait here for a decision.')}
+      />
+      <div className="grid gap-xl md:grid-cols-[280px_minmax(0,1fr)]">
+        <nav
+          aria-label={t('Conflicts')}
+          className={classNames('grid content-start gap-sm', chosenId && 'max-md:hidden')}
+        >
+          <SegmentedControl
+            size="sm"
+            ariaLabel={t('Show')}
+            value={filter}
+            onValueChange={setFilter}
+            options={[
+              { value: 'OPEN', label: t('To decide') },
+              { value: 'RESOLVED', label: t('Decided') },
+              { value: 'ALL', label: t('All') },
+            ]}
+          />
+          {error && (
+            <Notice
+              tone="danger"
+              action={
+                <Button size="sm" onClick={reload}>
+                  {t('Try again')}
+                </Button>
+              }
+            >
+              {t('Could not load conflicts')}. {localizeUiError(error)}
+            </Notice>
+          )}
+          <ul>
+            {records.map(({ id, existing_entity_id, user_email, created_date }) => (
+              <li key={id}>
+                <Link
+                  to={createPageUrl('ImportConflicts', { conflict_id: id })}
+                  aria-current={id === chosenId ? 'page' : undefined}
+                  className="block rounded-md p-sm hover:bg-hover aria-[current=page]:bg-press"
+                >
+                  <bdi className="block truncate">{titleOf(existing_entity_id) ?? t('Task')}</bdi>
+                  <small className="block truncate text-muted">
+                    {t('{0}, {1}', nameOf(user_email), formatRelativeTime(created_date))}
+                  </small>
+                </Link>
+              </li>
+            ))}
+          </ul>
+          {hasMore && (
+            <Button variant="ghost" onClick={loadMore}>
+              {t('Show more')}
+            </Button>
+          )}
+        </nav>
+        {chosenId ? (
+          <div className="grid content-start gap-md">
+            <Link to={createPageUrl('ImportConflicts')} className="text-muted md:hidden">
+              {t('Back to all conflicts')}
+            </Link>
+            <ConflictReview key={chosenId} conflictId={chosenId} />
+          </div>
+        ) : isEmpty ? (
+          <AppEmptyState
+            illustration={<EmptyListDrawing />}
+            title={t('Nothing to decide')}
+            description={t('All changes have found their place.')}
+          />
+        ) : (
+          <p className="text-muted max-md:hidden">{t('Choose a conflict to compare both versions.')}</p>
+        )}
+      </div>
+    </AppPage>
+  )
+}

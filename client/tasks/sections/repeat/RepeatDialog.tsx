@@ -1,0 +1,118 @@
+import { useState } from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/sections/repeat/copy.ts'
+import { AutomationScheduleEditor } from '#client/tasks/shared/AutomationScheduleEditor.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
+import {
+  type AutomationSchedule,
+  defaultAutomationSchedule,
+  followingRun,
+  readDay,
+  weekdayOf,
+} from '#common/automations/schedule.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+type Dated = Pick<RecordOf<'Task'>, 'due_date' | 'start_date'>
+
+export interface RepeatDialogProps {
+  /** The first of the tasks. */
+  task: Dated
+  /** The one that holds now. */
+  schedule?: AutomationSchedule | null
+  /** Keeps another one, or with null that it does not repeat. */
+  onSave: (schedule: AutomationSchedule | null) => unknown
+  onClose: () => void
+}
+
+/** The task that is there is the first one, so the schedule begins on its day. */
+function proposeSchedule({ due_date, start_date }: Dated, language: Language): AutomationSchedule {
+  const usual = defaultAutomationSchedule()
+  const calendar = language === 'fa' ? 'persian' : usual.calendar
+  const startDate = (due_date ?? start_date)?.slice(0, 10) ?? usual.startDate
+  const [, month, day] = readDay(startDate, calendar)
+  const days = { weekdays: [weekdayOf(startDate)], monthDays: [day], months: [month] }
+  return { ...usual, frequency: 'WEEKLY', calendar, startDate, ...days }
+}
+
+export default function RepeatDialog({ task, schedule: current, onSave, onClose }: RepeatDialogProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const [schedule, setSchedule] = useState(() => current ?? proposeSchedule(task, language))
+  const [busy, setBusy] = useState<'save' | 'disable'>()
+  const [error, setError] = useState<unknown>()
+  const isWhole = !!schedule.interval && !!schedule.time && !!schedule.monthDays.length && !!schedule.months.length
+  const [now] = useState(() => new Date())
+  const next = isWhole && followingRun(schedule, schedule.startDate, now)
+
+  async function save(action?: 'disable') {
+    setBusy(action ?? 'save')
+    setError(undefined)
+    try {
+      await onSave(action ? null : schedule)
+      onClose()
+    } catch (failure) {
+      setError(failure)
+      setBusy(undefined)
+    }
+  }
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('Repeat')}</DialogTitle>
+          <DialogDescription>{t('The next task is made by itself, as new.')}</DialogDescription>
+        </DialogHeader>
+        <form
+          onSubmit={event => {
+            event.preventDefault()
+            if (isWhole) void save()
+          }}
+        >
+          <AutomationScheduleEditor value={schedule} onChange={setSchedule} />
+          <output className="mt-lg block text-muted">
+            {describeAutomationSchedule(schedule, language)}
+            {next && <span className="block">{t('Next one: {0}', formatDate(next.day))}</span>}
+          </output>
+          {!!error && (
+            <Notice tone="danger" className="mt-md">
+              {localizeUiError(error)}
+            </Notice>
+          )}
+          <DialogFooter>
+            {current && (
+              <Button
+                variant="ghost"
+                className="me-auto"
+                disabled={!!busy}
+                busy={busy === 'disable'}
+                onClick={() => void save('disable')}
+              >
+                {t('Stop repeating')}
+              </Button>
+            )}
+            <Button variant="outline" disabled={!!busy} onClick={onClose}>
+              {t('Cancel')}
+            </Button>
+            <Button type="submit" busy={busy === 'save'} disabled={!isWhole}>
+              {t('Save')}
+            </Button>
+          </DialogFooter>
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}

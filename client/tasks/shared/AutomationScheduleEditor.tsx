@@ -1,0 +1,214 @@
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import DayPicker from '#client/tasks/editors/DayPicker.tsx'
+import { NumberListInput } from '#client/tasks/editors/NumberListInput.tsx'
+import { useText } from '#client/tasks/sections/repeat/copy.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
+import { type AutomationSchedule, weekdayOf } from '#common/automations/schedule.ts'
+import { addDays, type Day } from '#common/core/days.ts'
+
+interface AutomationScheduleEditorProps {
+  value: AutomationSchedule
+  onChange: (schedule: AutomationSchedule) => void
+}
+
+/** When something happens again and again. */
+export function AutomationScheduleEditor({ value, onChange }: AutomationScheduleEditorProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { frequency, interval, calendar, weekdays, lastDay, nthWeekday, endDate, count } = value
+  const change = (patch: Partial<AutomationSchedule>) => onChange({ ...value, ...patch })
+  const isAfterCompletion = frequency === 'AFTER_COMPLETION'
+  const isMonthly = ['MONTHLY', 'QUARTERLY', 'YEARLY'].includes(frequency)
+  const names = weekdayNames(language)
+  // The week begins as it does in the calendar of the language.
+  const week = language === 'fa' ? [6, 7, 1, 2, 3, 4, 5] : [1, 2, 3, 4, 5, 6, 7]
+
+  const way = lastDay ? 'last' : nthWeekday ? 'weekday' : 'days'
+  const ends = endDate ? 'day' : count ? 'count' : 'never'
+  return (
+    <div className="schedule-editor">
+      <div>
+        <Choice
+          label={t('Frequency')}
+          value={frequency}
+          onChange={frequency => change({ frequency })}
+          options={[
+            ['DAILY', t('Daily')],
+            ['WEEKLY', t('Weekly')],
+            ['MONTHLY', t('Monthly')],
+            ['QUARTERLY', t('Quarterly')],
+            ['YEARLY', t('Yearly')],
+            ['AFTER_COMPLETION', t('After completion')],
+          ]}
+        />
+        <FormField label={isAfterCompletion ? t('After how many days') : t('Interval')}>
+          <Input
+            type="number"
+            min={1}
+            max={1000}
+            required
+            value={interval || ''}
+            onChange={event => change({ interval: event.target.valueAsNumber || 0 })}
+          />
+        </FormField>
+      </div>
+      {frequency === 'WEEKLY' && (
+        <fieldset aria-label={t('Weekdays')} className="schedule-weekdays">
+          {week.map(day => {
+            const isChosen = weekdays.includes(day)
+            const next = isChosen ? weekdays.filter(other => other !== day) : [...weekdays, day]
+            return (
+              <Chip key={day} aria-pressed={isChosen} onClick={() => next.length && change({ weekdays: next })}>
+                {names[day - 1]}
+              </Chip>
+            )
+          })}
+        </fieldset>
+      )}
+      {isMonthly && (
+        <>
+          <div>
+            <Choice
+              label={t('Day')}
+              value={way}
+              onChange={way =>
+                change({
+                  lastDay: way === 'last',
+                  nthWeekday: way === 'weekday' ? { ordinal: 1, weekday: weekdayOf(value.startDate) } : null,
+                })
+              }
+              options={[
+                ['days', t('Days of the month')],
+                ['weekday', t('A weekday of the month')],
+                ['last', t('Last day of the month')],
+              ]}
+            />
+            {way === 'days' && (
+              <FormField label={t('Days of the month')}>
+                <NumberListInput
+                  label={t('Days of the month')}
+                  value={value.monthDays}
+                  onChange={monthDays => change({ monthDays })}
+                />
+              </FormField>
+            )}
+            {frequency === 'YEARLY' && (
+              <FormField label={t('Months')}>
+                <NumberListInput label={t('Months')} value={value.months} onChange={months => change({ months })} />
+              </FormField>
+            )}
+          </div>
+          {nthWeekday && !lastDay && (
+            <div>
+              <Choice
+                label={t('Week')}
+                value={String(nthWeekday.ordinal)}
+                onChange={ordinal => change({ nthWeekday: { ...nthWeekday, ordinal: Number(ordinal) } })}
+                options={[
+                  ...[1, 2, 3, 4].map(ordinal => [String(ordinal), t('Week {0}', ordinal)] as const),
+                  ['-1', t('Last week')],
+                ]}
+              />
+              <Choice
+                label={t('Weekday')}
+                value={String(nthWeekday.weekday)}
+                onChange={weekday => change({ nthWeekday: { ...nthWeekday, weekday: Number(weekday) } })}
+                options={week.map(day => [String(day), names[day - 1]!])}
+              />
+            </div>
+          )}
+          <SegmentedControl
+            size="sm"
+            ariaLabel={t('Calendar type')}
+            value={calendar}
+            onValueChange={calendar => change({ calendar })}
+            options={[
+              { value: 'iso8601', label: t('Gregorian') },
+              { value: 'persian', label: t('Jalali') },
+            ]}
+          />
+        </>
+      )}
+      <div>
+        <DayField label={t('Starts')} value={value.startDate} onChange={startDate => change({ startDate })} />
+        <FormField label={t('Time')}>
+          <Input type="time" required value={value.time} onChange={event => change({ time: event.target.value })} />
+        </FormField>
+      </div>
+      <div>
+        <Choice
+          label={t('Ends')}
+          value={ends}
+          onChange={ends =>
+            change({
+              endDate: ends === 'day' ? addDays(value.startDate, 365) : null,
+              count: ends === 'count' ? 10 : null,
+            })
+          }
+          options={[
+            ['never', t('Never')],
+            ['day', t('On a day')],
+            ['count', t('After a number of times')],
+          ]}
+        />
+        {endDate && <DayField label={t('Last day')} value={endDate} onChange={endDate => change({ endDate })} />}
+        {ends === 'count' && (
+          <FormField label={t('How many times')}>
+            <Input
+              type="number"
+              min={1}
+              max={10_000}
+              required
+              value={count ?? ''}
+              onChange={event => change({ count: event.target.valueAsNumber || 1 })}
+            />
+          </FormField>
+        )}
+      </div>
+    </div>
+  )
+}
+
+interface ChoiceProps<Value extends string> {
+  label: string
+  value: Value
+  onChange: (value: Value) => void
+  options: readonly (readonly [value: Value, label: string])[]
+}
+
+const Choice = <Value extends string>({ label, value, onChange, options }: ChoiceProps<Value>) => (
+  <FormField label={label}>
+    <Select value={value} onValueChange={next => onChange(next as Value)}>
+      <SelectTrigger>
+        <SelectValue />
+      </SelectTrigger>
+      <SelectContent>
+        {options.map(([value, label]) => (
+          <SelectItem key={value} value={value}>
+            {label}
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  </FormField>
+)
+
+function DayField({ label, value, onChange }: { label: string; value: Day; onChange: (day: Day) => void }) {
+  const { formatDate } = useDates()
+  return (
+    <FormField label={label}>
+      <DayPicker label={label} value={value} onChange={day => day && onChange(day)}>
+        <Button variant="outline" aria-label={`${label}: ${formatDate(value)}`}>
+          {formatDate(value)}
+        </Button>
+      </DayPicker>
+    </FormField>
+  )
+}

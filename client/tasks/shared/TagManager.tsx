@@ -1,0 +1,57 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import { useTagVocabulary } from '#client/tasks/workflows/tags/useTagVocabulary.tsx'
+import { VocabularyEditor } from '#client/tasks/workflows/VocabularyEditor.tsx'
+import { WorkflowDialog } from '#client/tasks/workflows/WorkflowDialog.tsx'
+import type { TaskTag } from '#common/tasks/taskTags.ts'
+import type { TagScope } from '#common/workflows/functions.ts'
+
+interface TagManagerProps {
+  scope: TagScope
+  /** What the space or the list is called. */
+  name: string
+  onClose: () => void
+}
+
+export interface TagBase {
+  /** Null: the list goes by the tags of its space. */
+  own: TaskTag[] | null
+  inherited: TaskTag[]
+}
+
+/** Edits the tags with which the tasks of a space or a list are labelled. */
+export default function TagManager(props: TagManagerProps) {
+  const { scope_type, scope_id } = props.scope
+  const isList = scope_type === 'list'
+  const list = useRecord('List', isList ? scope_id : null)
+  const space = useRecord('Space', isList ? list.record?.space_id : scope_id)
+  const t = useText()
+  const tags = space.record?.tags ?? []
+  const base =
+    space.record && (isList ? { own: list.record?.tags ?? null, inherited: tags } : { own: tags, inherited: [] })
+  return (
+    <WorkflowDialog
+      title={t('Edit tags')}
+      {...props}
+      base={base}
+      error={list.error ?? space.error}
+      reload={() => {
+        list.reload()
+        space.reload()
+      }}
+    >
+      {editor => <TagsEditor key={JSON.stringify(editor.base)} {...props} {...editor} />}
+    </WorkflowDialog>
+  )
+}
+
+interface TagsEditorProps extends TagManagerProps {
+  base: TagBase
+  begin: () => void
+  cancel: () => void
+}
+
+function TagsEditor({ base, scope, ...editor }: TagsEditorProps) {
+  const vocabulary = useTagVocabulary(scope, base)
+  return <VocabularyEditor vocabulary={vocabulary} {...base} isTop={scope.scope_type === 'space'} {...editor} />
+}

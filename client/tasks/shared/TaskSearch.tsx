@@ -1,0 +1,89 @@
+import './TaskSearch.css'
+import { useEffect, useState } from 'react'
+import { taskIdFromLink } from '#client/chat/shared/composer/taskLinkMentions.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
+import { useText } from '#client/tasks/links/copy.ts'
+import { SearchList } from '#client/ui/command/SearchList.tsx'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { mentions } from '#common/core/words.ts'
+import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
+
+type Task = RecordOf<'Task'>
+
+interface TaskSearchProps {
+  /** What a task is chosen for. */
+  label: string
+  workspaceId?: string | null
+  /** Ids of tasks that can not be chosen. */
+  leaveOut?: readonly string[]
+  /** Stands at the end of a task, instead of its list. */
+  noteOn?: (task: Task) => string | undefined
+  onChoose: (task: Task) => void
+}
+
+/** Any task of a workspace, found by a word of its title, by its code or by its address. */
+export function TaskSearch({ label, workspaceId, leaveOut = [], noteOn, onChoose }: TaskSearchProps) {
+  const t = useText()
+  const [query, setQuery] = useState('')
+  const { tasks, isLoading } = useFoundTasks(query, workspaceId ?? undefined, leaveOut)
+  const { spaces, lists } = usePlaces(workspaceId ?? undefined)
+  const statusOf = createTaskStatusResolver({ spaces })
+  return (
+    <SearchList
+      className="task-search"
+      label={label}
+      placeholder={t('Search by title or code, or paste a link')}
+      query={query}
+      onQueryChange={setQuery}
+      options={tasks}
+      keyOf={({ id }) => id}
+      onChoose={onChoose}
+      empty={t(isLoading ? 'Loading tasks…' : 'No tasks found')}
+    >
+      {task => (
+        <>
+          <StatusProgressCircle status={statusOf(task)} size={14} aria-hidden />
+          <bdi className="truncate">{task.title || t('Untitled task')}</bdi>
+          <span className="task-search-place">
+            {noteOn?.(task) ?? lists.find(({ id }) => id === task.list_id)?.name}
+          </span>
+        </>
+      )}
+    </SearchList>
+  )
+}
+
+/** So many fit a glance. Who does not find a task among them types more of its title. */
+const shown = { limit: 80, sort: '-updated_date', projection: 'task_list' } as const
+
+/** The tasks of the workspace with these words, or the one whose address was pasted, the latest change first. */
+function useFoundTasks(query: string, workspaceId: string | undefined, leaveOut: readonly string[]) {
+  const wanted = query.trim().replace(/^#/, '')
+  const text = useSettled(wanted)
+  const token = /^(https?:|\/)/.test(text) ? taskIdFromLink(text) : ''
+  const search = token && !taskCodeFromPath(`/${token}`) ? { query: { id: token } } : { text: token || text }
+  const { records, isLoading } = useRecords('Task', { ...shown, ...search }, { workspaceId })
+  const [last, setLast] = useState(records)
+  if (!isLoading && last !== records) setLast(records)
+
+  // Until there is an answer, those of the last one stay that fit: Enter takes no task that nobody has asked for.
+  const isWaiting = isLoading || text !== wanted
+  const fits = ({ title, task_code }: Task) => !isWaiting || mentions([title, task_code ?? ''], wanted)
+  const tasks = (isLoading ? last : records).filter(
+    task => !leaveOut.includes(task.id) && !task.is_archived && fits(task),
+  )
+  return { tasks, isLoading: isWaiting }
+}
+
+/** What was typed, as soon as nothing more is typed for a moment. */
+function useSettled(text: string) {
+  const [settled, setSettled] = useState(text)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(text), 120)
+    return () => clearTimeout(timer)
+  }, [text])
+  return settled
+}

@@ -1,0 +1,57 @@
+import { describe, expect, test } from 'vitest'
+import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
+import { type AutomationSchedule, defaultAutomationSchedule, nextRun } from '#common/automations/schedule.ts'
+
+const monthly: AutomationSchedule = { ...defaultAutomationSchedule('Europe/Berlin'), startDate: '2026-01-01' }
+
+describe('a schedule reads', () => {
+  test.each<[Partial<AutomationSchedule>, string, ('en' | 'fa' | 'tr')?]>([
+    [{}, 'Every month on day 1 at 09:00'],
+    [{}, 'هر ۱ ماه در روز ۱ ساعت 09:00', 'fa'],
+    [{}, 'Her ay 1. günde saat 09:00', 'tr'],
+    [{ frequency: 'WEEKLY', interval: 2, weekdays: [5, 1] }, 'Every 2 weeks on Monday, Friday at 09:00'],
+    [{ frequency: 'QUARTERLY', nthWeekday: { ordinal: -1, weekday: 5 } }, 'Every quarter on the last Friday at 09:00'],
+    [
+      { frequency: 'QUARTERLY', nthWeekday: { ordinal: -1, weekday: 5 }, lastDay: true },
+      'Every quarter on the last day at 09:00',
+    ],
+    [{ frequency: 'YEARLY', months: [3, 9], monthDays: [15] }, 'Every year on day 15 of months 3, 9 at 09:00'],
+    [{ frequency: 'AFTER_COMPLETION' }, '1 day after completion at 09:00'],
+    [{ frequency: 'AFTER_COMPLETION', interval: 3 }, '3 days after completion at 09:00'],
+  ])('%j: %s', (change, sentence, language) =>
+    expect(describeAutomationSchedule({ ...monthly, ...change }, language)).toBe(sentence),
+  )
+})
+
+describe('the next days', () => {
+  test.each<[Partial<AutomationSchedule>, string[]]>([
+    [{ monthDays: [1, 31] }, ['2026-01-31', '2026-02-01', '2026-03-01']],
+    [{ frequency: 'DAILY', interval: 10 }, ['2026-01-11', '2026-01-21', '2026-01-31']],
+    [{ frequency: 'WEEKLY', interval: 2, weekdays: [1, 4] }, ['2026-01-12', '2026-01-15', '2026-01-26']],
+    [{ lastDay: true }, ['2026-01-31', '2026-02-28', '2026-03-31']],
+    [{ nthWeekday: { ordinal: 2, weekday: 2 } }, ['2026-01-13', '2026-02-10', '2026-03-10']],
+    [{ nthWeekday: { ordinal: -1, weekday: 5 } }, ['2026-01-30', '2026-02-27', '2026-03-27']],
+    [{ frequency: 'QUARTERLY' }, ['2026-04-01', '2026-07-01', '2026-10-01']],
+    [{ frequency: 'YEARLY', months: [2], monthDays: [29] }, ['2028-02-29', '2032-02-29', '2036-02-29']],
+    [{ calendar: 'persian', frequency: 'YEARLY' }, ['2026-03-21', '2027-03-21', '2028-03-20']],
+    [{ excludedDates: ['2026-02-01'], endDate: '2026-03-31' }, ['2026-03-01']],
+    [{ frequency: 'AFTER_COMPLETION' }, []],
+  ])('%j: %j', (change, days) => {
+    const found: string[] = []
+    let after = new Date('2026-01-01T08:00:00Z') // when it happened the first time
+    while (found.length < 3) {
+      const next = nextRun({ ...monthly, ...change }, after)
+      if (!next) break
+      found.push(next.day)
+      after = next.at
+    }
+    expect(found).toEqual(days)
+  })
+
+  test('begin at their time where they are read, also when the clocks change', () => {
+    const daily = { ...monthly, frequency: 'DAILY' } as const
+    const at = (after: string) => nextRun(daily, new Date(after))?.at.toISOString()
+    expect(at('2026-01-05T07:59:00Z')).toBe('2026-01-05T08:00:00.000Z')
+    expect(at('2026-03-28T08:00:00Z')).toBe('2026-03-29T07:00:00.000Z')
+  })
+})

@@ -1,0 +1,119 @@
+import { addDays, type Day } from '#common/core/days.ts'
+import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
+import { browserTimeZone, clockIn, instantIn } from '#common/core/text/timeZones.ts'
+
+export const SCHEDULE_FREQUENCIES = ['DAILY', 'WEEKLY', 'MONTHLY', 'QUARTERLY', 'YEARLY', 'AFTER_COMPLETION'] as const
+export type ScheduleFrequency = (typeof SCHEDULE_FREQUENCIES)[number]
+
+export const SCHEDULE_CALENDARS = ['iso8601', 'persian'] as const
+export type ScheduleCalendar = (typeof SCHEDULE_CALENDARS)[number]
+
+/** When something happens again and again. Days and `time` are those of the time zone, numbers of days those of the calendar. */
+export interface AutomationSchedule {
+  version: 1
+  frequency: ScheduleFrequency
+  /** Every how many of them. For AFTER_COMPLETION it is the number of days. */
+  interval: number
+  timezone: string
+  calendar: ScheduleCalendar
+  startDate: Day
+  time: string
+  /** What a month lacks is left out. */
+  monthDays: number[]
+  /** From 1, Monday, to 7. */
+  weekdays: number[]
+  months: number[]
+  /** Instead of `monthDays`: the last day, or a weekday of the first week and so on, with -1 for the last one. */
+  lastDay: boolean
+  nthWeekday: { ordinal: number; weekday: number } | null
+  excludedDates: Day[]
+  endDate: Day | null
+  /** How often it happens in all. */
+  count: number | null
+}
+
+export function defaultAutomationSchedule(timezone = browserTimeZone()): AutomationSchedule {
+  return {
+    version: 1,
+    frequency: 'MONTHLY',
+    interval: 1,
+    timezone,
+    calendar: 'iso8601',
+    startDate: clockIn(timezone, new Date()).day,
+    time: '09:00',
+    monthDays: [1],
+    weekdays: [1],
+    months: [1],
+    lastDay: false,
+    nthWeekday: null,
+    excludedDates: [],
+    endDate: null,
+    count: null,
+  }
+}
+
+const dayMs = 86_400_000
+
+export const weekdayOf = (day: Day) => new Date(day).getUTCDay() || 7
+
+/** Year, month and day as a calendar counts them. */
+export function readDay(day: Day, calendar: ScheduleCalendar): [year: number, month: number, day: number] {
+  if (calendar === 'iso8601') return day.split('-').map(Number) as [number, number, number]
+  const options = { year: 'numeric', month: 'numeric', day: 'numeric', timeZone: 'UTC' } as const
+  const parts = intlFormatterPool.dateTimeFormatter('en-u-ca-persian', options).formatToParts(new Date(day))
+  const read = (part: string) => Number(parts.find(({ type }) => type === part)?.value)
+  return [read('year'), read('month'), read('day')]
+}
+
+const inMonthOf = (day: Day, days: number, calendar: ScheduleCalendar) =>
+  readDay(addDays(day, days), calendar)[1] === readDay(day, calendar)[1]
+
+function fitsInMonth({ lastDay, nthWeekday, monthDays, calendar }: AutomationSchedule, day: Day) {
+  if (lastDay) return !inMonthOf(day, 1, calendar)
+  const [, , number] = readDay(day, calendar)
+  if (!nthWeekday) return monthDays.includes(number)
+  const { ordinal, weekday } = nthWeekday
+  if (weekdayOf(day) !== weekday) return false
+  return ordinal === -1 ? !inMonthOf(day, 7, calendar) : Math.ceil(number / 7) === ordinal
+}
+
+/** Whether something happens on a day, of those from the start on. */
+function fits(schedule: AutomationSchedule, day: Day) {
+  const { frequency, calendar, startDate, weekdays, months, excludedDates } = schedule
+  if (excludedDates.includes(day)) return false
+  const interval = schedule.interval || 1
+  if (frequency === 'DAILY') return ((Date.parse(day) - Date.parse(startDate)) / dayMs) % interval === 0
+  if (frequency === 'WEEKLY') {
+    // The first day of all was a Thursday. Weeks begin on Monday, and in the Persian calendar on Saturday.
+    const weekOf = (each: Day) => Math.floor((Date.parse(each) / dayMs + (calendar === 'persian' ? 5 : 3)) / 7)
+    return weekdays.includes(weekdayOf(day)) && (weekOf(day) - weekOf(startDate)) % interval === 0
+  }
+  const [year, month] = readDay(day, calendar)
+  const [firstYear, firstMonth] = readDay(startDate, calendar)
+  const monthsGone = (year - firstYear) * 12 + month - firstMonth
+  if (frequency === 'YEARLY') {
+    if ((year - firstYear) % interval || !months.includes(month)) return false
+  } else if (monthsGone % (frequency === 'QUARTERLY' ? interval * 3 : interval)) return false
+  return fitsInMonth(schedule, day)
+}
+
+/** What happens on 29 February every third year takes this long to happen again. */
+const mostYears = 40
+
+/** The next day and instant of a schedule after this one, if there is any. What follows a completion has none of its own. */
+export function nextRun(schedule: AutomationSchedule, after: Date): { day: Day; at: Date } | undefined {
+  const { frequency, timezone, startDate, endDate, time } = schedule
+  if (frequency === 'AFTER_COMPLETION') return
+  const today = clockIn(timezone, after).day
+  const first = today > startDate ? today : startDate
+  const last = endDate ?? addDays(first, mostYears * 366)
+  for (let day = first; day <= last; day = addDays(day, 1)) {
+    if (!fits(schedule, day)) continue
+    const at = instantIn(timezone, day, time)
+    if (at > after) return { day, at }
+  }
+}
+
+/** The one that follows the run of a certain day. What should have happened until now is not made up for. */
+export const followingRun = (schedule: AutomationSchedule, day: Day, now = new Date()) =>
+  nextRun(schedule, new Date(Math.max(now.getTime(), instantIn(schedule.timezone, day, schedule.time).getTime())))

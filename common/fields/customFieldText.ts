@@ -1,0 +1,63 @@
+import { formatDate } from '#common/core/text/dates.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+import {
+  customFieldValueText,
+  parseFilesValue,
+  parseMoney,
+  parseOptionsValue,
+  parsePeopleValue,
+  parseVotes,
+} from '#common/fields/fieldValues.ts'
+import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
+import type { CustomFieldRecord } from '#common/fields/records.ts'
+import { isSame } from '#common/tasks/mergeTaskEdit.ts'
+
+/** Toman and Rial go by names, not by codes: people say them so. */
+export function currencyName(currency: string, language: Language) {
+  if (currency === 'TOMAN') return pickLanguageText(language, 'Toman', 'تومان')
+  return currency === 'RIAL' ? pickLanguageText(language, 'Rial', 'ریال') : currency
+}
+
+/** What a custom field holds in one line of words, or an empty text. `nameOf` knows people by their e-mail addresses. */
+export function customFieldText(
+  { field_type }: Pick<CustomFieldRecord, 'field_type'>,
+  value: unknown,
+  language: Language,
+  nameOf = (email: string) => email,
+): string {
+  const join = (texts: readonly string[]) => texts.join(language === 'fa' ? '، ' : ', ')
+  if (field_type === 'date') return typeof value === 'string' ? formatDate(value, language) : ''
+  if (field_type === 'people') return join(parsePeopleValue(value).map(nameOf))
+  if (field_type === 'files')
+    return join(parseFilesValue(value).map(file => customFieldValueText((file as { file_name?: string }).file_name)))
+  if (field_type === 'money') {
+    const { amount, currency } = parseMoney(value)
+    return amount === null ? '' : `${formatLocalizedNumber(amount, language)} ${currencyName(currency, language)}`
+  }
+  if (field_type === 'voting') {
+    const { up, down } = parseVotes(value)
+    return up + down ? `👍 ${formatNumber(up, language)} 👎 ${formatNumber(down, language)}` : ''
+  }
+  if (typeof value === 'number')
+    return field_type.startsWith('progress')
+      ? formatNumber(value / 100, language, { style: 'percent' })
+      : formatLocalizedNumber(value, language)
+  if (typeof value === 'boolean')
+    return value ? pickLanguageText(language, 'yes', 'بله', 'evet') : pickLanguageText(language, 'no', 'خیر', 'hayır')
+  // Their names are not known here.
+  if (field_type === 'tasks' || field_type === 'relationship')
+    return formatNumber(parseOptionsValue(value).length, language)
+  if (Array.isArray(value)) return join(value.map(customFieldValueText))
+  return customFieldValueText(value).replace(/\s+/g, ' ').trim()
+}
+
+/** The fields whose values differ, as the history of a task keeps them. */
+export function changedCustomFields(fields: readonly CustomField[], before: unknown, after: unknown) {
+  const [had, has] = [before, after].map(values => Object(values) as Record<string, unknown>)
+  return fields.flatMap(field => {
+    const [from, to] = [had![field.id], has![field.id]]
+    return isSame(from, to) ? [] : [{ field, from, to }]
+  })
+}

@@ -1,0 +1,8 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Both versions of your change are kept': [
+    'هر دو نسخهٔ تغییر شما نگه داشته شد',
+    'Değişikliğinizin iki sürümü de saklandı',
+  ],
+})

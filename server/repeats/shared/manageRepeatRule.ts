@@ -1,0 +1,35 @@
+import type { RepeatRequest } from '#common/repeats/functions.ts'
+import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { forbidden, Refusal } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { findNextRun, planRepeat } from '#server/repeats/shared/planRepeat.ts'
+import { standingOn } from '#server/tasks/shared/standingOn.ts'
+
+export async function manageRepeatRule({ taskId, schedule, version, action }: RepeatRequest, c: Changing) {
+  const task = await c.get('Task', taskId)
+  if (!taskCapabilities(task, await standingOn(c, taskId)).canEdit) throw forbidden()
+  const [earlier] = await c.asSystem.list('RepeatRule', { query: { task_id: taskId }, limit: 1 })
+  if (earlier && earlier.version !== version)
+    throw new Refusal(
+      409,
+      'REPEAT_RULE_CONFLICT',
+      'Somebody has changed this in the meantime. Please look at it again.',
+    )
+
+  const wanted = {
+    task_id: taskId,
+    version: (earlier?.version ?? 0) + 1,
+    schedule,
+    user_email: c.caller.email,
+    occurs_on: schedule.startDate,
+    runs: 0,
+    is_active: false,
+    next_run: null,
+  }
+  const stored = { ...wanted, ...(action !== 'disable' && findNextRun(wanted, !!task.is_completed)) }
+  const rule = earlier
+    ? await c.asSystem.update('RepeatRule', earlier.id, stored)
+    : await c.asSystem.create('RepeatRule', stored)
+  await planRepeat(c, rule)
+  return { rule }
+}

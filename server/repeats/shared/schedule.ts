@@ -1,0 +1,34 @@
+import { z } from 'zod'
+import { type AutomationSchedule, SCHEDULE_CALENDARS, SCHEDULE_FREQUENCIES } from '#common/automations/schedule.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import type { Shape } from '#server/core/records/rules.ts'
+
+const day = z.iso.date()
+const weekday = z.int().min(1).max(7)
+const some = (most: number) => z.array(z.int().min(1).max(most)).min(1).max(most)
+
+const fields: Shape<AutomationSchedule> = {
+  version: z.literal(1),
+  frequency: z.enum(SCHEDULE_FREQUENCIES),
+  interval: z.int().min(1).max(1000),
+  timezone: z
+    .string()
+    .refine(isTimeZone)
+    .meta({ examples: ['UTC'] }),
+  calendar: z.enum(SCHEDULE_CALENDARS),
+  startDate: day,
+  time: z
+    .string()
+    .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
+    .meta({ examples: ['09:00'] }),
+  monthDays: some(31),
+  weekdays: some(7),
+  months: some(12),
+  lastDay: z.boolean(),
+  nthWeekday: z.object({ ordinal: z.union([z.literal(-1), z.int().min(1).max(5)]), weekday }).nullable(),
+  excludedDates: z.array(day).max(1000),
+  endDate: day.nullable(),
+  count: z.int().min(1).max(10_000).nullable(),
+}
+/** As people send it. */
+export const schedule = z.object(fields)

@@ -1,0 +1,75 @@
+import type { Hierarchy } from '#common/spaces/functions.ts'
+import { tagNameKey, type TaskTag, uniqueTagNames, upsertTagRecord } from '#common/tasks/taskTags.ts'
+import type { TagScope, TagWorkflowChange } from '#common/workflows/functions.ts'
+import { stale, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
+
+type Tags = TaskTag[] | null
+const all = { limit: 10_000 }
+
+export const saveTag = ({ tag, ...scope }: TagScope & { tag: TaskTag }, c: Changing) =>
+  changeTags(c, scope, (_, tags) => {
+    if (tags.some(({ id, name }) => id !== tag.id && tagNameKey(name) === tagNameKey(tag.name)))
+      throw wrongInput('A tag with this name already exists.')
+    return upsertTagRecord(tags, tag)
+  })
+
+export const deleteTag = ({ tag_id, ...scope }: TagScope & { tag_id: string }, c: Changing) =>
+  changeTags(c, scope, (_, tags) => tags.filter(({ id }) => id !== tag_id))
+
+export const updateTagWorkflow = ({ tags, expected_tags, ...scope }: TagWorkflowChange, c: Changing) =>
+  changeTags(c, scope, own => {
+    if (JSON.stringify(own) !== JSON.stringify(expected_tags)) throw stale()
+    if (tags && new Set(tags.map(({ name }) => tagNameKey(name))).size < tags.length)
+      throw wrongInput('A tag with this name already exists.')
+    return tags
+  })
+
+/** Changes the tags of a place by what it has itself, and by what counts there. Its tasks follow. */
+async function changeTags(c: Changing, scope: TagScope, change: (own: Tags, tags: TaskTag[]) => Tags) {
+  const isList = scope.scope_type === 'list'
+  const kind = isList ? 'List' : 'Space'
+  await c.check(kind, scope.scope_id, 'EDIT')
+  const above = isList ? await c.asSystem.get('Space', (await c.get('List', scope.scope_id)).space_id) : null
+  const inherited = above?.tags ?? []
+  let before: TaskTag[] = []
+  let after: TaskTag[] = []
+  await c.asSystem.update(kind, scope.scope_id, ({ tags: own }) => {
+    before = own ?? inherited
+    const tags = change(own ?? null, before)
+    after = tags ?? inherited
+    return { tags: isList ? tags : after }
+  })
+  await renameOnTasks(c, scope, before, after)
+  const answer: Partial<Hierarchy> = isList
+    ? { lists: [await c.get('List', scope.scope_id)] }
+    : { spaces: [await c.get('Space', scope.scope_id)] }
+  return answer
+}
+
+/** Tasks hold the names of their tags: those that have another one now, and those that are gone. */
+async function renameOnTasks(c: Changing, { scope_type, scope_id }: TagScope, before: TaskTag[], after: TaskTag[]) {
+  const names = new Map(
+    before.flatMap(({ id, name }) => {
+      const isKept = after.some(tag => tagNameKey(tag.name) === tagNameKey(name))
+      const next = after.find(tag => tag.id === id)?.name
+      return next === name || (isKept && !next) ? [] : [[tagNameKey(name), next] as const]
+    }),
+  )
+  if (!names.size) return
+  const place = scope_type === 'list' ? { list_id: scope_id } : { space_id: scope_id }
+  const known = before.map(({ name }) => name).filter(name => names.has(tagNameKey(name)))
+  const tasks = await c.asSystem.list('Task', { query: { ...place, tags: known }, projection: 'task_list', ...all })
+  const lists = scope_type === 'space' ? await c.asSystem.list('List', { query: place, ...all }) : []
+  const apart = new Set(lists.flatMap(({ id, tags }) => (tags ? id : [])))
+  for (const { id, list_id } of tasks)
+    if (!apart.has(list_id ?? ''))
+      await changeTask(c, id, ({ tags }) => ({
+        tags: uniqueTagNames(
+          uniqueTagNames(tags).flatMap(name =>
+            names.has(tagNameKey(name)) ? (names.get(tagNameKey(name)) ?? []) : name,
+          ),
+        ),
+      }))
+}
