@@ -20,7 +20,6 @@ export async function measureList(address: string, list = 'list-1') {
       for (const { duration } of entries.getEntries()) watch.longestTask = Math.max(watch.longestTask, duration)
     }).observe({ type: 'longtask' })
   })
-  const address10k = `/ListView?list_id=${list}`
   const opens = await page.evaluate(async path => {
     history.pushState({}, '', path)
     dispatchEvent(new PopStateEvent('popstate', { state: {} }))
@@ -28,7 +27,7 @@ export async function measureList(address: string, list = 'list-1') {
     const shown = performance.now()
     await new Promise(resolve => setTimeout(resolve, 500)) // the browser tells of requests a little later
     return shown - (window as never as { listWatch: { answered: number } }).listWatch.answered
-  }, address10k)
+  }, `/ListView?list_id=${list}`)
 
   const status = page.locator('.task-row').first().getByRole('button', { name: 'Status' })
   await status.click()

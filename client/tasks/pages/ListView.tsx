@@ -95,7 +95,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
     <AppPage data-ririda-layout="table" className="task-list-page">
       <AppPageHeader
         eyebrow={
-          <Link to={createPageUrl('Spaces')}>
+          <Link to={space ? createPageUrl('SpaceDetail', { space_id: space.id }) : createPageUrl('Spaces')}>
             <bdi>{space?.name ?? t('Spaces')}</bdi>
           </Link>
         }

@@ -47,7 +47,7 @@ export function SectionTasks({ listId, values }: SectionTasksProps) {
     },
     { isWhole },
   )
-  const tasks = useSortedTasks(records)
+  const tasks = useSortedTasks(records, !isWhole)
 
   if (!records.length && isLoading)
     return (
