@@ -68,6 +68,13 @@ test('a link is there once, can become another one, and goes from both tasks', a
   expect(await call('bea', 'POST /functions/unlinkTasks', { ...unlink, task_id: 'egg' })).toBe('400 WRONG_INPUT')
   await call('bea', 'POST /functions/unlinkTasks', unlink)
   expect(await countOf('pan')).toBe(0)
+  for (const task_id of ['pan', 'lid']) {
+    const history = await call('ada', 'POST /entities/ActivityLog/filter', {
+      query: { task_id, user_email: 'bea@example.com' },
+    })
+    const fields = history.map(({ field }: { field: string }) => field).toSorted()
+    expect(fields).toEqual(['dependencies', 'dependencies', 'dependencies', 'relationships', 'relationships'])
+  }
 })
 
 test('links tell nothing of tasks that one may not see, and only those who edit a task link it', async () => {

@@ -33,12 +33,14 @@ function useItemName(kind: SharedKind, id: string) {
 interface RowProps {
   kind: SharedKind
   id: string
+  /** Stands in place of the item, where only one is spoken of. */
+  title?: string
   picture?: ReactNode
   details: string[]
   children?: ReactNode
 }
 
-function Row({ kind, id, picture, details, children }: RowProps) {
+function Row({ kind, id, title, picture, details, children }: RowProps) {
   const t = useText()
   const { language } = useLanguage()
   const name = useItemName(kind, id)
@@ -46,7 +48,11 @@ function Row({ kind, id, picture, details, children }: RowProps) {
     <li className="flex flex-wrap items-center gap-sm py-sm">
       {picture}
       <div className="min-w-0 flex-1 basis-[240px]">
-        {name ? (
+        {title ? (
+          <strong className="block truncate">
+            <bdi>{title}</bdi>
+          </strong>
+        ) : name ? (
           <Link to={defaultResourcePath(kind, id)} className="block truncate">
             <strong>
               <bdi>{name}</bdi>
@@ -56,7 +62,7 @@ function Row({ kind, id, picture, details, children }: RowProps) {
           <strong>{t('Item access')}</strong>
         )}
         <p className="truncate type-caption text-muted">
-          {[...details, resourceKindLabel(kind, language)].filter(Boolean).join(' · ')}
+          {[...details, title ? '' : resourceKindLabel(kind, language)].filter(Boolean).join(' · ')}
         </p>
       </div>
       {children}
@@ -67,10 +73,12 @@ function Row({ kind, id, picture, details, children }: RowProps) {
 interface RequestRowProps {
   request: RecordOf<'ItemAccessRequest'>
   person?: MemberDirectoryEntry
+  /** It stands where the item is spoken of anyway. */
+  isWithItem?: boolean
 }
 
 /** What somebody asks for, for those who decide about it, or what came of that. */
-export function RequestRow({ request, person }: RequestRowProps) {
+export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
   const t = useText()
   const [isBusy, setIsBusy] = useState(false)
   const { id, kind, item_id, requester_email, action, status } = request
@@ -81,11 +89,13 @@ export function RequestRow({ request, person }: RequestRowProps) {
     setIsBusy(false)
   }
 
-  const details = [person?.name ?? requester_email, action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
+  const name = person?.name ?? requester_email
+  const details = [isWithItem ? '' : name, action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
   return (
     <Row
       kind={kind}
       id={item_id}
+      title={isWithItem ? name : undefined}
       picture={<PersonAvatar profile={person ?? { email: requester_email }} size={28} />}
       details={details}
     >

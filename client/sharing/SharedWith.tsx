@@ -4,10 +4,12 @@ import { AddHolder } from '#client/sharing/AddHolder.tsx'
 import { useText } from '#client/sharing/copy.ts'
 import type { createSharing } from '#client/sharing/createSharing.ts'
 import { HolderRow } from '#client/sharing/HolderRow.tsx'
+import { RequestRow } from '#client/sharing/RequestRow.tsx'
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import type { OpenedSharing } from '#client/sharing/shared/openSharing.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaRoles } from '#client/ui/icons/RiridaRoles.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
@@ -36,6 +38,9 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
   const workspace = shell?.workspaces.find(({ id }) => id === workspaceId)
   const { isOpen, privateParent, canManage, holders } = sharing
 
+  const asking = { item_id: item.id, status: 'PENDING' } as const
+  const requests = useRecords('ItemAccessRequest', canManage ? { query: asking, limit: 50 } : null, { workspaceId })
+
   const own = normalizeEmail(user?.email)
   const memberOf = new Map(members.map(member => [member.email, member]))
   const groupOf = ({ type, id }: Principal) =>
@@ -48,9 +53,17 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
 
   const ownLevel = holders.find(({ id }) => id === own)?.level
 
+  /** Whoever is added gets the item for themselves and those who are listed. A space stays open, and so does a task. */
+  const closesFor = ({ type }: Principal) => isOpen && kind !== 'Space' && (kind !== 'Task' || type !== 'USER')
+  const openAgain = () => attempt(() => store.open(true), { failed: t('Could not update access') })
   const add = (who: Principal) =>
     attempt(() => store.share(who, 'EDIT'), {
-      done: kind === 'List' ? t('Access added to this List only') : t('Access added'),
+      done: {
+        title: kind === 'List' ? t('Access added to this List only') : t('Access added'),
+        action: closesFor(who) ? (
+          <ToastAction onClick={() => void openAgain()}>{t('Open to everyone again')}</ToastAction>
+        ) : undefined,
+      },
       failed: t('Could not add access'),
     })
   const changeLevel = (who: Principal, level: Level) =>
@@ -97,6 +110,13 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
         </span>
       </Switch>
       {!canManage && ownLevel && !allows(ownLevel, 'EDIT') && <AccessRequest kind={kind} id={item.id} action="EDIT" />}
+      {requests.records.length > 0 && (
+        <ul aria-label={t('Access requests')} className="-my-sm">
+          {requests.records.map(request => (
+            <RequestRow key={request.id} request={request} person={memberOf.get(request.requester_email)} isWithItem />
+          ))}
+        </ul>
+      )}
       {listed.length > 0 && (
         <ul aria-label={t('People with access')} className="-my-xs max-h-[40dvh] overflow-y-auto">
           {listed.map(holder => {

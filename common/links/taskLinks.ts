@@ -7,7 +7,7 @@ export type LinkMode = (typeof LINK_MODES)[number]
 
 export type LinkKind = 'Relationship' | 'Dependency'
 type LinkRecord = RecordOf<'Relationship'> | RecordOf<'Dependency'>
-type LinkFields = Records['Relationship'] | Records['Dependency']
+export type LinkFields = Records['Relationship'] | Records['Dependency']
 
 export const linkKindOf = (mode: LinkMode): LinkKind => (mode === 'RELATED' ? 'Relationship' : 'Dependency')
 
@@ -30,7 +30,7 @@ export function linkBetween(taskId: string, otherId: string, mode: LinkMode): Li
 }
 
 /** The two tasks of a stored link. Of a dependency, the first waits for the second. */
-export const endsOf = (link: LinkRecord): [string, string] => [
+export const endsOf = (link: LinkFields): [string, string] => [
   link.task_id,
   'related_task_id' in link ? link.related_task_id : link.depends_on_task_id,
 ]

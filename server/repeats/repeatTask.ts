@@ -4,6 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { repeatReminders } from '#server/reminders/shared/planReminders.ts'
 import { findNextRun, type Planned, planRepeat, repeatTask } from '#server/repeats/shared/planRepeat.ts'
 import { copyTask } from '#server/tasks/shared/copyTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -36,6 +37,7 @@ export async function makeNextTask(planned: Planned, c: Changing) {
     with_subtasks: true,
     change: each => startAnew(each, (Date.parse(day) - Date.parse(rule.occurs_on)) / dayMs),
   })
+  await repeatReminders(author, task, next)
   const moved = { ...rule, task_id: next.id, occurs_on: day, runs: rule.runs + 1 }
   const { task_id, occurs_on, runs } = moved
   const later = findNextRun(moved, false)

@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+import { taskRow } from '#tests/taskList.ts'
 
 const row = (page: Page, name: string) => page.locator('.sidebar-row').filter({ hasText: name })
 
@@ -50,8 +52,12 @@ test('a list is given to a guest with the keyboard alone', async () => {
   await ada.getByLabel('Add a person').focus()
   await ada.keyboard.press('Enter')
   await ada.keyboard.type('gil')
+  await ada.getByRole('option', { name: 'Gil' }).waitFor()
   await ada.keyboard.press('Enter')
   await ada.getByText('Access added to this List only').waitFor()
+  await ada.getByRole('button', { name: 'Open to everyone again' }).focus()
+  await ada.keyboard.press('Enter')
+  await ada.getByRole('switch', { name: 'Everyone in Example', checked: true }).waitFor()
   await ada.getByLabel('Gil access: Can edit').focus()
   await ada.keyboard.press('Enter')
   await ada.keyboard.type('Can v')
@@ -61,4 +67,22 @@ test('a list is given to a guest with the keyboard alone', async () => {
   await row(gil, 'Feedback').click()
   await gil.getByRole('heading', { name: 'Feedback' }).waitFor()
   await gil.getByRole('button', { name: 'Add Task' }).waitFor({ state: 'detached' })
+})
+
+test('a guest is shown one task, and nothing around it', async () => {
+  const ada = await visit('/', { person: 'ada' })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Fair', space_id: 'studio' })
+  await ask(ada, 'ada', '/tasks/booth/edits', taskEdit({ title: 'Build the booth', list_id }, 'create'))
+  await ada.goto(`/ListView?list_id=${list_id}`)
+  await taskRow(ada, 'Build the booth').click({ button: 'right', position: { x: 200, y: 10 } })
+  await ada.getByRole('menuitem', { name: 'Share' }).click()
+  await ada.getByLabel('Add a person').click()
+  await ada.getByRole('option', { name: 'Gil' }).click()
+  await ada.getByLabel('Gil access: Can edit').waitFor()
+
+  const gil = await visit('/', { person: 'gil' })
+  await gil.getByRole('button', { name: /^Notifications/ }).click()
+  await gil.getByText('Ada shared “Build the booth” with you').click()
+  await gil.getByRole('dialog', { name: 'Build the booth' }).waitFor()
+  await row(gil, 'Studio').waitFor({ state: 'detached' })
 })

@@ -32,7 +32,7 @@ const keepList = (page: Page, names: string[], lists = 1) =>
   )
 
 test('without a connection the application opens with what was read, and sends later what is done there', async () => {
-  const page = await visit('/Spaces', { person: 'ada', worker: true })
+  const page = await visit('/SpaceDetail?space_id=studio', { person: 'ada', worker: true })
   await page.getByRole('button', { name: 'New list', exact: true }).click()
   await page.getByRole('textbox', { name: 'New list' }).fill('Camping')
   await page.keyboard.press('Enter')

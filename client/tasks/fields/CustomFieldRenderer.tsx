@@ -33,18 +33,18 @@ export interface CustomFieldProps {
   readOnly?: boolean
   /** Saves what is typed when the person leaves the field, instead of with each letter. */
   commitOnBlur?: boolean
-  /** Hears when somebody types a number that is not saved yet. */
-  onEditStart?: () => void
+  /** Hears when somebody begins to type a number, and when they are done. */
+  onEditing?: (isEditing: boolean) => void
   /** How the text is kept while somebody types, if that is not the matter of `onChange` alone. */
   typing?: Typing
 }
 
 /** What a task holds in a custom field, and how people change it. */
 export default function CustomFieldRenderer(props: CustomFieldProps) {
-  const { field, value, onChange, taskId, readOnly, commitOnBlur, onEditStart } = props
+  const { field, value, onChange, taskId, readOnly, commitOnBlur, onEditing } = props
   const kind = fieldKindOf(field.field_type)
   if (!kind) return
-  if (kind === 'files') return <FieldFiles {...props} />
+  if (kind === 'files') return taskId && <FieldFiles {...props} taskId={taskId} />
   if (kind === 'tasks') return <TasksField {...props} />
   if (kind === 'voting' && !readOnly)
     return taskId && <VotingField label={field.name} fieldId={field.id} taskId={taskId} value={value} />
@@ -57,7 +57,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
   if (readOnly || kind === 'progress_auto') return <FieldValue field={field} value={value} />
   const { name, options = [] } = field
   const shown = <FieldValue field={field} value={value} />
-  const editing = { label: name, commitOnBlur, onEditStart }
+  const editing = { label: name, commitOnBlur, onEditing }
   const number = typeof value === 'number' ? value : null
   switch (kind) {
     case 'checkbox':

@@ -1,4 +1,3 @@
-import { useLayoutEffect, useRef } from 'react'
 import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
 import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/chat/shared/files/FileTiles.tsx'
@@ -6,48 +5,49 @@ import { deleteStoredAttachment } from '#client/chat/shared/files/storedFiles.ts
 import { useUploads } from '#client/chat/shared/files/useUploads.ts'
 import { attachmentFileName, attachmentMediaUrl } from '#client/core/files/attachments.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
+import { changeTaskField } from '#client/tasks/fields/changeTaskField.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
-import type { CustomFieldProps } from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { useRemovalConfirmation } from '#client/tasks/rules/useRemovalConfirmation.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
 import { parseFilesValue } from '#common/fields/fieldValues.ts'
 
-const isRefused = (answer: unknown) => answer === false || answer === null
+interface FieldFilesProps {
+  field: CustomField
+  value: unknown
+  taskId: string
+  workspaceId?: string | null
+  readOnly?: boolean
+}
 
 /** The files of a field. They go on uploading while the task is closed. */
-export function FieldFiles({ field, value, onChange, taskId, workspaceId, readOnly }: CustomFieldProps) {
+export function FieldFiles({ field, value, taskId, workspaceId, readOnly }: FieldFilesProps) {
   const t = useText()
   const { confirmRemoval } = useRemovalConfirmation()
-  const uploads = useUploads(`field-files:${taskId ?? 'new'}:${field.id}`, {
+  const task = { id: taskId, workspace_id: workspaceId }
+  const uploads = useUploads(`field-files:${taskId}:${field.id}`, {
     purpose: 'custom_field_file',
     workspaceId,
     taskId,
+    onUploaded: file => changeTaskField(task, field, files => [...parseFilesValue(files), file]),
   })
-  const files: ShownFile[] = parseFilesValue(value)
-  const latest = useRef({ files, onChange })
-  useLayoutEffect(() => {
-    latest.current = { files, onChange }
-  })
+  const stored: ShownFile[] = parseFilesValue(value)
+  const known = new Set(stored.map(({ id }) => id))
+  const files = [...stored, ...uploads.files.filter(({ id }) => !known.has(id))]
 
-  async function add(chosen: File[] | Promise<File[]>) {
-    await uploads.add(chosen)
-    await uploads.send(async arrived => {
-      const { files, onChange } = latest.current
-      if (arrived.length && isRefused(await onChange([...files, ...arrived])))
-        throw new Error(t('The files were not saved.'))
-    })
-  }
   async function remove(file: ShownFile) {
     if (isAttachmentUploading(file)) return uploads.remove(file.id!)
     if (!(await confirmRemoval(attachmentFileName(file)))) return
-    const address = attachmentMediaUrl(file)
-    const saved = await onChange(latest.current.files.filter(other => attachmentMediaUrl(other) !== address))
-    if (!isRefused(saved)) await deleteStoredAttachment(file).catch(() => {}) // else it goes by itself at night
+    const isOther = (other: object) => attachmentMediaUrl(other) !== attachmentMediaUrl(file)
+    const take = () => changeTaskField(task, field, files => parseFilesValue(files).filter(isOther))
+    const isGone = await attempt(take, { failed: t('The file was not removed') })
+    if (isGone) await deleteStoredAttachment(file).catch(() => {}) // else it goes by itself at night
   }
   if (readOnly && !files.length) return
   return (
-    <DropZone onFiles={readOnly ? undefined : add} className="custom-field-files">
-      <FileTiles files={[...files, ...uploads.files]} onRemove={readOnly ? undefined : remove}>
-        {!readOnly && <FileButton label={t('Add files to {0}', field.name)} onFiles={add} />}
+    <DropZone onFiles={readOnly ? undefined : uploads.add} className="custom-field-files">
+      <FileTiles files={files} onRemove={readOnly ? undefined : remove}>
+        {!readOnly && <FileButton label={t('Add files to {0}', field.name)} onFiles={uploads.add} />}
       </FileTiles>
     </DropZone>
   )

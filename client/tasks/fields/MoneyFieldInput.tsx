@@ -11,7 +11,7 @@ interface MoneyFieldInputProps {
   value: Money
   onChange: (value: Money) => unknown
   commitOnBlur?: boolean
-  onEditStart?: () => void
+  onEditing?: (isEditing: boolean) => void
 }
 
 /** How much, and of which currency. */

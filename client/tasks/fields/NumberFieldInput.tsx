@@ -10,8 +10,8 @@ interface NumberFieldInputProps {
   onChange: (value: number | null) => unknown
   /** Saves when the person leaves the field, instead of with each digit. */
   commitOnBlur?: boolean
-  /** Hears of each digit before it is saved: what others change from the first one on, the person has not seen. */
-  onEditStart?: () => void
+  /** Hears when somebody comes and goes: meanwhile they do not see what others make of the number. */
+  onEditing?: (isEditing: boolean) => void
 }
 
 interface TypedNumber {
@@ -21,7 +21,7 @@ interface TypedNumber {
 }
 
 /** A number, typed and shown as the language writes it. What is no number leaves the old one. */
-export function NumberFieldInput({ label, value, onChange, commitOnBlur = false, onEditStart }: NumberFieldInputProps) {
+export function NumberFieldInput({ label, value, onChange, commitOnBlur = false, onEditing }: NumberFieldInputProps) {
   const { language } = useLanguage()
   const [typed, setTyped] = useState<TypedNumber>()
   const latest = useRef(typed)
@@ -47,14 +47,19 @@ export function NumberFieldInput({ label, value, onChange, commitOnBlur = false,
       placeholder="–"
       className="custom-field-input"
       value={typed?.text ?? (value === null ? '' : formatLocalizedNumber(value, language))}
-      onFocus={() => keep({ text: value === null ? '' : typedNumber(value, language), seen: value })}
+      onFocus={() => {
+        keep({ text: value === null ? '' : typedNumber(value, language), seen: value })
+        onEditing?.(true)
+      }}
       onChange={event => {
         const next = { text: event.target.value, seen: typed ? typed.seen : value }
         keep(next)
-        onEditStart?.()
         if (!commitOnBlur) commit(next)
       }}
-      onBlur={leave}
+      onBlur={() => {
+        leave()
+        onEditing?.(false)
+      }}
       onKeyDown={event => {
         if (event.key === 'Enter') event.currentTarget.blur()
         if (event.key === 'Escape') keep()

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -48,11 +48,6 @@ function AddField() {
 
 function TaskField({ field }: { field: CustomField }) {
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
-  // A file may arrive long after somebody chose it: then it is added to what the task holds by then.
-  const latest = useRef(task)
-  useLayoutEffect(() => {
-    latest.current = task
-  })
   /** The task as it was when the person began to type a number. */
   const begun = useRef<typeof task>(null)
   const kind = fieldKindOf(field.field_type)
@@ -60,12 +55,11 @@ function TaskField({ field }: { field: CustomField }) {
   const readOnly = !(kind === 'voting' ? capabilities.canComment : capabilities.canEditFieldValues)
   const Value = TYPED_KINDS.has(kind) && !readOnly ? TypedField : CustomFieldRenderer
   function save(value: unknown) {
-    const now = latest.current
-    const seen = begun.current ?? now
-    begun.current = null
-    const custom_fields_values = withFieldValue(now, field, fieldValueOf(seen, field))
+    const seen = begun.current ?? task
+    // Of the other fields the person sees what they hold by now.
+    const custom_fields_values = withFieldValue(task, field, fieldValueOf(seen, field))
     return saveTaskPatch(
-      { custom_fields_values: withFieldValue(now, field, value) },
+      { custom_fields_values: withFieldValue(task, field, value) },
       { base: { ...seen, custom_fields_values } },
     )
   }
@@ -78,7 +72,7 @@ function TaskField({ field }: { field: CustomField }) {
         workspaceId={task.workspace_id}
         readOnly={readOnly}
         commitOnBlur
-        onEditStart={() => (begun.current ??= latest.current)}
+        onEditing={isEditing => (begun.current = isEditing ? task : null)}
         onChange={save}
       />
     </TaskProperty>

@@ -84,7 +84,7 @@ export const { useText } = defineCopy({
   'No matching options': ['گزینه‌ای پیدا نشد', 'Eşleşen seçenek yok'],
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],
   'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
-  'The files were not saved.': ['فایل‌ها ذخیره نشدند.', 'Dosyalar kaydedilmedi.'],
+  'The file was not removed': ['فایل برداشته نشد', 'Dosya kaldırılamadı'],
   'Vote against': ['رأی مخالف', 'Karşı oy ver'],
   'Vote for': ['رأی موافق', 'Lehte oy ver'],
   'Your vote was not counted': ['رأی شما شمرده نشد', 'Oyunuz sayılmadı'],

@@ -37,8 +37,8 @@ export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => kn
 
 export type FieldKind = (typeof USABLE_FIELD_TYPES)[number]
 
-/** Fields that nobody fills in with a new task. */
-export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'progress_auto', 'voting'])
+/** Fields that nobody fills in before the task is there. A file may still be on its way when somebody creates it. */
+export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'files', 'progress_auto', 'voting'])
 
 /** Fields that hold whatever people write. */
 export const TYPED_KINDS = new Set<FieldKind>(['text', 'textarea', 'website', 'email', 'phone', 'location'])

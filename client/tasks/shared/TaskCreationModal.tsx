@@ -10,7 +10,7 @@ import { readCollision, sendNewTask } from '#client/tasks/create/sendNewTask.ts'
 import { TaskForm } from '#client/tasks/create/TaskForm.tsx'
 import { useDestination } from '#client/tasks/create/useDestination.ts'
 import { useNewTask } from '#client/tasks/create/useNewTask.ts'
-import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
+import { fieldKindOf, LATER_KINDS } from '#client/tasks/fields/fieldTypes.ts'
 import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
@@ -45,7 +45,8 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     if (!task.title.trim()) return t('Give the task a title.')
     const values = task.custom_fields_values ?? {}
     const missing = fields.find(
-      ({ id, is_required, field_type }) => is_required && fieldKindOf(field_type) && !isFilled(values[id]),
+      ({ id, is_required, field_type }) =>
+        is_required && !LATER_KINDS.has(fieldKindOf(field_type)) && !isFilled(values[id]),
     )
     return missing && t('Please fill in “{0}”.', missing.name)
   }

@@ -1,7 +1,6 @@
-import '#client/ui/pickers/swatches.css'
 import { type ReactNode, useState } from 'react'
+import { ColorSwatch } from '#client/tasks/workflows/ColorSwatch.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
@@ -52,17 +51,7 @@ export function ColorPicker({ color, onChange, label, disabled, children, ...nam
         <b className="rd-label">{t('Color')}</b>
         <div className="mt-sm grid grid-cols-6 gap-sm">
           {STATUS_COLOR_PALETTE.map(each => (
-            <button
-              key={each}
-              type="button"
-              aria-label={t('Use color {0}', each)}
-              aria-pressed={each === color}
-              className="color-swatch"
-              style={{ background: each }}
-              onClick={() => choose(each)}
-            >
-              <CheckGlyph />
-            </button>
+            <ColorSwatch key={each} color={each} isChosen={each === color} onChoose={choose} />
           ))}
         </div>
         <label className="mt-md flex items-center justify-between gap-md">

@@ -1,9 +1,17 @@
 import type { Unlinking } from '#common/links/functions.ts'
-import { endsOf, linkBetween, type LinkMode, linkKindOf, type TaskLink } from '#common/links/taskLinks.ts'
+import {
+  endsOf,
+  linkBetween,
+  type LinkFields,
+  type LinkMode,
+  linkKindOf,
+  type TaskLink,
+} from '#common/links/taskLinks.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber } from '#server/core/numbers.ts'
+import { noteChanges } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
 interface Linking {
@@ -18,13 +26,18 @@ interface Linking {
 export async function linkTasks({ task_id, target_id, mode, previous }: Linking, c: Changing) {
   await checkMayLink(task_id, c)
   if (target_id === task_id) throw wrongInput('A task cannot be linked to itself.')
-  if (previous) await removeLink({ task_id, link_id: previous.id, kind: linkKindOf(previous.mode) }, c)
-
   const link = linkBetween(task_id, target_id, mode)
+  if (previous) {
+    const kind = linkKindOf(previous.mode)
+    const before = await removeLink({ task_id, link_id: previous.id, kind }, c)
+    if (before && kind !== linkKindOf(mode)) await noteLink(before, false, c)
+  }
   if ('related_task_id' in link) {
     const both = [task_id, target_id]
     const [known] = await c.asSystem.list('Relationship', { query: { task_id: both, related_task_id: both } })
-    return known ?? c.asSystem.create('Relationship', link)
+    if (known) return known
+    await noteLink(link, true, c)
+    return c.asSystem.create('Relationship', link)
   }
 
   // People who link tasks take turns: two at once could close a circle that neither of them sees.
@@ -33,12 +46,14 @@ export async function linkTasks({ task_id, target_id, mode, previous }: Linking,
   if (known) return known
   if (await waitsFor(link.depends_on_task_id, link.task_id, c))
     throw new Refusal(409, 'TASK_CIRCLE', 'These tasks would wait for each other, and none could ever begin.')
+  await noteLink(link, true, c)
   return c.asSystem.create('Dependency', link)
 }
 
 export async function unlinkTasks(link: Unlinking, c: Changing) {
   await checkMayLink(link.task_id, c)
-  await removeLink(link, c)
+  const removed = await removeLink(link, c)
+  if (removed) await noteLink(removed, false, c)
   return { id: link.link_id }
 }
 
@@ -47,6 +62,18 @@ async function removeLink({ task_id, link_id, kind }: Unlinking, c: Changing) {
   if (!link) return // somebody else was faster
   if (!endsOf(link).includes(task_id)) throw wrongInput('This link belongs to other tasks.')
   await c.asSystem.remove(kind, link_id)
+  return link
+}
+
+/** Both tasks have it in their history. */
+async function noteLink(link: LinkFields, isThere: boolean, c: Changing) {
+  const ends = endsOf(link)
+  const field = 'related_task_id' in link ? 'relationships' : 'dependencies'
+  for (const task of await c.asSystem.list('Task', { query: { id: ends }, projection: 'task_count' })) {
+    const other = ends.find(id => id !== task.id)
+    const change = isThere ? { from: null, to: other } : { from: other, to: null }
+    await noteChanges(c, task, 'task.updated', [{ field, ...change }])
+  }
 }
 
 async function checkMayLink(task_id: string, c: Changing) {

@@ -46,3 +46,15 @@ export async function moveReminders(c: Changing, task: RecordOf<'Task'>) {
     if (remind_at && !isOver) await planReminder(c, { account, reminder: id, remind_at })
   }
 }
+
+/** Gives the next task of a repetition what people have tied to the days of the one before. */
+export async function repeatReminders(c: Changing, before: RecordOf<'Task'>, next: RecordOf<'Task'>) {
+  for (const { account, doc } of await listOwnOfAll(c.queries, 'Reminder', before.id)) {
+    const { anchor } = doc
+    const remind_at = anchor && timeOfReminder(next, { ...doc, anchor })
+    if (!remind_at || Date.parse(remind_at) < Date.now()) continue
+    const reminder = { ...doc, task_id: next.id, source_id: next.id, remind_at, status: 'ACTIVE' } as const
+    const { id } = await c.systemIn(c.caller.workspace, account).create('Reminder', reminder)
+    await planReminder(c, { account, reminder: id, remind_at })
+  }
+}

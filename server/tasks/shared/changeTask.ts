@@ -29,7 +29,7 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
   const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
-  await tell(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
+  await noteChanges(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
   await tellOfTask(c, task)
   return task
 }
@@ -66,7 +66,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
       if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
       return { field, from: before[field] ?? null, to: after[field] ?? null }
     })
-  await tell(c, after, 'task.updated', changes)
+  await noteChanges(c, after, 'task.updated', changes)
   if (!isQuiet) await tellOfTask(c, after, before)
   if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
   // The whole tree moves and is archived with it.
@@ -89,7 +89,13 @@ interface Change {
   to: unknown
 }
 
-const tell = (c: Changing, task: Task, action: 'task.created' | 'task.updated', changes: Change[]) =>
+/** Keeps in the history of a task what has happened to it. */
+export const noteChanges = (
+  c: Changing,
+  task: Pick<Task, 'id' | 'record_revision'>,
+  action: 'task.created' | 'task.updated',
+  changes: Change[],
+) =>
   Promise.all(
     changes.map(change =>
       c.asSystem.create('ActivityLog', {

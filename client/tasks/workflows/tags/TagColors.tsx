@@ -1,9 +1,8 @@
-import '#client/ui/pickers/swatches.css'
 import { useState } from 'react'
+import { ColorSwatch } from '#client/tasks/workflows/ColorSwatch.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { useOwnColors } from '#client/tasks/workflows/tags/useOwnColors.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { DEFAULT_TAG_COLOR, TAG_COLOR_PALETTE } from '#common/tasks/taskTags.ts'
 
 interface TagColorsProps {
@@ -17,17 +16,7 @@ export function TagColors({ value, onChange }: TagColorsProps) {
   const own = useOwnColors()
   const [mixed, setMixed] = useState('')
   const swatch = (color: string) => (
-    <button
-      key={color}
-      type="button"
-      aria-label={t('Use color {0}', color)}
-      aria-pressed={color === value}
-      className="color-swatch border border-grid"
-      style={{ background: color }}
-      onClick={() => onChange(color)}
-    >
-      <CheckGlyph />
-    </button>
+    <ColorSwatch key={color} color={color} isChosen={color === value} onChoose={onChange} />
   )
   return (
     <>

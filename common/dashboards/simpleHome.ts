@@ -1,0 +1,208 @@
+import { canOpenTaskAutomation, type ReadAccess } from '#common/access/workspaceAccess.ts'
+
+// The simple home shows widgets: parts of the applications, and charts and reports that people have pinned there.
+
+interface Chart {
+  id?: string
+  /** The application whose records it counts. */
+  source?: string
+  measure?: string
+  group?: string
+  name?: string
+  display?: string
+}
+
+type Report = Record<string, unknown> & { id?: string }
+
+/** What can be pinned: one of `chart`, `report` and `savedWidget`. */
+export interface PinSource {
+  title?: string
+  /** The name of a chart that all know, or how to draw one. */
+  chart?: string | Chart
+  /** The list to which a chart is limited. */
+  project?: string
+  report?: Report
+  libraryId?: string
+  savedWidget?: { app: string; widgetId: string; dashboardId: string }
+  width?: number
+}
+
+export interface SimpleWidgetItem extends PinSource {
+  id: string
+  width: number
+  height: number
+}
+
+interface Page {
+  widgets?: SimpleWidgetItem[]
+}
+
+export interface SimpleViewRecord {
+  scope: string
+  revision: number
+  value: unknown
+}
+
+/** The application to which each widget belongs, in the order in which people find them. */
+const appOfKind: Record<string, string> = {
+  clock: 'clock',
+  tasks: 'tasks',
+  inbox: 'inbox',
+  waiting: 'inbox',
+  chat: 'chat',
+  reply: 'chat',
+  meet: 'meet',
+  upcoming: 'meet',
+  calendar: 'calendar',
+  automations: 'automations',
+  documents: 'documents',
+  clips: 'clips',
+  forms: 'forms',
+  email: 'email',
+  crm: 'crm',
+  rollcall: 'rollcall',
+  members: 'members',
+  remote: 'remote',
+  vault: 'vault',
+  platformAdmin: 'platformAdmin',
+}
+const partsOfHome = ['inbox', 'chat', 'tasks']
+
+export const homeWidgetApp = (kind: string) => appOfKind[kind] ?? 'home'
+
+/** With these a home page begins. */
+export const defaultHomeWidgets: readonly SimpleWidgetItem[] = [
+  { id: 'tasks', width: 2, height: 2 },
+  { id: 'inbox', width: 1, height: 2 },
+  { id: 'meet', width: 1, height: 1 },
+  { id: 'calendar', width: 2, height: 1 },
+  { id: 'waiting', width: 2, height: 1 },
+  { id: 'clock', width: 1, height: 1 },
+]
+
+type HomeAccess = Pick<ReadAccess, 'loading' | 'workspace' | 'isAppVisible' | 'canAccessApp'> & ReadAccess
+
+const isOpen = (access: HomeAccess, app: string) => access.isAppVisible(app) && access.canAccessApp(app)
+
+/** The widgets of applications that somebody may put on their home. */
+export function availableHomeWidgets(access: HomeAccess) {
+  if (access.loading || !access.workspace?.id) return []
+  return Object.entries(appOfKind).flatMap(([kind, app]) => {
+    if (kind === 'clock') return kind
+    if (kind === 'automations') return canOpenTaskAutomation(access) ? kind : []
+    if (kind === 'members') return access.canManageMembers ? kind : []
+    if (kind === 'platformAdmin') return access.isRiridaStaff || access.isPlatformAdmin ? kind : []
+    return isOpen(access, partsOfHome.includes(app) ? 'home' : app) ? kind : []
+  })
+}
+
+/** What somebody sees of a page. */
+export function visibleDashboardWidgets({ widgets = [] }: Page, access: HomeAccess) {
+  const allowed = availableHomeWidgets(access)
+  const hasHome = allowed.length > 0 && isOpen(access, 'home')
+  return widgets.filter(({ id, chart, report, savedWidget }) => {
+    if (allowed.includes(id)) return true
+    if (!hasHome) return false
+    if (savedWidget) return isOpen(access, savedWidget.app)
+    const source = typeof chart === 'object' ? chart.source : undefined
+    return chart ? !source || isOpen(access, source) : !!report
+  })
+}
+
+const isEqual = (one: object, other: object, fields: readonly string[]) =>
+  fields.every(
+    field => JSON.stringify(one[field as keyof typeof one]) === JSON.stringify(other[field as keyof typeof other]),
+  )
+
+/** Whether two widgets show the same, whatever they are called. */
+export function isSameDashboardPin(one: PinSource, other: PinSource) {
+  if (one.savedWidget && other.savedWidget)
+    return isEqual(one.savedWidget, other.savedWidget, ['widgetId', 'dashboardId'])
+  if (one.chart && other.chart) {
+    if ((one.project ?? '') !== (other.project ?? '')) return false
+    if (typeof one.chart === 'string' || typeof other.chart === 'string') return one.chart === other.chart
+    if (one.chart.id && one.chart.id === other.chart.id) return true
+    const [first, second] = [one.chart, other.chart].map(chart => ({ ...chart, display: chart.display ?? 'auto' }))
+    return isEqual(first!, second!, ['display', 'source', 'measure', 'group', 'name'])
+  }
+  if (!one.report || !other.report) return false
+  const [id, otherId] = [one, other].map(({ libraryId, report }) => libraryId ?? report!.id)
+  if (id && id === otherId) return true
+  return isEqual(one.report, other.report, Object.keys({ ...one.report, ...other.report }))
+}
+
+/** The same short text for the same source, so that a page can tell its pins apart, and several pages share one. */
+function nameOf({ chart, project, report, libraryId, savedWidget }: PinSource) {
+  const text = JSON.stringify([chart, project, libraryId ?? report, savedWidget])
+  let [high, low] = [7, 11]
+  for (const letter of text) {
+    high = Math.imul(high ^ letter.codePointAt(0)!, 2654435761)
+    low = Math.imul(low ^ letter.codePointAt(0)!, 1597334677)
+  }
+  return (high >>> 0).toString(36) + (low >>> 0).toString(36)
+}
+
+/** A chart, report or widget as it stands on a page of the simple home. */
+export function dashboardPinEntry({ title, chart, project, report, libraryId, savedWidget, width }: PinSource) {
+  const source = { title, chart, project: chart && project, report, libraryId, savedWidget }
+  const kept = Object.fromEntries(Object.entries(source).filter(([, value]) => value !== undefined && value !== ''))
+  return { ...kept, id: `pin-${nameOf(source)}`, width: width ?? (report ? 2 : 1), height: 2 } as SimpleWidgetItem
+}
+
+/** Where the latest form of a pinned chart or report lies, for all pages that show it. */
+export const pinSourceScope = (workspaceId: string, { id, chart }: SimpleWidgetItem) =>
+  `saved-${chart ? 'chart' : 'report'}-${workspaceId}:${id}`
+
+/** Where the widgets of an application's own page lie. */
+export const sourcePageScope = (workspaceId: string, page: string) => `app-layout-${workspaceId}:${page}`
+
+/** The workspace whose layout lies there, or nothing for what is no layout. */
+export const workspaceOfLayout = (scope: string) => /^(?:dashboard|app-layout)-([\w-]+)(?=:|$)/.exec(scope)?.[1]
+
+/** The same records, whose layouts show each pinned chart and report in its latest form. */
+export function applySourceRecords<Kept extends SimpleViewRecord>(records: readonly Kept[]) {
+  const sources = new Map(records.map(({ scope, value }) => [scope, value as PinSource | null]))
+  return records.map(record => {
+    const workspace = workspaceOfLayout(record.scope)
+    const layout = record.value as (Page & { pages?: Page[] }) | null
+    if (!workspace || !layout) return record
+    const update = (page: Page) => ({
+      ...page,
+      widgets: page.widgets?.map(widget => {
+        const source = sources.get(pinSourceScope(workspace, widget))
+        if (!source) return widget
+        const { title, chart, report } = source
+        return widget.chart ? { ...widget, title, chart } : { ...widget, title, report }
+      }),
+    })
+    return { ...record, value: layout.pages ? { ...layout, pages: layout.pages.map(update) } : update(layout) }
+  })
+}
+
+/** The page on which a widget's title leads, with its query. */
+export function dashboardWidgetLink(
+  { id, chart, project, report, savedWidget }: SimpleWidgetItem,
+  { workspace, slide }: { workspace?: { id: string } | null; slide?: { id: string } | null },
+) {
+  const to = (page: string, query: Record<string, string | undefined> = {}) => {
+    const given = Object.entries(query).flatMap(([name, value]) =>
+      value ? `${name}=${encodeURIComponent(value)}` : [],
+    )
+    return [page, given.join('&')].filter(Boolean).join('?')
+  }
+  const workspace_id = workspace?.id
+  if (savedWidget?.app === 'crm') return to('CRM', { section: 'reports', dashboard: savedWidget.dashboardId })
+  if (savedWidget) return to('DashboardView', { id: savedWidget.dashboardId })
+  if (report || typeof chart === 'object') return to('Reports', { workspace_id, slide: slide?.id, pin: id })
+  const [, planning] = /^planning-(.*)/.exec(chart ?? '') ?? []
+  if (planning)
+    return to('Reports', {
+      workspace_id,
+      planning: '1',
+      p_view: planning,
+      p_location: project && `list:${project}`,
+    })
+  if (/meeting|organizer/.test(chart ?? '')) return 'Meet'
+  if (chart === 'calendar-mix' || chart === 'calendar-flow') return 'Calendar'
+  return to('Reports', { workspace_id, project })
+}
