@@ -23,7 +23,8 @@ export async function followLists(changes: Followed[], c: Changing) {
     if (!list) continue
     const origin = parents.length > 1 ? await findOrigin(records, list, parents) : undefined
     if (origin) await carryStatuses(records, { type: 'list', id }, origin, list.space_id, [id])
-    const space = await records.get('Space', list.space_id)
+    const [space] = await records.list('Space', { query: { id: list.space_id } })
+    if (!space) continue
     const statuses = followFolder(space.statuses, list)
     if (JSON.stringify(statuses) !== JSON.stringify(space.statuses ?? []))
       await setStatuses(records, space.id, statuses)

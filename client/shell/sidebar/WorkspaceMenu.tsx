@@ -1,10 +1,13 @@
 import { type ReactElement, useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { NewWorkspaceDialog } from '#client/shell/sidebar/NewWorkspaceDialog.tsx'
+import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import {
   DropdownMenu,
@@ -27,6 +30,7 @@ interface WorkspaceMenuProps {
 export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps) {
   const t = useText()
   const { workspace, workspaces, openWorkspace } = useShellContext()!
+  const { canManageSpaces } = useWorkspaceAccess()
   const badges = useWorkspaceBadges()
   const [isCreating, setIsCreating] = useState(false)
   const go = (id: string) => void openWorkspace(id)
@@ -49,6 +53,16 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
             })}
           </DropdownMenuRadioGroup>
           <DropdownMenuSeparator />
+          {workspace && canManageSpaces && (
+            <DropdownMenuItem
+              onSelect={() =>
+                openTaskPriorityManager({ scope: { type: 'workspace', id: workspace.id }, name: workspace.name })
+              }
+            >
+              <RiridaFlag size={16} />
+              {t('Edit priorities')}
+            </DropdownMenuItem>
+          )}
           <DropdownMenuItem onSelect={() => setIsCreating(true)}>
             <RiridaPlus size={16} />
             {t('New workspace')}

@@ -18,6 +18,7 @@ export const { useText } = defineCopy({
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Spaces: ['فضاها', 'Alanlar'],
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
+  'Edit priorities': ['ویرایش اولویت‌ها', 'Öncelikleri düzenle'],
   'New workspace': ['فضای کاری جدید', 'Yeni çalışma alanı'],
   'Workspace name is required.': ['نام ورکاسپیس الزامی است.', 'Çalışma alanı adı gereklidir.'],
   'Choose a logo': ['انتخاب لوگو', 'Logo seç'],

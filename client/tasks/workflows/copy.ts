@@ -75,6 +75,7 @@ export const { useText } = defineCopy({
   'Replacing…': ['در حال جایگزینی…', 'Değiştiriliyor…'],
   'Replace and apply': ['جایگزینی و اعمال', 'Değiştirin ve uygulayın'],
 
+  Template: ['الگو', 'Şablon'],
   modified: ['تغییریافته', 'değiştirildi'],
   'Search templates...': ['جستجوی الگوها...', 'Şablonları ara...'],
   'No templates found': ['الگویی پیدا نشد', 'Şablon bulunamadı'],
@@ -85,6 +86,12 @@ export const { useText } = defineCopy({
   'Delete template': ['حذف الگو', 'Şablonu sil'],
   'Template name': ['نام الگو', 'Şablon adı'],
   'Save template': ['ذخیره الگو', 'Şablonu kaydet'],
+  'Choose template workspace': ['انتخاب ورکاسپیس الگو', 'Şablon çalışma alanını seç'],
+  'Choose the workspace library where this reusable template will be saved.': [
+    'ورکاسپیسی را انتخاب کنید که این الگو در آن ذخیره شود.',
+    'Bu şablonun kaydedileceği çalışma alanını seçin.',
+  ],
+  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'Save & apply': ['ذخیره و اعمال', 'Kaydet ve uygula'],
   'Apply without saving a template?': ['اعمال بدون ذخیره الگو؟', 'Şablon kaydetmeden uygulansın mı?'],
   'The template could not be saved.': ['الگو ذخیره نشد.', 'Şablon kaydedilemedi.'],

@@ -49,6 +49,7 @@ export function TemplateBar<Item>({ templates, label, colorsOf, onChoose }: Temp
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger>
           <button type="button" aria-label={label} className="rd-field rd-select-trigger grow">
+            <span className="text-muted">{t('Template')}</span>
             <bdi className="truncate">{selected?.name ?? t('Custom')}</bdi>
             {isEdited && <span className="text-muted">({t('modified')})</span>}
             <ChevronDownGlyph className="rd-select-arrow ms-auto" />

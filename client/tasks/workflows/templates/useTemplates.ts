@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { entities } from '#client/core/data/entities.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
@@ -41,6 +43,8 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
   const { kind, builtIn, signatureOf, words } = options
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
+  const workspaces = useShellContext()?.workspaces ?? []
+  const current = getActiveWorkspaceId() ?? undefined
   const canSave = useWorkspaceAccess().canManageSpaces
   const { records } = useRecords('WorkflowTemplate', { query: { kind }, sort: 'name' })
   const [chosenId, setChosenId] = useState('')
@@ -53,12 +57,14 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
   const selected = chosen ?? all.find(template => isLike(template, items))
 
   /** Under the name and in the place of a template, or as a new one. Answers whether it was saved. */
-  async function write(items: readonly Item[], name: string, target?: Template<Item>) {
+  async function write(items: readonly Item[], name: string, target?: Template<Item>, workspace_id = current) {
     const draft = { kind, name, items: [...items] as object[] }
     const work = async () => {
       const { WorkflowTemplate } = entities
-      const { id } = await (target ? WorkflowTemplate.update(target.id, draft) : WorkflowTemplate.create(draft))
-      setChosenId(id)
+      const { id } = await (target
+        ? WorkflowTemplate.update(target.id, draft)
+        : WorkflowTemplate.create({ ...draft, workspace_id }))
+      if (workspace_id === current) setChosenId(id)
     }
     return attempt(work, { failed: t('The template could not be saved.'), done: words.saved(name) })
   }
@@ -74,6 +80,21 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
       })) || ''
     ).trim()
 
+  /** In which workspace a new template is kept. Empty if the person gives up. */
+  const askWorkspace = async () =>
+    workspaces.length < 2
+      ? current
+      : prompt({
+          title: t('Choose template workspace'),
+          description: t('Choose the workspace library where this reusable template will be saved.'),
+          inputLabel: t('Workspace'),
+          inputType: 'select',
+          defaultValue: current,
+          options: workspaces.map(({ id, name }) => ({ value: id, label: name })),
+          confirmLabel: t('Save template'),
+          cancelLabel: t('Cancel'),
+        })
+
   return {
     all,
     selected,
@@ -84,7 +105,8 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
 
     async saveAsNew() {
       const name = await askName()
-      if (name) await write(items, name)
+      const workspace = name && (await askWorkspace())
+      if (workspace) await write(items, name, undefined, workspace)
     },
     update: (target: Template<Item>) => write(items, target.name, target),
     async rename(target: Template<Item>) {
