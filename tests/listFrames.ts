@@ -36,7 +36,7 @@ export async function measureList(address: string, list = 'list-1') {
   const changes = await done.evaluate(async option => {
     const start = performance.now()
     ;(option as HTMLElement).click()
-    while (!document.querySelector('.task-section[aria-label=Done]')) await new Promise(requestAnimationFrame)
+    while (!document.querySelector('.task-group[aria-label=Done]')) await new Promise(requestAnimationFrame)
     return performance.now() - start
   })
 
