@@ -36,6 +36,7 @@ export const { useText } = defineCopy({
   'New subtask': ['زیرتسک جدید', 'Yeni alt görev'],
   'Subtask name': ['نام زیرتسک', 'Alt görev adı'],
   'Add subtask': ['افزودن زیرتسک', 'Alt görev ekle'],
+  'Edit tags': ['ویرایش برچسب‌ها', 'Etiketleri düzenle'],
   'Quick task actions': ['کارهای سریع تسک', 'Hızlı görev işlemleri'],
   'Show closed tasks': ['نمایش تسک‌های بسته', 'Kapalı görevleri göster'],
   'View settings': ['تنظیمات نما', 'Görünüm ayarları'],

@@ -25,8 +25,9 @@ function Block({ rows, isFirst }: { rows: ReactNode[]; isFirst: boolean }) {
   useEffect(() => {
     const element = block.current!
     const observer = new IntersectionObserver(
-      ([entry]) => {
-        const isNeeded = entry!.isIntersecting || element.contains(document.activeElement)
+      entries => {
+        const isNearby = entries.at(-1)!.isIntersecting // of several at once only the last still holds
+        const isNeeded = isNearby || element.contains(document.activeElement)
         if (!isNeeded && element.childElementCount) setHeight(element.offsetHeight)
         startTransition(() => setIsNear(isNeeded)) // scrolling goes before
       },

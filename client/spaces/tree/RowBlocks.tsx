@@ -33,10 +33,11 @@ function Block({ count, isExpected, children }: BlockProps) {
   useEffect(() => {
     const element = block.current!
     const observer = new IntersectionObserver(
-      ([entry]) => {
+      entries => {
+        const isNearby = entries.at(-1)!.isIntersecting // of several at once only the last still holds
         // The row that somebody has chosen, or drags, stays where it is.
         const isInUse = element.contains(document.activeElement) || !!element.querySelector('[data-hierarchy-dragging]')
-        startTransition(() => setIsNear(entry!.isIntersecting || isInUse)) // scrolling goes before
+        startTransition(() => setIsNear(isNearby || isInUse)) // scrolling goes before
       },
       { rootMargin: '100%' },
     )

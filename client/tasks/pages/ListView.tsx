@@ -15,7 +15,7 @@ import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { TaskHead } from '#client/tasks/rows/TaskHead.tsx'
-import { SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
+import { NewTasks, SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
 import { TaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
@@ -87,7 +87,8 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const { groupBy, collapsedGroups, statusFilters } = preferences
   const isChosen = (value: string | null | undefined) =>
     !statusFilters.length || statusFilters.includes(statusKey(value))
-  const shown = counted.filter(({ status, count }) => (count > 0 || adding === status.value) && isChosen(status.value))
+  const chosen = counted.filter(({ status }) => isChosen(status.value))
+  const shown = chosen.filter(({ status, count }) => count > 0 || adding === status.value)
   const first = statuses[0]?.value ?? ''
   const isEmpty = countTasks(all) === 0 && adding === null
 
@@ -155,10 +156,13 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         >
           <TaskHead catalogue={catalogue} onChange={change} />
           {groupBy === 'none' ? (
-            <SectionTasks
-              listId={list.id}
-              values={shown.length < all.length ? shown.flatMap(({ values }) => values) : undefined}
-            />
+            <>
+              {adding !== null && <NewTasks listId={list.id} status={adding} onClose={() => setAdding(null)} />}
+              <SectionTasks
+                listId={list.id}
+                values={chosen.length < all.length ? chosen.flatMap(({ values }) => values) : undefined}
+              />
+            </>
           ) : (
             shown.map(section => {
               const value = section.status.value ?? ''

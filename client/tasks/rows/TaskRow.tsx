@@ -1,9 +1,11 @@
 import type { CSSProperties } from 'react'
 import { Link } from 'react-router'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { StatusCell, TaskCell } from '#client/tasks/rows/cells.tsx'
+import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowTags } from '#client/tasks/rows/RowTags.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskFamilyState } from '#client/tasks/rows/TaskFamily.tsx'
@@ -14,10 +16,16 @@ import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaTag } from '#client/ui/icons/RiridaTag.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+
+const TaskTagPicker = lazyPage(
+  async () => ({ default: (await import('#client/tasks/shared/TaskTagPicker.tsx')).TaskTagPicker }),
+  'TaskTagPicker',
+)
 
 export interface TaskRowProps {
   task: RecordOf<'Task'>
@@ -81,6 +89,21 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
                 <RiridaIconButton label={t('Add subtask')} data-row-key="add" onClick={family.addSubtask}>
                   <RiridaListTree size={14} className="rtl:-scale-x-100" />
                 </RiridaIconButton>
+                <RowCell
+                  layer={TaskTagPicker}
+                  options={{
+                    value: task.tags,
+                    spaceId: task.space_id,
+                    listId: task.list_id,
+                    canManageTags: true,
+                    onChange: (tags: string[]) => row.change({ tags }),
+                  }}
+                  aria-label={t('Edit tags')}
+                  data-tooltip={t('Edit tags')}
+                  className="rd-icon-button rd-touch"
+                >
+                  <RiridaTag size={14} />
+                </RowCell>
                 <RiridaIconButton label={t('Rename')} data-row-key="rename" onClick={row.rename}>
                   <RiridaPencil size={14} />
                 </RiridaIconButton>

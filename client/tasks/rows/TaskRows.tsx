@@ -1,4 +1,4 @@
-import { type CSSProperties, startTransition, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, memo, startTransition, useEffect, useRef, useState } from 'react'
 import { TaskFamily } from '#client/tasks/rows/TaskFamily.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -22,7 +22,18 @@ export function TaskRows({ tasks, onNearEnd }: TaskRowsProps) {
   ))
 }
 
-function Block({ tasks, onNear }: Pick<TaskRowsProps, 'tasks'> & { onNear?: () => void }) {
+interface BlockProps {
+  tasks: readonly RecordOf<'Task'>[]
+  onNear?: () => void
+}
+
+/** Of a long list most blocks are the same when more tasks arrive, or one of them changes. */
+const isSameBlock = (one: BlockProps, other: BlockProps) =>
+  one.onNear === other.onNear &&
+  one.tasks.length === other.tasks.length &&
+  one.tasks.every((task, at) => task === other.tasks[at])
+
+const Block = memo(function Block({ tasks, onNear }: BlockProps) {
   const element = useRef<HTMLUListElement>(null)
   const [isNear, setIsNear] = useState(false)
   /** How high it was when it was last drawn: subtasks may have been open. */
@@ -30,10 +41,11 @@ function Block({ tasks, onNear }: Pick<TaskRowsProps, 'tasks'> & { onNear?: () =
   useEffect(() => {
     const block = element.current!
     const observer = new IntersectionObserver(
-      ([entry]) => {
+      entries => {
+        const entry = entries.at(-1)! // on a busy machine several come at once, and only the last still holds
         // Where somebody is typing stays as it is, however far they look around.
-        const isNeeded = entry!.isIntersecting || block.contains(document.activeElement)
-        const drawn = block.childElementCount ? entry!.boundingClientRect.height : undefined
+        const isNeeded = entry.isIntersecting || block.contains(document.activeElement)
+        const drawn = block.childElementCount ? entry.boundingClientRect.height : undefined
         // Scrolling goes before.
         startTransition(() => {
           setIsNear(isNeeded)
@@ -54,4 +66,4 @@ function Block({ tasks, onNear }: Pick<TaskRowsProps, 'tasks'> & { onNear?: () =
       {isNear && tasks.map(task => <TaskFamily key={task.id} task={task} />)}
     </ul>
   )
-}
+}, isSameBlock)

@@ -47,7 +47,7 @@ export function SectionTasks({ listId, values }: SectionTasksProps) {
     },
     { isWhole },
   )
-  const tasks = useSortedTasks(records)
+  const tasks = useSortedTasks(records, !isWhole)
 
   if (!records.length && isLoading)
     return (
@@ -59,7 +59,7 @@ export function SectionTasks({ listId, values }: SectionTasksProps) {
     <>
       <TaskRows tasks={tasks} onNearEnd={hasMore && !isWhole ? loadMore : undefined} />
       {error && !records.length && (
-        <p role="alert" className="task-section-problem">
+        <p role="alert" className="task-group-problem">
           {localizeUiError(error, language)}
           <Button variant="link" size="sm" onClick={reload}>
             {t('Try again')}
@@ -107,15 +107,15 @@ export function TaskSection({ listId, counted, isFolded, onFold, isAdding, onAdd
   const { status, values, count } = counted
   const label = localizedStatusLabel(status, language)
   return (
-    <section className="task-section" aria-label={label}>
-      <h2 className="task-section-head">
+    <section className="task-group" aria-label={label}>
+      <h2 className="task-group-head">
         <button type="button" aria-expanded={!isFolded} onClick={onFold}>
-          <ChevronDownGlyph className="task-section-fold" />
+          <ChevronDownGlyph className="task-group-fold" />
           <StatusPill status={status} />
-          <span className="task-section-count">{count.toLocaleString(language)}</span>
+          <span className="task-group-count">{count.toLocaleString(language)}</span>
         </button>
         {onAdd && (
-          <span className="task-section-tools">
+          <span className="task-group-tools">
             <RiridaIconButton data-adds-task label={t('Add Task')} onClick={() => onAdd(true)}>
               <RiridaPlus size={16} />
             </RiridaIconButton>

@@ -20,6 +20,7 @@ import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorting.ts'
+import { taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 const ChoiceMenu = lazyPage(() => import('#client/tasks/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
 const FieldEditor = lazyPage(() => import('#client/tasks/rows/FieldEditor.tsx'), 'FieldEditor')
@@ -144,6 +145,11 @@ function FilesCell({ row: { task } }: CellProps) {
   )
 }
 
+function TypeCell({ row: { task } }: CellProps) {
+  const { language } = useLanguage()
+  return <span>{taskTypeLabel(task.task_type, language)}</span>
+}
+
 const cells: Record<string, (props: CellProps) => ReactNode> = {
   updated: UpdatedCell,
   assignee: PeopleCell,
@@ -154,7 +160,7 @@ const cells: Record<string, (props: CellProps) => ReactNode> = {
   files: FilesCell,
   created: CreatedCell,
   task_number: ({ row }) => <span dir="ltr">{row.task.task_code}</span>,
-  type: ({ row }) => <span>{row.task.task_type || 'Task'}</span>,
+  type: TypeCell,
   tags: ({ row: { task } }) => (
     <span>
       <TagPills value={task.tags} spaceId={task.space_id} listId={task.list_id} />

@@ -4,12 +4,13 @@ import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { sortTasks } from '#common/tasks/taskListSorting.ts'
 
-/** Tasks in the order that the person has chosen for the table. */
-export function useSortedTasks(tasks: readonly RecordOf<'Task'>[]) {
+/** Tasks in the order that the person has chosen for the table, unless they are in it already. */
+export function useSortedTasks(tasks: readonly RecordOf<'Task'>[], isSorted = false) {
   const { language } = useLanguage()
   const { statuses, sortField, sortDirection } = useTaskTable()
   return useMemo(() => {
+    if (isSorted) return tasks
     const statusOrder = new Map(statuses.map(({ value }, at) => [value ?? '', at]))
     return sortTasks(tasks, { field: sortField, direction: sortDirection, statusOrder, locale: language })
-  }, [tasks, statuses, sortField, sortDirection, language])
+  }, [tasks, isSorted, statuses, sortField, sortDirection, language])
 }

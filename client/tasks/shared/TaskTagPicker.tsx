@@ -1,4 +1,5 @@
-import { type ReactElement, useState } from 'react'
+import { useState } from 'react'
+import type { LayerProps } from '#client/tasks/editors/ChoiceMenu.tsx'
 import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
 import { TagPill } from '#client/tasks/shared/TagPills.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
@@ -29,18 +30,24 @@ import {
   uniqueTagNames,
 } from '#common/tasks/taskTags.ts'
 
-interface TaskTagPickerProps extends TagPlace {
+interface TaskTagPickerProps extends TagPlace, LayerProps {
   /** The tags of the task. */
   value: readonly unknown[] | null | undefined
   onChange: (names: string[]) => unknown
   /** Whether the person may add, rename and delete tags. */
   canManageTags?: boolean
-  /** The button that opens it. */
-  children: ReactElement
 }
 
 /** Chooses the tags of one task, and lets people change the tags of its place on the way. */
-export function TaskTagPicker({ value, onChange, canManageTags = false, children, ...place }: TaskTagPickerProps) {
+export function TaskTagPicker({
+  value,
+  onChange,
+  canManageTags = false,
+  open,
+  onOpenChange,
+  children,
+  ...place
+}: TaskTagPickerProps) {
   const t = useText()
   const { tags, owner } = useTags(place)
   // A guest may have the task, but not the space around it.
@@ -62,7 +69,13 @@ export function TaskTagPicker({ value, onChange, canManageTags = false, children
     void attempt(() => saveTag(managed.scope, tag), { failed: t('Could not create tag') })
   }
   return (
-    <Popover onOpenChange={() => setEdited(null)}>
+    <Popover
+      open={open}
+      onOpenChange={isOpen => {
+        setEdited(null)
+        onOpenChange?.(isOpen)
+      }}
+    >
       <PopoverTrigger>{children}</PopoverTrigger>
       <PopoverContent aria-label={t('Choose tags')} className="w-[280px]">
         {edited && managed ? (

@@ -4,7 +4,7 @@ import { useEffect, useRef } from 'react'
 export function Edge({ onNear }: { onNear: () => unknown }) {
   const edge = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && void onNear(), {
+    const observer = new IntersectionObserver(entries => entries.at(-1)!.isIntersecting && void onNear(), {
       root: edge.current!.closest('.chat-stream'),
       rootMargin: '1500px 0px',
     })
@@ -18,7 +18,7 @@ export function Edge({ onNear }: { onNear: () => unknown }) {
 export function End({ onChange }: { onChange: (isNear: boolean) => void }) {
   const end = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    const observer = new IntersectionObserver(([entry]) => onChange(entry!.isIntersecting), {
+    const observer = new IntersectionObserver(entries => onChange(entries.at(-1)!.isIntersecting), {
       root: end.current!.closest('.chat-stream'),
       rootMargin: '100% 0px',
     })

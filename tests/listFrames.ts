@@ -1,0 +1,73 @@
+import { launchBrowser, openPage } from '#tests/app.ts'
+import { longestFrame } from '#tests/sidebarFrames.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+/** Opens a list of 10,000 tasks, changes a status, and scrolls on to its last row while somebody else changes tasks in it. */
+export async function measureList(address: string, list = 'list-1') {
+  const browser = await launchBrowser()
+  const page = await openPage(browser, address, { person: 'ada' })
+  await page.goto('/Inbox')
+  await page.waitForTimeout(5000) // until the page has loaded what it will need next
+  await page.evaluate(() => {
+    const watch = { answered: 0, longestTask: 0 }
+    Object.assign(window, { listWatch: watch })
+    const isList = ({ name }: PerformanceEntry) => name.endsWith('/entities/Task/filter')
+    new PerformanceObserver(entries => {
+      const answer = entries.getEntries().find(isList) as PerformanceResourceTiming | undefined
+      watch.answered ||= answer?.responseEnd ?? 0
+    }).observe({ type: 'resource' })
+    new PerformanceObserver(entries => {
+      for (const { duration } of entries.getEntries()) watch.longestTask = Math.max(watch.longestTask, duration)
+    }).observe({ type: 'longtask' })
+  })
+  const opens = await page.evaluate(async path => {
+    history.pushState({}, '', path)
+    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+    while (!document.querySelector('.task-row-title')) await new Promise(requestAnimationFrame)
+    const shown = performance.now()
+    await new Promise(resolve => setTimeout(resolve, 500)) // the browser tells of requests a little later
+    return shown - (window as never as { listWatch: { answered: number } }).listWatch.answered
+  }, `/ListView?list_id=${list}`)
+
+  const status = page.locator('.task-row').first().getByRole('button', { name: 'Status' })
+  await status.click()
+  const done = page.getByRole('menuitemradio', { name: 'Done' })
+  await done.waitFor()
+  const changes = await done.evaluate(async option => {
+    const start = performance.now()
+    ;(option as HTMLElement).click()
+    while (!document.querySelector('.task-group[aria-label=Done]')) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  })
+
+  let isScrolling = true
+  async function disturb() {
+    const headers = { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' }
+    for (let count = 1; isScrolling; count++) {
+      const id = `task-${count * 20}`
+      await page.request.post(`/api/tasks/${id}/edits`, { headers, data: taskEdit({ priority: 'high' }) })
+      await page.waitForTimeout(50)
+    }
+  }
+  const disturbing = disturb()
+  await page.locator('.task-row').nth(5).hover()
+  const scrolls = await longestFrame(page, async () => {
+    for (let isEnd = false; !isEnd;) {
+      await page.mouse.wheel(0, 3000)
+      await page.waitForTimeout(30)
+      isEnd = await page.evaluate(() => {
+        const rows = document.querySelectorAll('.task-table ul')
+        const last = [...rows].at(-1)!.getBoundingClientRect()
+        const count = [...rows].reduce((sum, row) => sum + Number(getComputedStyle(row).getPropertyValue('--rows')), 0)
+        return last.bottom <= innerHeight + 100 && count >= 9900
+      })
+    }
+  })
+  isScrolling = false
+  await disturbing
+  const longestTask = await page.evaluate(
+    () => (window as never as { listWatch: { longestTask: number } }).listWatch.longestTask,
+  )
+  await browser.close()
+  return { opens, changes, scrolls, longestTask }
+}
