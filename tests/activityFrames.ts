@@ -9,10 +9,14 @@ export async function measureActivity(address: string, task = 'task-20') {
   const feed = page.getByRole('log', { name: 'Activity' })
   await feed.getByText('Comment 500').hover()
   await page.waitForTimeout(5000) // until the page has loaded what it will need next
-  const first = feed.getByText('Comment 7', { exact: true })
+  const first = page.locator('[data-task-activity-comment-id=comment-1]') // a search for its text would take longest of all
   const scrolls = await longestFrame(page, async () => {
-    while (!(await first.count())) await page.mouse.wheel(0, -600)
-    for (let step = 0; step < 100; step++) await page.mouse.wheel(0, step % 50 < 25 ? 900 : -900)
+    const scroll = async (distance: number) => {
+      await page.mouse.wheel(0, distance)
+      await page.waitForTimeout(16)
+    }
+    while (!(await first.count())) await scroll(-600)
+    for (let step = 0; step < 100; step++) await scroll(step % 50 < 25 ? 900 : -900)
   })
   await browser.close()
   return scrolls

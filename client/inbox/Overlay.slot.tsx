@@ -2,11 +2,13 @@ import { useEffect, useMemo, useRef } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { dismissNotifications, setAppBadgeCount } from '#client/core/notifications/notifications.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
+import { useWindowsNotifications } from '#client/inbox/useWindowsNotifications.ts'
 import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { channelAttentionCount, chatUnreadBadgeCount } from '#common/chat/badges.ts'
 
 /** Tells rail, tabs and the application's icon what is new, and closes the device's notifications of what was read. */
 export default function Badges() {
+  useWindowsNotifications()
   const items = useUnreadItems()
   const { conversations } = useConversations()
   const inbox = items.length

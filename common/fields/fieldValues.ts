@@ -1,5 +1,6 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
+import { TAG_COLOR_PALETTE } from '#common/tasks/taskTags.ts'
 
 /** How much, and of which currency. */
 export interface Money {
@@ -134,20 +135,8 @@ export function withVote(value: unknown, email: string, vote: Vote | null): Vote
   return { ...votes, voters: vote ? { ...voters, [email]: vote } : voters }
 }
 
-const OPTION_COLORS = [
-  '#5b4bc4',
-  '#3156b8',
-  '#1479c9',
-  '#16877f',
-  '#247c58',
-  '#a46b12',
-  '#b95316',
-  '#c92f3f',
-  '#b52163',
-  '#81409a',
-  '#806c60',
-  '#5f6368',
-]
+/** Without the last grey, which is too much like the one before it. */
+const OPTION_COLORS = TAG_COLOR_PALETTE.slice(0, 12)
 
 /** The colour of an option by its place, or by its name if it is no longer among them. */
 export function customFieldOptionColor(option: string, index = -1) {

@@ -5,8 +5,7 @@ import { writeMessage } from '#server/core/writeMessage.ts'
 /** Whether what is new can reach the applications on phones. */
 export const hasPhonePush = ({ PHONE_PUSH }: Settings) => !!PHONE_PUSH
 
-/** Phones are told by way of their makers, by the name of that way and the token that a phone has there. */
-export const phoneEndpoint = (transport: 'fcm' | 'apns', token: string) => `${transport}:${token}`
+/** Phones are told by way of their makers: an endpoint names that way, and the token that a phone has there. */
 export const isPhone = (endpoint: string) => /^(fcm|apns):/.test(endpoint)
 
 /** Tells phones. The makers' services would be further ways here; so far there is the folder `phones`. */

@@ -81,9 +81,14 @@ export const listPushDevices = ({ query }: Queries, account: string) =>
 export const notePush = ({ query }: Queries, endpoint: string, status: PushDevice['lastPushStatus']) =>
   query('update push_subscription set last_push = now(), last_status = $2 where endpoint = $1', [endpoint, status])
 
-/** Whether somebody still takes messages there. */
-export async function isSubscribed({ query }: Queries, endpoint: string) {
-  return (await query('select from push_subscription where endpoint = $1', [endpoint])).length > 0
+/** Who takes messages there now, if anybody does. */
+export async function findSubscriber({ query }: Queries, endpoint: string) {
+  const [found] = await query<{ account: string }>(
+    `select account from push_subscription join session on session.id = push_subscription.session
+    where endpoint = $1 and ${isAlive}`,
+    [endpoint],
+  )
+  return found?.account
 }
 
 /** A message as the push service takes it, or nothing if the person has signed out there. */

@@ -133,3 +133,12 @@ test('a phone is told as long as somebody is signed in there', async () => {
   await database.transaction(queries => endSessions(queries, 'una'))
   expect(await findPushEndpoints(database, 'una')).toEqual([])
 })
+
+test('the desktop application of Windows finds what it has to show, for its own person alone', async () => {
+  const desktop = { transport: 'windows', token: 'desk-of-una', deviceId: 'desk-of-una' }
+  expect(await call('ada', 'POST /notifications/native/device', desktop)).toMatchObject({ ok: true })
+  await tryOut('ada', 'desk-of-una')
+  const told = (person: string) => call(person, 'GET /entities/DesktopNotification')
+  await expect.poll(() => told('ada')).toMatchObject([{ device_id: 'desk-of-una', told: { title: 'Ririda' } }])
+  expect(await told('bea')).toEqual([])
+})

@@ -24,7 +24,9 @@ export async function editTask(edit: Edit, c: Changing): Promise<TaskEditAnswer>
   const { task_id, workspace_id, mutation_id, operation, patch } = edit
   if (workspace_id !== c.caller.workspace) throw wrongInput('The edit belongs to another workspace.')
   let task: Task | null | undefined
-  const outcome = await once(c, mutation_id, { task_id, operation, patch }, async () => {
+  // What is sent again later comes without the question about its dates, and is the same edit.
+  const { schedule_review: _review, ...asked } = patch
+  const outcome = await once(c, mutation_id, { task_id, operation, patch: asked }, async () => {
     const result = await apply(edit, c)
     task = result.task
     return { status: result.conflict_id ? 'CONFLICT' : 'APPLIED', conflict_id: result.conflict_id ?? null } as const

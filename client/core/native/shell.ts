@@ -238,6 +238,10 @@ export const windowsHost = () => (navigator.userAgent.includes('RiridaDesktopFil
 
 export const isWindowsDesktopShell = () => !!windowsHost()
 
+/** Newer versions of it show the page's notifications as those of the system, and can ask for the permission again. */
+export const hasNotificationBridge = () =>
+  isWindowsDesktopShell() && navigator.userAgent.includes('RiridaNotifications/')
+
 /** The desktop shell of Apple's systems is known by the messages that it takes. */
 export const isAppleDesktopShell = () =>
   (['riridaTransferActivity', 'riridaIncomingShares', 'riridaWidgets'] as const).some(appleHandler)

@@ -1,4 +1,4 @@
-import { phonePlatform, shellPlugin } from '#client/core/native/shell.ts'
+import { hasNotificationBridge, phonePlatform, shellPlugin } from '#client/core/native/shell.ts'
 import {
   closeMatchingNotifications,
   type Dismissal,
@@ -6,6 +6,7 @@ import {
 } from '#client/core/notifications/closeMatchingNotifications.ts'
 import { notificationPermission } from '#client/core/notifications/permission.ts'
 import { serviceWorkerReady } from '#client/core/notifications/webPush.ts'
+import { closeShown, showDesktopShellNotification } from '#client/core/notifications/windowsShell.ts'
 import { preview } from '#common/core/text/plainText.ts'
 
 export interface NotificationRequest {
@@ -21,6 +22,7 @@ export interface NotificationRequest {
   icon?: string
   renotify?: boolean
   requireInteraction?: boolean
+  silent?: boolean
   vibrate?: number[]
   actions?: { action: string; title: string }[]
 }
@@ -43,6 +45,7 @@ export async function showBrowserNotification(request: NotificationRequest) {
     data: { id, url, type, channelId },
     ...(Array.isArray(request.vibrate) && { vibrate: request.vibrate }),
   }
+  if (hasNotificationBridge()) return showDesktopShellNotification(title, { ...options, silent: request.silent })
   const withActions = actions?.length ? { ...options, actions } : options // a page by itself may show none
   try {
     const registration = await serviceWorkerReady()
@@ -73,6 +76,7 @@ export async function dismissNotifications(dismissal: Dismissal) {
     return dismissNativeNotifications(dismissal).catch(() => false)
   }
   const meant = normalizeDismissal(dismissal)
+  if (meant && hasNotificationBridge()) return closeShown(meant)
   if (!meant || !('serviceWorker' in navigator)) return false
   try {
     const { controller } = navigator.serviceWorker

@@ -1,5 +1,6 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
-import { phonePlatform } from '#client/core/native/shell.ts'
+import { hasNotificationBridge, isWindowsDesktopShell, phonePlatform } from '#client/core/native/shell.ts'
+import { resetDesktopNotificationPermission } from '#client/core/notifications/windowsShell.ts'
 
 declare global {
   interface WindowEventMap {
@@ -30,7 +31,8 @@ export function notificationPermission(): PermissionState {
 export async function requestNotificationPermission(): Promise<PermissionState> {
   if (phonePlatform()) return (await import('#client/core/native/nativePush.ts')).requestNativeNotificationPermission()
   const known = notificationPermission()
-  if (known !== 'default') return known
+  const isAskedAgain = known === 'denied' && hasNotificationBridge() && (await resetDesktopNotificationPermission())
+  if (known !== 'default' && !isAskedAgain) return known
   try {
     const permission = await Notification.requestPermission()
     dispatchAppEvent(CHANGED, { permission })
@@ -52,7 +54,8 @@ export function installNotificationPermissionPrompt() {
   const connections = new AbortController()
   const options = { capture: true, signal: connections.signal }
   const remove = () => connections.abort()
-  if (phonePlatform() || notificationPermission() !== 'default') return remove
+  const isMute = isWindowsDesktopShell() && !hasNotificationBridge()
+  if (phonePlatform() || isMute || notificationPermission() !== 'default') return remove
 
   function ask(event: Event) {
     if (!event.isTrusted || notificationPermission() !== 'default') return

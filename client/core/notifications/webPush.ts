@@ -1,5 +1,6 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { phonePlatform } from '#client/core/native/shell.ts'
+import { request } from '#client/core/http/httpClient.ts'
+import { hasNotificationBridge, phonePlatform } from '#client/core/native/shell.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
 import { notificationPermission, onNotificationPermissionChange } from '#client/core/notifications/permission.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
@@ -54,6 +55,10 @@ export async function registerPushDevice(language: string) {
     return !!(await registerNativePushDevice(language))?.ok
   }
   if (notificationPermission() !== 'granted') return false
+  if (hasNotificationBridge()) {
+    const device = { token: getDeviceId(), deviceId: getDeviceId(), language, transport: 'windows' }
+    return (await request<{ ok: boolean }>('POST', '/notifications/native/device', device)).ok
+  }
   const { publicKey } = await getWebPushPublicKey({})
   const subscription = await ensureWebPushSubscription(publicKey)
   if (!subscription?.endpoint) return false

@@ -36,7 +36,7 @@ function openPage(device = createDevice()) {
   const page = {
     person: 'ada',
     server: {
-      answer: async (_request: TaskEditRequest): Promise<Partial<TaskEditAnswer>> => ({
+      answer: async (_request: TaskEditRequest, _isAwaited: boolean): Promise<Partial<TaskEditAnswer>> => ({
         status: 'APPLIED',
         replicated: true,
       }),
@@ -48,9 +48,9 @@ function openPage(device = createDevice()) {
     getScope: () => page.person,
     getWorkspace: () => 'w',
     getStorage: () => device,
-    send: async (taskId, request) => {
+    send: async (taskId, request, isAwaited) => {
       sent.push(`${taskId} ${request.operation === 'update' ? JSON.stringify(request.patch) : request.operation}`)
-      return { conflict_id: null, task: null, ...(await page.server.answer(request)) } as TaskEditAnswer
+      return { conflict_id: null, task: null, ...(await page.server.answer(request, isAwaited)) } as TaskEditAnswer
     },
     isTransient: error => error === noConnection,
     notify: each => each && news.push(each.type),
@@ -262,6 +262,7 @@ test('a draft outlives the page, and becomes the edit that it was typed for', as
   await before.store.submit('t', { title: 'Best' }, { base })
   expect(send).toHaveBeenCalledWith(
     expect.objectContaining({ mutation_id: draft.mutation_id, patch: { title: 'Best' }, base_revision: '2024' }),
+    true,
   )
   expect(before.store.pending()).toEqual([])
 })
@@ -296,4 +297,16 @@ test('what somebody takes back after it was refused, or while there is no connec
   server.answer = online
   await store.retry()
   expect(sent).toEqual(['tent create', 'map create'])
+})
+
+test('the server can ask whoever waits for an answer, and nobody about what is sent later', async () => {
+  const { store, server, codeOf } = openPage()
+  const awaited: boolean[] = []
+  server.answer = (_, isAwaited) => {
+    awaited.push(isAwaited)
+    return awaited.length === 1 ? offline() : online()
+  }
+  expect(await codeOf(store.submit('tent', { title: 'Tent' }, { operation: 'create' }))).toBe('TASK_EDIT_PENDING')
+  await store.flush()
+  expect(awaited).toEqual([true, false])
 })

@@ -66,7 +66,8 @@ interface Collaborators {
   getWorkspace: () => string
   getStorage: () => DeviceStorage | null
   getFallbackStorage?: () => DeviceStorage | null
-  send: (taskId: string, request: TaskEditRequest) => Promise<TaskEditAnswer>
+  /** `isAwaited`: whoever has made the edit is there and waits for the answer. */
+  send: (taskId: string, request: TaskEditRequest, isAwaited: boolean) => Promise<TaskEditAnswer>
   /** Whether a request failed only for now. */
   isTransient: (error: unknown) => boolean
   /** Hears of every change to what is kept here, without news, and of what becomes of each edit. */
@@ -120,15 +121,15 @@ export function createTaskEditStore({
     )
   }
 
-  function sendEdit(edit: TaskEdit) {
+  function sendEdit(edit: TaskEdit, isAwaited = false) {
     const running = sending.get(edit.mutation_id)
     if (running) return running
-    const answer = sendInTurn(edit).finally(() => sending.delete(edit.mutation_id))
+    const answer = sendInTurn(edit, isAwaited).finally(() => sending.delete(edit.mutation_id))
     sending.set(edit.mutation_id, answer)
     return answer
   }
 
-  async function sendInTurn(edit: TaskEdit) {
+  async function sendInTurn(edit: TaskEdit, isAwaited: boolean) {
     const { task_id, mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation } = edit
     const scope = getScope()
     const earlier = lastBefore(edit)
@@ -141,7 +142,7 @@ export function createTaskEditStore({
       if (held) throw held
       if (getScope() !== scope) throw taskEditError('TASK_EDIT_PENDING') // nobody sends in the name of another
       const request = { mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation }
-      answer = await send(task_id, request)
+      answer = await send(task_id, request, isAwaited)
     } catch (cause) {
       const state = isWaiting(cause) || isTransient(cause) ? 'PENDING' : 'REVIEW_REQUIRED'
       const isSameScope = getScope() === scope
@@ -301,7 +302,7 @@ export function createTaskEditStore({
         edits.replace(before)
         tell('SUPERSEDED', before)
       }
-      const answer = sendEdit(edit)
+      const answer = sendEdit(edit, true)
       if (before) overtaken.set(before.mutation_id, answer)
       return answer
     },

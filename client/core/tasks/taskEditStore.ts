@@ -25,9 +25,12 @@ export const taskEditStore = createTaskEditStore({
   requestId: () => newClientRequestId('task-edit'),
 })
 
-async function send(taskId: string, request: TaskEditRequest): Promise<TaskEditAnswer> {
+async function send(taskId: string, request: TaskEditRequest, isAwaited: boolean): Promise<TaskEditAnswer> {
+  // Later nobody is there to be asked about the dates of a new task.
+  const { schedule_review: _review, ...patch } = request.patch
+  const body = isAwaited ? request : { ...request, patch }
   try {
-    const answer = await httpClient.post<TaskEditAnswer>(`/tasks/${encodeURIComponent(taskId)}/edits`, request, {
+    const answer = await httpClient.post<TaskEditAnswer>(`/tasks/${encodeURIComponent(taskId)}/edits`, body, {
       headers: { 'x-mutation-id': request.mutation_id },
       requestWorkspaceId: request.workspace_id,
     })

@@ -28,8 +28,8 @@ export function DeleteComment({ comment, close }: { comment: Comment; close: () 
           <DialogTitle>{t('Delete this comment?')}</DialogTitle>
           <DialogDescription>
             {comment.reply_count
-              ? t('Its replies go too. For everyone means that nobody can bring it back.')
-              : t('For everyone means that nobody can bring it back.')}
+              ? t('Its replies go too. What is deleted for everyone cannot be brought back.')
+              : t('What is deleted for everyone cannot be brought back.')}
           </DialogDescription>
         </DialogHeader>
         <DialogFooter>

@@ -6,6 +6,7 @@ import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
 import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
 import { useUploads } from '#client/chat/shared/files/useUploads.ts'
+import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { commentScope, outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
@@ -34,9 +35,11 @@ export default function TaskActivity() {
     workspaceId: task.workspace_id,
     taskId: task.id,
   })
+  const [, changeShown] = useShownActivity()
   const openToMentioned = useMentionAccess()
   async function send(bodyRich: string) {
     await openToMentioned(bodyRich)
+    changeShown(now => (now === 'changes' ? 'all' : now)) // else nobody would see it
     const say = (files?: StoredFile[]) =>
       outgoingComments.say({ task_id: task.id, parent_comment_id: threadId ?? undefined, bodyRich, files })
     await (uploads.files.length ? uploads.send(say) : say())

@@ -2,6 +2,7 @@ import './Activity.css'
 import { useId, useMemo } from 'react'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ActivityFilter } from '#client/tasks/activity/ActivityFilter.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { type SubtaskQuestion, useFollowers } from '#client/tasks/activity/useFollowers.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -34,6 +35,7 @@ export default function TaskFollowers() {
   const { followers, isFollowing, question, ...following } = useFollowers()
   return (
     <>
+      <ActivityFilter />
       <Popover>
         <PopoverTrigger>
           <Chip

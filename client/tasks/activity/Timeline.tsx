@@ -1,4 +1,5 @@
 import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { Feed } from '#client/tasks/activity/Feed.tsx'
 import { commentScope } from '#client/tasks/activity/outgoingComments.ts'
@@ -17,8 +18,9 @@ interface TimelineProps {
 export function Timeline({ targetId, openThread }: TimelineProps) {
   const t = useText()
   const { task } = useTaskDetail()
+  const [shown] = useShownActivity()
   const people = usePeople(task)
-  const { blocks, comments, ...story } = useStory(task)
+  const { blocks, comments, ...story } = useStory(task, targetId ? 'all' : shown)
   return (
     <Feed
       label={t('Activity')}
@@ -29,7 +31,10 @@ export function Timeline({ targetId, openThread }: TimelineProps) {
       isTargetThere={blocks.some(block => 'comments' in block && block.comments.some(({ id }) => id === targetId))}
     >
       {!blocks.length && !story.error && (
-        <EmptyState icon={RiridaActivity} title={t('Nothing has happened here yet')} />
+        <EmptyState
+          icon={RiridaActivity}
+          title={shown === 'comments' ? t('Nobody has said anything yet') : t('Nothing has happened here yet')}
+        />
       )}
       <Story blocks={blocks} people={people} targetId={targetId} openThread={openThread} />
     </Feed>

@@ -4,6 +4,11 @@ export const { useText, textIn } = defineCopy({
   ', ': ['، ', ', '],
   Activity: ['فعالیت', 'Etkinlik'],
   'Nothing has happened here yet': ['هنوز اینجا اتفاقی نیفتاده است', 'Burada henüz bir şey olmadı'],
+  'Nobody has said anything yet': ['هنوز کسی چیزی نگفته است', 'Henüz kimse bir şey söylemedi'],
+  'Filter activity': ['فیلتر فعالیت', 'Etkinliği filtrele'],
+  'Comments and changes': ['نظرها و تغییرها', 'Yorumlar ve değişiklikler'],
+  'Comments only': ['فقط نظرها', 'Yalnızca yorumlar'],
+  'Changes only': ['فقط تغییرها', 'Yalnızca değişiklikler'],
   'The activity could not be loaded.': ['فعالیت بارگیری نشد.', 'Etkinlik yüklenemedi.'],
   'Newest activity': ['تازه‌ترین فعالیت', 'En yeni etkinlik'],
   'Show 1 more update': ['نمایش ۱ به‌روزرسانی دیگر', '1 güncelleme daha göster'],
@@ -28,11 +33,11 @@ export const { useText, textIn } = defineCopy({
   'Remind me': ['یادآوری به من', 'Bana hatırlat'],
   'Edit comment': ['ویرایش نظر', 'Yorumu düzenle'],
   'Delete this comment?': ['این نظر حذف شود؟', 'Bu yorum silinsin mi?'],
-  'For everyone means that nobody can bring it back.': [
+  'What is deleted for everyone cannot be brought back.': [
     'حذف برای همه بازگشت‌پذیر نیست.',
     'Herkes için silinirse kimse geri getiremez.',
   ],
-  'Its replies go too. For everyone means that nobody can bring it back.': [
+  'Its replies go too. What is deleted for everyone cannot be brought back.': [
     'پاسخ‌های آن هم حذف می‌شوند. حذف برای همه بازگشت‌پذیر نیست.',
     'Yanıtları da silinir. Herkes için silinirse kimse geri getiremez.',
   ],

@@ -44,10 +44,12 @@ export function tellStory(comments: Read<Comment>, changes: Read<Change>, dayOf:
 
   const blocks: Block[] = []
   let last: Comment | Change | undefined
+  let lastDay: string | undefined
   for (const item of items) {
     const { created_date: at } = item
     const who = isComment(item) ? item.created_by : item.user_email
-    const isOtherDay = !last || dayOf(last.created_date) !== dayOf(at)
+    const day = dayOf(at)
+    const isOtherDay = day !== lastDay
     const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
     const block = blocks.at(-1)
     const isOther = isOtherDay || isLater || !last || isComment(item) !== isComment(last) || block?.who !== who
@@ -62,6 +64,7 @@ export function tellStory(comments: Read<Comment>, changes: Read<Change>, dayOf:
       else blocks.push({ key: item.id, ...shared, changes: [item] })
     }
     last = item
+    lastDay = day
   }
   return blocks
 }

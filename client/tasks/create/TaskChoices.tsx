@@ -150,6 +150,7 @@ interface PeopleProps {
 
 function People({ emails, workspaceId, onChange }: PeopleProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { members } = useMemberDirectory(workspaceId)
   const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
   const names = people.map(personName)
@@ -167,7 +168,8 @@ function People({ emails, workspaceId, onChange }: PeopleProps) {
         ) : (
           <RiridaUser size={14} />
         )}
-        <bdi>{names.length > 1 ? names.length.toLocaleString() : (names[0] ?? t('Assignee'))}</bdi>
+        <bdi>{names[0] ?? t('Assignee')}</bdi>
+        {names.length > 1 && `+${(names.length - 1).toLocaleString(language)}`}
       </Chip>
     </PeopleMenu>
   )

@@ -5,30 +5,19 @@ import type { NewTask } from '#client/tasks/create/useNewTask.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleReview.ts'
 
-interface EditError {
-  code?: string
-  cause?: unknown
-}
-
 /**
  * Creates a task. Without connection it stays on the device, and is as good as created. What is refused is taken back, since
  * the person has it before them again; the error is then what the server has said.
  */
-export async function sendNewTask(task: NewTask, review: ScheduleReview = { action: 'check' }) {
-  const isScheduled = !!task.due_date && !!task.assignee_emails?.length
+export async function sendNewTask(task: NewTask, schedule_review: ScheduleReview = { action: 'check' }) {
   try {
-    return await createTask(isScheduled ? { ...task, schedule_review: review } : task)
+    return await createTask({ ...task, schedule_review })
   } catch (error) {
-    const { code, cause } = error as EditError
-    const isKept = code === 'TASK_EDIT_PENDING'
-    if (isKept && !isScheduled) return task as RecordOf<'Task'>
+    const { code, cause } = error as { code?: string; cause?: unknown }
+    // What somebody has decided about other tasks holds only for the dates that they have seen.
+    if (code === 'TASK_EDIT_PENDING' && schedule_review.action === 'check') return task as RecordOf<'Task'>
     taskEditStore.withdraw(task.id)
-    if (!isKept || review.action !== 'check') throw cause ?? error
-    // Nobody will be there to answer a question when it is sent.
-    await createTask(task).catch((later: EditError) => {
-      if (later.code !== 'TASK_EDIT_PENDING') throw later
-    })
-    return task as RecordOf<'Task'>
+    throw cause ?? error
   }
 }
 

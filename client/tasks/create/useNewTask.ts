@@ -17,7 +17,7 @@ export interface NewTask extends Partial<TaskFields> {
 }
 
 /** A task with which the new one has to do, and how people know it. */
-export type NewLink = NewTaskLink & { title: string }
+type NewLink = NewTaskLink & { title: string }
 
 /** All but its id: what another tab makes of the same draft is another task. */
 function readKept(key: string): Partial<NewTask> {

@@ -1,4 +1,3 @@
-import '#client/tasks/detail/TaskDetail.css'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import CustomFieldRenderer from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { fieldKindOf, LATER_KINDS } from '#client/tasks/fields/fieldTypes.ts'

@@ -104,8 +104,10 @@ export function Bubble({ said, isOwn, people, react, thread, actions = [], attri
               <Face key={email} name={people(email).name} src={people(email).avatar_url} size={20} />
             ))}
           </span>
-          {!!thread.unread && <b>{t('{0} new', thread.unread)} ·</b>}
-          {thread.count === 1 ? t('1 reply') : t('{0} replies', thread.count)}
+          <span>
+            {!!thread.unread && <b>{t('{0} new', thread.unread)} · </b>}
+            {thread.count === 1 ? t('1 reply') : t('{0} replies', thread.count)}
+          </span>
         </button>
       )}
       {isMenuOpen && (

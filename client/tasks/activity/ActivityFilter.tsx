@@ -1,0 +1,40 @@
+import { usePreference } from '#client/core/device/usePreference.ts'
+import { useText } from '#client/tasks/activity/copy.ts'
+import { RiridaListFilter } from '#client/ui/icons/RiridaListFilter.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+const kinds = ['all', 'comments', 'changes'] as const
+type Shown = (typeof kinds)[number]
+
+const readShown = (stored: unknown) => kinds.find(kind => kind === stored) ?? 'all'
+
+/** What somebody wants to see of the activity of tasks, on this device. */
+export const useShownActivity = () => usePreference('ririda:task-activity-shown', readShown)
+
+export function ActivityFilter() {
+  const t = useText()
+  const [shown, change] = useShownActivity()
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('Filter activity')} aria-pressed={shown !== 'all'}>
+          <RiridaListFilter size={16} />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        <DropdownMenuRadioGroup value={shown} onValueChange={next => change(() => next as Shown)}>
+          <DropdownMenuRadioItem value="all">{t('Comments and changes')}</DropdownMenuRadioItem>
+          <DropdownMenuRadioItem value="comments">{t('Comments only')}</DropdownMenuRadioItem>
+          <DropdownMenuRadioItem value="changes">{t('Changes only')}</DropdownMenuRadioItem>
+        </DropdownMenuRadioGroup>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
