@@ -28,6 +28,7 @@ const remind = (person: string, request: object) =>
     timezone: 'Asia/Tehran',
     ...request,
   })
+const activeOf = (person: string) => call(person, 'GET /entities/Reminder?task_id=tent&status=ACTIVE')
 const remindersOf = (person: string) => call(person, 'GET /entities/Reminder?task_id=tent')
 
 test.each([
@@ -60,6 +61,15 @@ test('a reminder follows the day of its task, and nobody else hears of it', asyn
   await change('ada', { due_date: day(-1), status: 'done' })
   await change('ada', { due_date: day(3) })
   expect(await remindersOf('bea')).toMatchObject([{ remind_at: `${day(3)}T03:30:00.000Z`, status: 'ACTIVE' }])
+
+  // One that gets a time of its own stays there.
+  const evening = `${day(5)}T17:00:00.000Z`
+  const { id } = (await remind('ada', tied)).data
+  await remind('ada', { source_type: 'task', remind_at: evening, reminder_id: id })
+  await change('ada', { due_date: day(4) })
+  expect(await remindersOf('ada')).toMatchObject([{ remind_at: evening, anchor: null }])
+  await call('ada', 'POST /functions/manageReminder', { action: 'delete', reminder_id: id })
+  await change('ada', { due_date: day(3) })
 })
 
 test('the next task of a repetition reminds people in the same way', async () => {
@@ -83,4 +93,16 @@ test('a reminder is delivered once, at its time', async () => {
     url: '/TaskPermalink?task_id=tent&comment_id=nice',
   })
   expect(await remindersOf('ada')).toMatchObject([{ status: 'SENT' }])
+
+  // Nobody hears of a task that is closed to them by then, and others read its title as it is now.
+  const later = { source_type: 'task', remind_at: new Date(Date.now() + 60_000).toISOString() }
+  for (const person of ['bea', 'ada']) await remind(person, later)
+  await change('ada', { title: 'Big tent', is_private: true, assignee_emails: [], member_emails: ['ada@example.com'] })
+  await endWaits(database)
+  for (const person of ['bea', 'ada']) await expect.poll(() => activeOf(person), { timeout: 10_000 }).toEqual([])
+  const ofTent = () => told.filter(({ task }) => task === 'tent').map(({ to, message }) => [to[0], message])
+  await expect.poll(ofTent, { timeout: 10_000 }).toEqual([
+    ['ada', 'Nice!'],
+    ['ada', 'Big tent'],
+  ])
 })

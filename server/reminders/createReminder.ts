@@ -8,7 +8,8 @@ export async function createReminder({ reminder_id, ...request }: ReminderReques
   const remind_at = anchor ? timeOfReminder(await c.get('Task', task_id), { ...request, anchor }) : request.remind_at
   if (!remind_at || Date.parse(remind_at) < Date.now()) throw wrongInput('Choose a future time.')
 
-  const reminder = { ...request, remind_at, status: 'ACTIVE' } as const
+  const untied = { anchor: null, offset_hours: null, timezone: null } // a fixed one may take the place of one that was tied
+  const reminder = { ...untied, ...request, remind_at, status: 'ACTIVE' } as const
   // Who asks twice for the same is still reminded once.
   const query = reminder_id ? { task_id, id: reminder_id } : { task_id, source_id, remind_at }
   const [earlier] = await c.asSystem.list('Reminder', { query, limit: 1 })

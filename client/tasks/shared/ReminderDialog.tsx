@@ -87,7 +87,9 @@ function ReminderForm({ task, comment, reminder, onClose }: ReminderFormProps) {
   const ownZone = useTimeZone()
   const timeZone = reminder?.timezone ?? ownZone
   const [now] = useState(Date.now)
-  const anchors = comment ? [] : REMINDER_ANCHORS.filter(anchor => anchorDay(task, anchor))
+  const anchors = comment
+    ? []
+    : REMINDER_ANCHORS.filter(anchor => anchorDay(task, anchor) || anchor === reminder?.anchor)
 
   const [choice, setChoice] = useState(() => {
     if (reminder) return reminder.anchor ? toChoice(reminder.anchor, reminder.offset_hours ?? 0) : fixed

@@ -18,7 +18,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
-export interface StatusEditing {
+interface StatusEditing {
   draft: StatusDraft | null
   /** Takes what was typed before into the rows, and opens another form. */
   openForm: (draft: StatusDraft | null) => void

@@ -17,7 +17,7 @@ export interface Template<Item> {
 }
 
 /** What the questions about one kind of templates say. */
-export interface TemplateWords {
+interface TemplateWords {
   save: string
   saved: (name: string) => string
   remove: string
