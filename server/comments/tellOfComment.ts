@@ -31,7 +31,7 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
     const answered = root ? [root.created_by, ...(root.reply_emails ?? [])] : []
 
     const place = { comment_id: id, ...(root && { root_comment_id: root.id }) }
-    const { tell, actorName } = await openTelling(c, task, author, place)
+    const { tell, actorName } = await openTelling(c, account, task, author, place)
     const news = (text: Parameters<ReturnType<typeof textIn>>[0]) => ({
       title: inEachLanguage(language => textIn(language)(text, actorName, task.title)),
       message: preview(body_text, 300),

@@ -28,9 +28,14 @@ test('a task that waits for another one says so, until that one is complete', as
   await ada.keyboard.press('Enter')
   await roof.getByRole('link', { name: /Walls/ }).waitFor()
 
+  // Also when the answer comes later than the tooltip.
+  await bea.route('**/blockers', route => void setTimeout(() => route.continue(), 600))
   const badge = taskRow(bea, 'Roof').getByText('Blocked')
-  await badge.hover()
-  await bea.getByRole('tooltip').getByText('Walls').waitFor()
+  const explanation = async () => {
+    await badge.hover() // again, if the list has moved meanwhile
+    return bea.getByRole('tooltip').allTextContents()
+  }
+  await expect.poll(explanation).toEqual([expect.stringContaining('Walls')])
   await roof.getByText('Blocked').hover()
   await ada.getByRole('tooltip').getByText('Walls').waitFor()
 

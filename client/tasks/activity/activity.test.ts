@@ -41,6 +41,7 @@ test.each([
   ['due_date', null, '2026-12-24', 'set the due date to Dec 24, 2026'],
   ['priority', 'high', null, 'cleared the priority'],
   ['time_estimate_minutes', 60, 90, 'changed the time estimate from 1 hour to 1 hour 30 minutes'],
+  ['progress_percent', null, 50, 'set the progress to 50%'],
   ['assignee_emails', [], ['bea@example.com'], 'assigned this task to Bea'],
   ['allowed_user_emails', ['ada@example.com'], ['ada@example.com', 'bea@example.com'], 'shared this task with Bea'],
   ['list_id', 'a', 'garden', 'moved this task to Garden'],

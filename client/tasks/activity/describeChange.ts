@@ -7,12 +7,14 @@ import {
 } from '#common/core/text/activity/taskChanges.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { changedCustomFields, customFieldText } from '#common/fields/customFieldText.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
+import { taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 interface Around {
   language: Language
@@ -91,6 +93,7 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
       return to ? t('archived this task') : t('took this task out of the archive')
     case 'is_private':
       return to ? t('made this task private') : t('made this task visible to everyone in its list')
+    case 'member_emails':
     case 'allowed_user_emails': {
       const [had, has] = [from, to].map(value => (Array.isArray(value) ? value.map(String) : []))
       const names = (emails: string[]) => emails.map(nameOf).join(t(', '))
@@ -114,6 +117,8 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
       return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value), language)
     if (field === 'priority') return describeTaskPriority(value, language).label
     if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
+    if (field === 'task_type') return taskTypeLabel(String(value), language)
+    if (field === 'progress_percent') return formatNumber(Number(value) / 100, language, { style: 'percent' })
     if (field === 'time_estimate_minutes') return formatTaskDuration(value, language)
     return formatActivityValue(value, language)
   }

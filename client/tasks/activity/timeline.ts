@@ -24,8 +24,8 @@ const BREAK_MS = 5 * 60_000
 /** A browser draws blocks as a whole, and those near the window only. */
 const MOST = 10
 
-/** The grants that go along with a change of `allowed_user_emails` say nothing new. */
-const silent = ['shared_with_emails', 'guest_emails']
+/** What goes along with a change of `allowed_user_emails` or `list_id` says nothing new. */
+const silent = ['shared_with_emails', 'guest_emails', 'personal_list', 'personal_list_owner_email']
 
 const isComment = (item: Comment | Change): item is Comment => 'body_rich' in item
 

@@ -14,18 +14,26 @@ export function followTooltips() {
   bubble.popover = 'manual' // lies over every dialog
   let owner: HTMLElement | null = null
   let waiting = 0
+  /** Some only find out what to say when the pointer comes. */
+  const rewriting = new MutationObserver(() => write())
 
   const hide = () => {
     clearTimeout(waiting)
     owner = null
+    rewriting.disconnect()
     bubble.remove()
   }
   const show = () => {
     // It would lie over the menu that its owner has just opened.
     if (!owner?.isConnected || owner.matches('[aria-haspopup][aria-expanded=true]')) return hide()
-    bubble.textContent = owner.dataset.tooltip!
     document.body.append(bubble)
     bubble.showPopover()
+    rewriting.observe(owner, { attributeFilter: ['data-tooltip'] })
+    write()
+  }
+  const write = () => {
+    if (!owner?.dataset.tooltip) return hide()
+    bubble.textContent = owner.dataset.tooltip
     const at = owner.getBoundingClientRect()
     const { width, height } = bubble.getBoundingClientRect()
     const middle = at.left + (at.width - width) / 2

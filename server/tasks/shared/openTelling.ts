@@ -14,6 +14,8 @@ type News = Omit<Telling, 'to' | 'url' | 'workspace' | 'actor' | 'task'>
  */
 export async function openTelling(
   c: Changing,
+  /** Of whoever has done it: a personal task is there for nobody else. */
+  account: string,
   { id, workspace_id }: RecordOf<'Task'>,
   actor: string,
   place: Record<string, string> = {},
@@ -21,7 +23,7 @@ export async function openTelling(
   const workspace = workspace_id ?? ''
   const [{ find }, row, [person]] = await Promise.all([
     openColleagues(c.queries, workspace),
-    c.systemIn(workspace).check('Task', id, 'VIEW') as Promise<Belonging>,
+    c.systemIn(workspace, account).check('Task', id, 'VIEW') as Promise<Belonging>,
     findPeople(c.queries, [actor]),
   ])
   const known = new Set([actor])

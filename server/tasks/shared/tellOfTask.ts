@@ -58,7 +58,7 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
     const [task] = await inside.list('Task', { query: { id } })
     if (!task) return // it has been deleted meanwhile
     const { title, status, due_date, description, assignee_emails = [], followers = [] } = task
-    const { tell, actorName } = await openTelling(c, task, actor)
+    const { tell, actorName } = await openTelling(c, account, task, actor)
     const say = (text: '{0} mentioned you in “{1}”' | '{0} changed the due date of “{1}”') =>
       inEachLanguage(language => textIn(language)(text, actorName, title))
 
