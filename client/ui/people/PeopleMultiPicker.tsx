@@ -194,7 +194,12 @@ export function PeopleMultiPicker({
           ))}
           {chosen.length > 3 && <span dir="ltr">+{(chosen.length - 3).toLocaleString(language)}</span>}
         </span>
-        <span className={isSingle || showSelectedNames ? 'truncate' : 'sr-only'}>{names.join(joiner)}</span>
+        <span
+          dir="auto" // an address is cut at its own end
+          className={isSingle || showSelectedNames ? 'truncate ltr:text-left rtl:text-right' : 'sr-only'}
+        >
+          {names.join(joiner)}
+        </span>
       </>
     )
   else if (loading)
