@@ -3,6 +3,7 @@ import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { folderFields } from '#client/tasks/shared/openCustomFieldManager.ts'
@@ -30,6 +31,7 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
         onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
       />
       <ShareAction kind="Folder" item={folder} />
+      <TaskReportMenuItem kind="folder" id={folder.id} workspaceId={folder.workspace_id} />
       <DropdownMenuSeparator />
       <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Folder', folder)} />
       <PlaceAction

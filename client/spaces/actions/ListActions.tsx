@@ -4,6 +4,7 @@ import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -39,6 +40,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         onSelect={() => copyLink('ListView', { list_id: list.id })}
       />
       <ShareAction kind="List" item={list} />
+      <TaskReportMenuItem kind="list" id={list.id} workspaceId={list.workspace_id} />
       {canManageLists && (
         <>
           <DropdownMenuSeparator />

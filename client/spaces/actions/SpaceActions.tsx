@@ -6,6 +6,7 @@ import { reorderSidebarSpaces } from '#client/spaces/actions/moves.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
@@ -79,6 +80,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
         onSelect={() => changeHidden(ids => [...ids, id])}
       />
       <ShareAction kind="Space" item={space} />
+      <TaskReportMenuItem kind="space" id={space.id} workspaceId={space.workspace_id} />
       <PlaceAction
         icon={RiridaLink}
         label={t('Copy link')}

@@ -26,6 +26,7 @@ interface PlaceActionProps {
   label: string
   tone?: 'danger'
   onSelect: () => unknown
+  'data-work-report-action'?: string
 }
 
 export const PlaceAction = ({ icon: Icon, label, onSelect, ...item }: PlaceActionProps) => (

@@ -1,0 +1,28 @@
+import { useNavigate } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useText } from '#client/spaces/copy.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
+
+interface TaskReportMenuItemProps {
+  kind: 'space' | 'folder' | 'list'
+  id: string
+  workspaceId: string | null | undefined
+}
+
+/** Leads to what has become of the tasks in a place. */
+export function TaskReportMenuItem({ kind, id, workspaceId }: TaskReportMenuItemProps) {
+  const t = useText()
+  const navigate = useNavigate()
+  if (!workspaceId || !id || !hasPage('Reports')) return
+  const address = createPageUrl('Reports', { report_scope: kind, report_id: id, workspace_id: workspaceId })
+  return (
+    <PlaceAction
+      icon={RiridaBarChart}
+      label={t('Task report')}
+      data-work-report-action={kind}
+      onSelect={() => navigate(address)}
+    />
+  )
+}
