@@ -17,9 +17,11 @@ type Space = Pick<RecordOf<'Space'>, 'id' | 'statuses'>
 
 /** Lists go by the statuses of their folder and their space wherever they come to lie, and take their own along. */
 export async function followLists(changes: Followed[], c: Changing) {
-  for (const { id, action, workspaceId, parents } of changes) {
+  for (const { id, action, workspaceId, parents, movesPlace } of changes) {
+    const staysWhereItIs = action === 'updated' && parents.length < 2 && !movesPlace
+    if (staysWhereItIs || action === 'deleted') continue
     const records = c.systemIn(workspaceId)
-    const [list] = action === 'deleted' ? [] : await records.list('List', { query: { id } })
+    const [list] = await records.list('List', { query: { id } })
     if (!list) continue
     const origin = parents.length > 1 ? await findOrigin(records, list, parents) : undefined
     if (origin) await carryStatuses(records, { type: 'list', id }, origin, list.space_id, [id])
