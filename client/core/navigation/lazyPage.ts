@@ -26,24 +26,27 @@ export function lazyPage<Props extends object>(
   load: () => Promise<{ default: ComponentType<Props> }>,
   name: string,
 ): LazyPage<Props> {
-  let loaded: ComponentType<Props> | undefined
   let loading: Promise<ComponentType<Props>> | undefined
-  let hasFailed = false
+  let state: 'loading' | 'loaded' | 'failed' = 'loading'
 
   function preload() {
-    if (!loading || hasFailed) {
-      hasFailed = false
-      loading = load().then(module => (loaded = module.default))
-      loading.catch(() => (hasFailed = true))
-    }
-    return loading
+    if (loading && state !== 'failed') return loading
+    state = 'loading'
+    const page = load().then(module => module.default)
+    page.then(
+      value => {
+        state = 'loaded'
+        Object.assign(page, { status: 'fulfilled', value }) // so that `use` has it at once
+      },
+      () => (state = 'failed'),
+    )
+    return (loading = page)
   }
 
   // A failed load is kept until somebody asks for another: else the page would try forever, and show nothing.
   function Page(props: Props) {
-    if (loaded) return createElement(loaded, props)
     const page = loading ?? preload()
-    if (!hasFailed) showOpening(page)
+    if (state === 'loading') showOpening(page)
     return createElement(use(page), props)
   }
   return Object.assign(Page, { displayName: name, preload })
