@@ -15,10 +15,12 @@ interface TaskEffortFieldsProps {
   onChange: (patch: Effort) => void
   /** The person has left a field. */
   onCommit?: () => void
+  /** Takes back what was typed. */
+  onCancel?: () => void
   disabled?: boolean
 }
 
-export function TaskEffortFields({ task, onChange, onCommit, disabled }: TaskEffortFieldsProps) {
+export function TaskEffortFields({ task, onChange, onCommit, onCancel, disabled }: TaskEffortFieldsProps) {
   const t = useText()
   return (
     <>
@@ -28,6 +30,7 @@ export function TaskEffortFields({ task, onChange, onCommit, disabled }: TaskEff
           value={parseDurationMinutes(task.time_estimate_minutes)}
           onChange={time_estimate_minutes => onChange({ time_estimate_minutes })}
           onCommit={onCommit}
+          onCancel={onCancel}
           disabled={disabled}
         />
       </TaskProperty>
@@ -47,7 +50,10 @@ export function TaskEffortFields({ task, onChange, onCommit, disabled }: TaskEff
             if (target.validity.valid) onChange({ progress_percent: target.value ? target.valueAsNumber : null })
           }}
           onBlur={onCommit}
-          onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
+          onKeyDown={event => {
+            if (event.key === 'Enter') event.currentTarget.blur()
+            if (event.key === 'Escape') onCancel?.()
+          }}
         />
       </TaskProperty>
     </>
