@@ -1,4 +1,4 @@
-import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { TaskAssignees } from '#client/tasks/detail/TaskAssignees.tsx'
@@ -13,11 +13,12 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 /** What a task says of itself in short: each value is changed where it stands. */
 export function TaskProperties() {
   const t = useText()
-  const { formatDate } = useDates()
+  const { language } = useLanguage()
   const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
   const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
@@ -57,13 +58,24 @@ export function TaskProperties() {
         <TaskAssignees />
       </TaskProperty>
       <TaskProperty label={t('Due date')}>
-        <TaskDay label={t('Due date')} field="due_date" format={formatDate} />
+        <TaskDay label={t('Due date')} field="due_date" />
       </TaskProperty>
       <TaskProperty label={t('Labels')}>
         <TaskLabels />
       </TaskProperty>
       <TaskProperty label={t('Start date')}>
-        <TaskDay label={t('Start date')} field="start_date" format={formatDate} />
+        <TaskDay label={t('Start date')} field="start_date" />
+      </TaskProperty>
+      <TaskProperty label={t('Type')}>
+        <TaskChoice
+          label={t('Type')}
+          canChange={capabilities.canEdit}
+          value={(task.task_type || TASK_TYPES[0]!).toLowerCase()}
+          options={TASK_TYPES.map(value => ({ value, look: taskTypeLabel(value, language) }))}
+          onChange={task_type => saveTaskPatch({ task_type })}
+        >
+          {taskTypeLabel(task.task_type, language)}
+        </TaskChoice>
       </TaskProperty>
       <Slot name="TaskProperties" with={{}} />
       <Slot name="TaskFields" with={{}} />

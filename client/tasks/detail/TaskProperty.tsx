@@ -6,7 +6,10 @@ export function TaskProperty({ label, children }: { label: string; children: Rea
     <div className="task-property">
       {/* People name their own fields, in any script: a long name is cut at its end. */}
       <dt title={label} className="pe-sm">
-        <span dir="auto" className="block truncate ltr:text-left rtl:text-right">
+        <span
+          dir="auto"
+          className="block truncate max-md:line-clamp-2 max-md:whitespace-normal ltr:text-left rtl:text-right"
+        >
           {label}
         </span>
       </dt>
