@@ -15,6 +15,8 @@ export const { useText } = defineCopy({
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
   Labels: ['برچسب‌ها', 'Etiketler'],
   Type: ['نوع', 'Tür'],
+  'All properties': ['همهٔ ویژگی‌ها', 'Tüm özellikler'],
+  'Fewer properties': ['ویژگی‌های کمتر', 'Daha az özellik'],
   Clear: ['پاک کردن', 'Temizle'],
   Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],

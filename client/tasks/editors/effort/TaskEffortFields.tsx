@@ -24,7 +24,7 @@ export function TaskEffortFields({ task, onChange, onCommit, onCancel, disabled 
   const t = useText()
   return (
     <>
-      <TaskProperty label={t('Estimated effort')}>
+      <TaskProperty label={t('Estimated effort')} isSpare={!task.time_estimate_minutes}>
         <TaskDurationInput
           label={t('Estimated effort')}
           value={parseDurationMinutes(task.time_estimate_minutes)}
@@ -34,7 +34,7 @@ export function TaskEffortFields({ task, onChange, onCommit, onCancel, disabled 
           disabled={disabled}
         />
       </TaskProperty>
-      <TaskProperty label={t('Reported progress (%)')}>
+      <TaskProperty label={t('Reported progress (%)')} isSpare={!task.progress_percent}>
         <input
           type="number"
           inputMode="numeric"
