@@ -8,7 +8,10 @@ export const { useText } = defineCopy({
   All: ['همه', 'Tümü'],
   'Status filter': ['فیلتر وضعیت', 'Durum filtresi'],
   Group: ['گروه', 'Grup'],
+  'Group by': ['گروه‌بندی بر اساس', 'Gruplama ölçütü'],
   Sort: ['ترتیب', 'Sıra'],
+  'Sort by': ['مرتب‌سازی بر اساس', 'Sıralama ölçütü'],
+  'Sort direction': ['جهت مرتب‌سازی', 'Sıralama yönü'],
   None: ['هیچ', 'Yok'],
   Ascending: ['صعودی', 'Artan'],
   Descending: ['نزولی', 'Azalan'],
@@ -63,6 +66,7 @@ export const { useText } = defineCopy({
   'No matching tasks': ['تسکی پیدا نشد', 'Eşleşen görev yok'],
   'No tasks match these filters.': ['هیچ تسکی با این فیلترها جور نیست.', 'Bu filtrelerle eşleşen görev yok.'],
   'There is no task yet.': ['هنوز تسکی نیست.', 'Henüz görev yok.'],
+  'No list selected.': ['لیستی انتخاب نشده است.', 'Liste seçilmedi.'],
   'This list is not here': ['این لیست اینجا نیست', 'Bu liste burada değil'],
   'It was deleted, or you may not see it any more.': [
     'حذف شده، یا دیگر اجازهٔ دیدنش را ندارید.',

@@ -38,7 +38,8 @@ export default function ListView() {
   const t = useText()
   const [address] = useSearchParams()
   const { loading: isAccessLoading } = useWorkspaceAccess()
-  const { record: list, isLoading, error, reload } = useRecord('List', address.get('list_id'))
+  const listId = address.get('list_id')
+  const { record: list, isLoading, error, reload } = useRecord('List', listId)
   if (list && !isAccessLoading) return <ListPage key={list.id} list={list} />
   return (
     <AppPage>
@@ -47,11 +48,11 @@ export default function ListView() {
       ) : (
         <AppEmptyState
           illustration={<LockedDrawing />}
-          title={t('This list is not here')}
-          description={t('It was deleted, or you may not see it any more.')}
+          title={listId ? t('This list is not here') : t('No list selected.')}
+          description={listId && t('It was deleted, or you may not see it any more.')}
           action={
             <div className="grid justify-items-center gap-lg">
-              <AccessRequest kind="List" id={address.get('list_id') ?? ''} />
+              {listId && <AccessRequest kind="List" id={listId} />}
               <Button asChild variant="ghost">
                 <Link to={createPageUrl('Spaces')}>{t('Back to the spaces')}</Link>
               </Button>
@@ -146,6 +147,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
       ) : (
         <TaskTable
+          list={list}
           statuses={statuses}
           fields={resolveVisibleTaskFields(preferences.visibleFields, catalogue)}
           customFields={customFields}

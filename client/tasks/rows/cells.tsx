@@ -11,6 +11,7 @@ import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
+import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -35,7 +36,9 @@ export function StatusCell({ row, size }: CellProps & { size?: number }) {
   const t = useText()
   const { language } = useLanguage()
   const { can, status, statuses, change } = row
+  const { editStatuses } = useListWorkflowItems(useTaskTable().list)
   const options = {
+    more: editStatuses,
     value: status.value ?? '',
     options: statuses.map(option => ({
       value: option.value ?? '',
@@ -77,7 +80,9 @@ export function PeopleCell({ row: { task, can, change } }: CellProps) {
 export function PriorityCell({ row: { task, can, change } }: CellProps) {
   const t = useText()
   const priorities = useTaskPriorities(task)
+  const { editPriorities } = useListWorkflowItems(useTaskTable().list)
   const options = {
+    more: editPriorities,
     value: task.priority ?? '',
     options: priorities.map(({ value }) => ({
       value,

@@ -206,6 +206,10 @@ export const { useText } = defineCopy({
 
   'Choose tags': ['انتخاب برچسب‌ها', 'Etiketleri seç'],
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
+  'Write a name to add the first tag.': [
+    'برای افزودن اولین برچسب نامی بنویسید.',
+    'İlk etiketi eklemek için bir ad yazın.',
+  ],
   'No matching tags': ['برچسبی پیدا نشد', 'Eşleşen etiket yok'],
   'Create “{0}”': ['ساخت «{0}»', '“{0}” oluştur'],
   'Preset colors': ['رنگ‌های پیشنهادی', 'Hazır renkler'],
