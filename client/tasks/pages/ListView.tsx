@@ -10,6 +10,7 @@ import { ListMenuButton } from '#client/spaces/shared/ListMenuButton.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/tasks/copy.ts'
 import { ListCommands } from '#client/tasks/list/ListCommands.tsx'
+import { ListPeople } from '#client/tasks/list/ListPeople.tsx'
 import { type CountedStatus, countStatuses, useListStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
@@ -75,11 +76,18 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const { catalogue, customFields } = useTaskViewFields(list)
   /** Where a new task is written: in the section of this status. */
   const [adding, setAdding] = useState<string | null>(null)
-  const { counts, isLoading, error, reload } = useRecords('Task', {
+  const {
+    records: newest,
+    counts,
+    isLoading,
+    error,
+    reload,
+  } = useRecords('Task', {
     query: { list_id: list.id, parent_task_id: null, is_archived: false },
     projection: 'task_list',
+    sort: '-created_date',
     countBy: 'status',
-    limit: 1, // the sections read the tasks themselves
+    limit: 200, // most lists are there at once, in whichever order; the sections of longer ones read on
   })
 
   const all = countStatuses(statuses, counts)
@@ -104,6 +112,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         title={<bdi>{list.name}</bdi>}
         actions={
           <>
+            <ListPeople tasks={newest} />
             <RiridaIconButton label={t('Share')} onClick={() => openSharing('List', list)}>
               <RiridaShare size={16} />
             </RiridaIconButton>
@@ -162,6 +171,8 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
               {adding !== null && <NewTasks listId={list.id} status={adding} onClose={() => setAdding(null)} />}
               <SectionTasks
                 listId={list.id}
+                newest={newest}
+                count={countTasks(chosen)}
                 values={chosen.length < all.length ? chosen.flatMap(({ values }) => values) : undefined}
               />
             </>
@@ -175,6 +186,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
                 <TaskSection
                   key={value}
                   listId={list.id}
+                  newest={newest}
                   counted={section}
                   isFolded={isFolded}
                   onFold={() => change({ collapsedGroups: isFolded ? others : [...others, key] })}
