@@ -14,6 +14,7 @@ import { columnTracks, fitColumns, nameWidth } from '#client/tasks/rows/fitColum
 import { followRowKeys } from '#client/tasks/rows/followRowKeys.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { Level } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
@@ -39,6 +40,8 @@ interface TaskTableView extends TaskOrder {
   statuses: readonly StatusRecord[]
   /** The one that the table is about. */
   list: RecordOf<'List'> | undefined
+  /** How far the person gets there, if that is known. */
+  level: Level | undefined
   showsSubtasks: boolean
   /** The person's own day, such as "2024-05-01". */
   today: string
@@ -55,6 +58,7 @@ export function useTaskTable() {
 interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
   statuses: readonly StatusRecord[]
   list?: RecordOf<'List'>
+  level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
   customFields?: readonly CustomField[]
@@ -68,6 +72,7 @@ const none: readonly CustomField[] = []
 export function TaskTable({
   statuses,
   list,
+  level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   customFields = none,
   wrapsText,
@@ -100,12 +105,25 @@ export function TaskTable({
       isPhone,
       statuses,
       list,
+      level,
       showsSubtasks,
       sortField,
       sortDirection,
       today,
     }),
-    [fitting, roomForNames, customFields, isPhone, statuses, list, showsSubtasks, sortField, sortDirection, today],
+    [
+      fitting,
+      roomForNames,
+      customFields,
+      isPhone,
+      statuses,
+      list,
+      level,
+      showsSubtasks,
+      sortField,
+      sortDirection,
+      today,
+    ],
   )
   return (
     <TaskTableContext value={view}>

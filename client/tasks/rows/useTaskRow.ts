@@ -15,8 +15,8 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>) {
   const { language } = useLanguage()
-  const { statuses, today } = useTaskTable()
-  const can = useLikelyCapabilities(task)
+  const { statuses, today, level } = useTaskTable()
+  const can = useLikelyCapabilities(task, level)
   const save = useTaskSaves()
   const [isRenaming, setIsRenaming] = useState(false)
   const status = findStatusOption(statuses, task) ?? { value: task.status }
