@@ -20,8 +20,10 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorting.ts'
+import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 import { taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 const ChoiceMenu = lazyPage(() => import('#client/tasks/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
@@ -80,7 +82,9 @@ export function PeopleCell({ row: { task, can, change } }: CellProps) {
 
 export function PriorityCell({ row: { task, can, change } }: CellProps) {
   const t = useText()
+  const { language } = useLanguage()
   const priorities = useTaskPriorities(task)
+  const label = task.priority ? describeTaskPriority(task.priority, language, priorities).label : t('None')
   const { editPriorities } = useListWorkflowItems(useTaskTable().list)
   const options = {
     more: editPriorities,
@@ -96,7 +100,7 @@ export function PriorityCell({ row: { task, can, change } }: CellProps) {
     <RowCell
       layer={ChoiceMenu}
       options={can.canEdit ? options : null}
-      aria-label={t('Priority')}
+      aria-label={`${t('Priority')}: ${label}`}
       className="task-priority"
     >
       {task.priority && <TaskPriorityFlag value={task.priority} priorities={priorities} />}
@@ -167,8 +171,10 @@ const cells: Record<string, (props: CellProps) => ReactNode> = {
   task_number: ({ row }) => <span dir="ltr">{row.task.task_code}</span>,
   type: TypeCell,
   tags: ({ row: { task } }) => (
-    <span>
-      <TagPills value={task.tags} spaceId={task.space_id} listId={task.list_id} />
+    <span title={uniqueTagNames(task.tags).join(', ')}>
+      <span className="task-tags">
+        <TagPills value={task.tags} spaceId={task.space_id} listId={task.list_id} />
+      </span>
     </span>
   ),
 }
@@ -192,11 +198,8 @@ function CustomCell({ row: { task, can, change }, field }: CellProps & { field: 
       </span>
     )
   return (
-    <RowCell
-      layer={FieldEditor}
-      options={can.canEditFieldValues ? { task, field, value, onChange: save } : null}
-      aria-label={field.name}
-    >
+    <RowCell layer={FieldEditor} options={can.canEditFieldValues ? { task, field, value, onChange: save } : null}>
+      <span className="sr-only">{field.name}</span>
       <FieldValue field={field} value={value} />
     </RowCell>
   )

@@ -27,8 +27,12 @@ export function fitColumns(fields: readonly string[], width: number): string[] {
   return next ? fitColumns(fields.toSpliced(kinds.lastIndexOf(next), 1), width) : [...fields]
 }
 
+/** A reference that is cut off says nothing. */
+const leastOf = (id: string) => (id === 'task_number' ? '108px' : 0)
+
 /** The same as tracks of a grid. */
-export const columnTracks = (columns: readonly string[]) => columns.map(id => `minmax(0, ${weightOf(id)}fr)`).join(' ')
+export const columnTracks = (columns: readonly string[]) =>
+  columns.map(id => `minmax(${leastOf(id)}, ${weightOf(id)}fr)`).join(' ')
 
 /** How many pixels of a table are left for the names of tasks. */
 export function nameWidth(columns: readonly string[], width: number) {

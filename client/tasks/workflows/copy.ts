@@ -206,6 +206,11 @@ export const { useText } = defineCopy({
 
   'Choose tags': ['انتخاب برچسب‌ها', 'Etiketleri seç'],
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
+  'Search statuses...': ['جستجوی وضعیت‌ها…', 'Arama durumları...'],
+  'No statuses found.': ['وضعیتی پیدا نشد.', 'Hiçbir durum bulunamadı.'],
+  'Search priorities...': ['جستجوی اولویت‌ها...', 'Öncelikleri ara...'],
+  'No priorities found.': ['اولویتی پیدا نشد.', 'Öncelik bulunamadı.'],
+  '{0} stages': ['{0} مرحله', '{0} aşama'],
   'Write a name to add the first tag.': [
     'برای افزودن اولین برچسب نامی بنویسید.',
     'İlk etiketi eklemek için bir ad yazın.',
