@@ -10,6 +10,7 @@ import {
 import { uploadFile } from '#client/core/files/uploads.ts'
 import { waitForUploadSlot } from '#client/core/files/waitForUploadSlot.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
 
 let answers: (object | number)[]
 let sent: InternalAxiosRequestConfig[]
@@ -33,6 +34,18 @@ beforeEach(() => {
 afterEach(() => {
   httpClient.defaults.adapter = adapter
   vi.useRealTimers()
+})
+
+test('the page is not loaded anew by itself while a file is on its way', async () => {
+  answers = [{ file_url: '/api/uploads/platform/1' }, 403]
+  for (const outcome of ['done', 'refused']) {
+    const upload = uploadFile({ file, purpose: 'clip' }).then(
+      () => 'done',
+      () => 'refused',
+    )
+    expect(isCallOrUploadRunning()).toBe(true)
+    expect([await upload, isCallOrUploadRunning()]).toEqual([outcome, false])
+  }
 })
 
 test('an upload says what the file is for, the file last, and answers with whole addresses', async () => {

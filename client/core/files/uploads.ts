@@ -5,6 +5,7 @@ import type { UploadProgressEvent } from '#client/core/files/uploadEntries.ts'
 import { waitForUploadSlot } from '#client/core/files/waitForUploadSlot.ts'
 import { httpClient, request } from '#client/core/http/httpClient.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
+import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { DeletedFile, UploadAnswer, UploadConfig, UploadPurpose } from '#common/files/uploads.ts'
 
@@ -74,7 +75,8 @@ export async function uploadFile(upload: UploadRequest): Promise<UploadedFile> {
   }
   const onWaiting = (uploadWaiting: boolean) =>
     onUploadProgress?.({ loaded: 0, total: file.size, lengthComputable: true, uploadWaiting })
-  const { data } = await waitForUploadSlot(send, { signal, onWaiting })
+  const release = acquireAppShellHold() // a page that loads anew for an update would end the upload
+  const { data } = await waitForUploadSlot(send, { signal, onWaiting }).finally(release)
   return withWholeAddresses(data)
 }
 
