@@ -42,6 +42,7 @@ const companions = [
     return () => connectRealtime(began)
   }),
   later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
+  later(async () => (await import('#client/core/notifications/permission.ts')).installNotificationPermissionPrompt),
   later(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),
 ]
 

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { closeMatchingNotifications } from '#client/core/notifications/closeMatchingNotifications.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
+import { installNotificationPermissionPrompt } from '#client/core/notifications/permission.ts'
 
 const shown = {
   tagged: { tag: 'chat:garden:7', data: null },
@@ -30,4 +31,20 @@ test('a browser keeps its id', () => {
   const id = getDeviceId()
   expect(id).toMatch(/^[\w-]{36}$/)
   expect(getDeviceId()).toBe(id)
+})
+
+test('people are asked once whether they want notifications, when they do something', () => {
+  const requestPermission = vi.fn<() => Promise<string>>(async () => 'default') // they close the question
+  vi.stubGlobal('Notification', { permission: 'default', requestPermission })
+  const click = (isTrusted: boolean) =>
+    window.dispatchEvent(Object.defineProperty(new MouseEvent('click'), 'isTrusted', { value: isTrusted }))
+  installNotificationPermissionPrompt()
+  click(false)
+  expect(requestPermission).not.toHaveBeenCalled()
+  click(true)
+  click(true)
+  installNotificationPermissionPrompt()
+  click(true)
+  expect(requestPermission).toHaveBeenCalledOnce()
+  vi.unstubAllGlobals()
 })

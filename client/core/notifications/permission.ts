@@ -1,6 +1,7 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { hasNotificationBridge, isWindowsDesktopShell, phonePlatform } from '#client/core/native/shell.ts'
 import { resetDesktopNotificationPermission } from '#client/core/notifications/windowsShell.ts'
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 
 declare global {
   interface WindowEventMap {
@@ -11,6 +12,7 @@ declare global {
 type PermissionState = NotificationPermission | 'unsupported'
 
 const CHANGED = 'ririda:notification-permission-change'
+const ASKED_KEY = 'ririda:notifications-asked'
 
 /** What the phone allows, as far as its shell has told. */
 let phonePermission: NotificationPermission = 'default'
@@ -33,6 +35,7 @@ export async function requestNotificationPermission(): Promise<PermissionState> 
   const known = notificationPermission()
   const isAskedAgain = known === 'denied' && hasNotificationBridge() && (await resetDesktopNotificationPermission())
   if (known !== 'default' && !isAskedAgain) return known
+  deviceStorage.set(ASKED_KEY, 'yes')
   try {
     const permission = await Notification.requestPermission()
     dispatchAppEvent(CHANGED, { permission })
@@ -49,13 +52,17 @@ export function onNotificationPermissionChange(listener: (permission: Notificati
   return () => window.removeEventListener(CHANGED, follow)
 }
 
-/** Asks with the next click or key, as browsers demand. A phone's shell asks by itself. Answers how to call it off. */
+/**
+ * Asks with the next click or key, as browsers demand, and once: who has closed the question finds it in the settings. A
+ * phone's shell asks by itself. Answers how to call it off.
+ */
 export function installNotificationPermissionPrompt() {
   const connections = new AbortController()
   const options = { capture: true, signal: connections.signal }
   const remove = () => connections.abort()
   const isMute = isWindowsDesktopShell() && !hasNotificationBridge()
-  if (phonePlatform() || isMute || notificationPermission() !== 'default') return remove
+  const isDecided = notificationPermission() !== 'default' || deviceStorage.get(ASKED_KEY)
+  if (phonePlatform() || isMute || isDecided) return remove
 
   function ask(event: Event) {
     if (!event.isTrusted || notificationPermission() !== 'default') return
