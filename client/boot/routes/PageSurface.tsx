@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react'
+import { Suspense } from 'react'
 import { PageTrouble } from '#client/boot/trouble/PageTrouble.tsx'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import { pageRegistry, preloadPage } from '#client/core/navigation/pageRegistry.ts'
@@ -14,16 +14,10 @@ interface PageSurfaceProps {
 /** A page, with what shows while its code is on its way and when it fails. The page before it stays meanwhile. */
 export function PageSurface({ page, props, address }: PageSurfaceProps) {
   const Page = pageRegistry[page]!
-  const place = page + address
-  const [openedPlace, setOpenedPlace] = useState('')
-  if (place !== openedPlace) {
-    setOpenedPlace(place)
-    void preloadPage(page) // else a load that failed before would be kept
-  }
   return (
     <ErrorBoundary
       name="page"
-      resetKey={place}
+      resetKey={page + address}
       fallback={(error, retry) => (
         <PageTrouble
           error={error}

@@ -75,3 +75,16 @@ test('a page stays until the next one has arrived', async () => {
   expect([screen.queryByText('/Lists 1'), !!screen.getByText('conversation')]).toEqual([null, true])
   expect(complaints).not.toHaveBeenCalled()
 })
+
+test('a page that does not arrive says so, and is asked for again when the person wants it', async () => {
+  const load = vi.fn<() => Promise<{ default: () => string }>>()
+  load.mockRejectedValue(new Error('Failed to fetch dynamically imported module'))
+  registerPages({ Chat: load })
+  await openLists()
+  await click('Open chat')
+  expect(screen.getByText('This page could not be loaded.')).toBeTruthy()
+  expect(load).toHaveBeenCalledOnce()
+  load.mockResolvedValue({ default: () => 'conversation' })
+  await click('Try again')
+  expect(screen.getByText('conversation')).toBeTruthy()
+})

@@ -21,6 +21,9 @@ export function showOpening(loading: Promise<unknown>) {
   loading.then(end, end)
 }
 
+/** For so long a failed load stands, until React has drawn what is wrong. To load again at once would go on forever. */
+const FAILURE_MS = 1000
+
 /** `lazyPage(() => import('#client/tasks/TaskDetail.tsx'), 'TaskDetail')`: show it within a `Suspense`. */
 export function lazyPage<Props extends object>(
   load: () => Promise<{ default: ComponentType<Props> }>,
@@ -28,6 +31,7 @@ export function lazyPage<Props extends object>(
 ): LazyPage<Props> {
   let loading: Promise<ComponentType<Props>> | undefined
   let state: 'loading' | 'loaded' | 'failed' = 'loading'
+  let failedAt = 0
 
   function preload() {
     if (loading && state !== 'failed') return loading
@@ -38,14 +42,17 @@ export function lazyPage<Props extends object>(
         state = 'loaded'
         Object.assign(page, { status: 'fulfilled', value }) // so that `use` has it at once
       },
-      () => (state = 'failed'),
+      () => {
+        state = 'failed'
+        failedAt = Date.now()
+      },
     )
     return (loading = page)
   }
 
-  // A failed load is kept until somebody asks for another: else the page would try forever, and show nothing.
   function Page(props: Props) {
-    const page = loading ?? preload()
+    const hasJustFailed = state === 'failed' && Date.now() - failedAt < FAILURE_MS
+    const page = hasJustFailed ? loading! : preload()
     if (state === 'loading') showOpening(page)
     return createElement(use(page), props)
   }
