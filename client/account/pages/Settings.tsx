@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react'
+import { Suspense } from 'react'
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/shared/copy.ts'
 import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
@@ -26,12 +26,7 @@ export default function Settings() {
   const [search, setSearch] = useSearchParams()
   const sections = allSections.filter(({ isFor }) => user && (isFor?.(user) ?? true))
   const chosen = sections.find(({ key }) => key === search.get('section')) ?? sections[0]
-  const [opened, setOpened] = useState('')
   if (!user || !chosen) return null
-  if (chosen.key !== opened) {
-    setOpened(chosen.key)
-    void chosen.Panels.preload() // else a load that failed before would be kept
-  }
 
   return (
     <AppPage>
