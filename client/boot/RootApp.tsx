@@ -1,7 +1,6 @@
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
 import { BrowserRouter } from 'react-router'
 import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
-import { PhoneViewNotice } from '#client/boot/PhoneViewNotice.tsx'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
 import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
@@ -12,7 +11,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
 import { ServiceGate } from '#client/platform/ServiceGate.tsx'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
-import { Toaster } from '#client/ui/feedback/Toaster.tsx'
+import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 import { ThemeProvider } from '#client/ui/theme/ThemeProvider.tsx'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 
@@ -26,36 +25,46 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   ServiceGate,
 ]
 
+/** The first page has the connection for itself. */
+const firstPage = () => new Promise<void>(resolve => whenPageSettled(document.body, resolve))
+
+const useLaterParts = createLateModule(async () => {
+  await firstPage()
+  return import('#client/boot/later/LaterParts.tsx')
+})
+
 /** For what only somebody who is signed in needs: its code stays out of the way to the sign-in page. */
-const later = (load: () => Promise<() => () => void>) => () => {
+const whenSignedIn = (load: () => Promise<() => () => void>) => () => {
   const running = load().then(start => start())
   return () => void running.then(stop => stop())
 }
 
 /** What goes on while somebody is signed in. Each answers how to stop. */
 const companions = [
-  later(async () => {
-    // The first page has the connection for itself. What changes meanwhile, the server tells afterwards.
-    const began = Date.now()
-    await new Promise<void>(resolve => whenPageSettled(document.body, () => setTimeout(resolve, 300)))
+  whenSignedIn(async () => {
+    const began = Date.now() // what changes until the connection stands, the server tells afterwards
+    await firstPage()
+    await new Promise(resolve => setTimeout(resolve, 300))
     const { connectRealtime } = await import('#client/core/live/connectRealtime.ts')
     return () => connectRealtime(began)
   }),
-  later(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
-  later(async () => (await import('#client/core/notifications/permission.ts')).installNotificationPermissionPrompt),
-  later(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),
+  whenSignedIn(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
+  whenSignedIn(
+    async () => (await import('#client/core/notifications/permission.ts')).installNotificationPermissionPrompt,
+  ),
+  whenSignedIn(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),
 ]
 
 export function RootApp() {
   useLayoutEffect(removeBootstrapLoader, [])
+  const later = useLaterParts()
   const pages = (
     <>
       <ScrollRestoration />
       <Companions />
       <AppRoutes />
-      <PhoneViewNotice />
       <SecurityStepUpDialog />
-      <Toaster />
+      {later && <later.LaterParts />}
     </>
   )
   return (

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { guardViewportMeta } from '#client/boot/guardViewportMeta.ts'
-import { desktopSiteScale } from '#client/boot/PhoneViewNotice.tsx'
+import { desktopSiteScale } from '#client/boot/later/PhoneViewNotice.tsx'
 import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
 import startPage from '../../../index.html?raw'
 

@@ -1,5 +1,5 @@
 import { useId, useState, useSyncExternalStore } from 'react'
-import { useText } from '#client/boot/copy.ts'
+import { useText } from '#client/boot/later/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
 /** How much wider than the phone its browser lays the page out, when the person has asked for the desktop site. Else 0. */
