@@ -40,7 +40,7 @@ export function lazyPage<Props extends object>(
     page.then(
       value => {
         state = 'loaded'
-        Object.assign(page, { status: 'fulfilled', value }) // so that `use` has it at once
+        void Object.assign(page, { status: 'fulfilled', value }) // so that `use` has it at once
       },
       () => {
         state = 'failed'
