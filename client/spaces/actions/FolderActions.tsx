@@ -1,4 +1,5 @@
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
+import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
@@ -8,7 +9,6 @@ import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { folderFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
@@ -22,7 +22,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export default function FolderActions({ space, folder }: { space: RecordOf<'Space'>; folder: RecordOf<'Folder'> }) {
   const t = useText()
   const { canDeleteLists } = useTree()
-  const { rename, duplicate, archive, remove } = usePlaceActions()
+  const { rename, duplicate, remove } = usePlaceActions()
   return (
     <>
       <PlaceAction
@@ -48,7 +48,7 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
       <CustomFieldsAction of={folderFields(folder)} />
       <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
       <DropdownMenuSeparator />
-      <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Folder', folder)} />
+      <ArchiveAction kind="Folder" place={folder} />
       {canDeleteLists && (
         <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('Folder', folder)} />
       )}

@@ -1,5 +1,6 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
+import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
@@ -9,7 +10,6 @@ import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
@@ -24,7 +24,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const { canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
-  const { rename, duplicate, archive, remove, copyLink } = usePlaceActions()
+  const { rename, duplicate, remove, copyLink } = usePlaceActions()
   return (
     <>
       {canEditTasks && (
@@ -59,7 +59,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
           <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('List', list)} />
+          <ArchiveAction kind="List" place={list} />
         </>
       )}
       {canDeleteLists && (

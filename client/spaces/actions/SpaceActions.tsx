@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
+import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { reorderSidebarSpaces } from '#client/spaces/actions/moves.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
@@ -12,7 +13,6 @@ import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { spaceFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
@@ -41,7 +41,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
   const t = useText()
   const navigate = useNavigate()
   const { workspaceId, canManageSpaces, canManageLists, canDeleteSpaces } = useTree()
-  const { rename, duplicate, archive, remove, addFolder, copyLink } = usePlaceActions()
+  const { rename, duplicate, remove, addFolder, copyLink } = usePlaceActions()
   const [pinned, changePinned] = usePinnedSpaces(workspaceId)
   const [, changeHidden] = useHiddenSpaces(workspaceId)
   const { id } = space
@@ -104,7 +104,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
           <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Space', space)} />
+          <ArchiveAction kind="Space" place={space} />
         </>
       )}
       {canDeleteSpaces && (
