@@ -76,6 +76,13 @@ test('a copy of a space has its folders and lists, and opens nothing to anybody'
   expect(await duplicate('bea', 'Folder', data.folders[0]!.id)).toBe('403 FORBIDDEN')
 })
 
+test('who may not manage lists changes nothing about them, however much they work on their tasks', async () => {
+  const { data } = await createSpace('ada', { name: 'Garden' }, [folder('Beds'), list('Seeds')])
+  for (const [kind, { id }] of [['Folder', data.folders[0]!] as const, ['List', data.lists[0]!] as const])
+    for (const change of [{ name: 'Weeds' }, { is_archived: true }, { space_id: 'studio' }])
+      expect(await call('bea', `PATCH /entities/${kind}/${id}`, change)).toBe('403 FORBIDDEN')
+})
+
 test('lists change places among themselves, and those that somebody does not see stay where they are', async () => {
   const { data } = await createSpace('ada', { name: 'Order' }, ['A', 'B', 'C', 'D'].map(list))
   const [a, b, c, d] = data.lists.map(({ id }) => id)

@@ -4,6 +4,7 @@ import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { reorderSidebarSpaces } from '#client/spaces/actions/moves.ts'
+import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
@@ -21,7 +22,6 @@ import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
@@ -41,7 +41,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
   const t = useText()
   const navigate = useNavigate()
   const { workspaceId, canManageSpaces, canManageLists, canDeleteSpaces } = useTree()
-  const { rename, duplicate, remove, addFolder, copyLink } = usePlaceActions()
+  const { duplicate, remove, addFolder, copyLink } = usePlaceActions()
   const [pinned, changePinned] = usePinnedSpaces(workspaceId)
   const [, changeHidden] = useHiddenSpaces(workspaceId)
   const { id } = space
@@ -86,10 +86,10 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
         label={t('Copy link')}
         onSelect={() => copyLink('SpaceDetail', { space_id: id })}
       />
+      {canManageSpaces && <DropdownMenuSeparator />}
+      <RenameAction kind="Space" place={space} canManage={canManageSpaces} />
       {canManageSpaces && (
         <>
-          <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Space', space)} />
           <PlaceAction
             icon={RiridaSettings}
             label={t('Edit space')}

@@ -80,11 +80,10 @@ export function usePlaceActions() {
     </ToastAction>
   )
 
-  function rename(kind: PlaceKind, place: PlaceOf) {
+  function rename(kind: PlaceKind, place: PlaceOf, save: (name: string) => Promise<unknown>) {
     const { newName, renamed, notRenamed } = words[kind]
-    const save = (name: string) =>
-      attempt(() => changePlace(kind, place, { name }), { done: t(renamed), failed: t(notRenamed) })
-    return askName(t(newName), t('Save'), save, place.name)
+    const work = (name: string) => attempt(() => save(name), { done: t(renamed), failed: t(notRenamed) })
+    return askName(t(newName), t('Save'), work, place.name)
   }
 
   const duplicate = (kind: PlaceKind, place: PlaceOf) =>

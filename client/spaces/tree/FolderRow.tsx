@@ -37,7 +37,7 @@ export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
       <PlaceRow
         name={name}
         level={1}
-        menu={canManageLists && <FolderActions space={space} folder={folder} />}
+        menu={<FolderActions space={space} folder={folder} />}
         data-drop-target={dragged && 'inside'}
         {...dropProps}
       >
