@@ -42,6 +42,14 @@ test.each([
   expect(await find('bea', 'List', { space_id: data.space.id })).toHaveLength(data.lists.length)
 })
 
+test('whoever asks for the same space again, because the answer was lost, gets no second one', async () => {
+  const ask = () => createSpace('ada', { id: 'once', name: 'Once' }, [folder('A'), list('B')])
+  const { data } = await ask()
+  expect((await ask()).data).toEqual(data)
+  expect(await find('ada', 'Space', { name: 'Once' })).toHaveLength(1)
+  expect(await find('ada', 'List', { space_id: 'once' })).toHaveLength(1)
+})
+
 test('a new space is there as a whole or not at all, and only for those who may create one', async () => {
   expect(await createSpace('ada', { name: 'Half' }, [folder('A'), list('   ')])).toBe('400 WRONG_INPUT')
   expect(await createSpace('bea', { name: 'Half' }, [folder('A')])).toBe('403 FORBIDDEN')

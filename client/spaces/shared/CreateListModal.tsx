@@ -5,6 +5,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
+import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   Dialog,
@@ -44,6 +45,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
   const [name, setName] = useState('')
   const [isPrivate, setIsPrivate] = useState(false)
   const [chosen, setChosen] = useState(() => normalizeEmails([currentUserEmail]))
+  const idOf = useSubmitId('list')
   const [isCreating, setIsCreating] = useState(false)
   const [problem, setProblem] = useState('')
   const { context, isLoading, error, reload } = useListMembers(space, folder)
@@ -56,7 +58,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
     setIsCreating(true)
     setProblem('')
     try {
-      await onCreate({
+      const list = {
         name: name.trim(),
         space_id: space.id,
         folder_id: folder?.id ?? null,
@@ -70,7 +72,8 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
           inheritanceRestricted: context.isRestricted,
           currentUserEmail,
         }),
-      })
+      }
+      await onCreate({ id: idOf(list), ...list })
     } catch (error) {
       setProblem(requestErrorText(error, undefined, t('Could not create this item. Please try again.')))
     } finally {
