@@ -136,6 +136,24 @@ test('a new list opens, and whoever deletes it is not left on a page that is gon
   await row(ada, 'Kites').waitFor()
 })
 
+test('people put the sections of the sidebar into an order of their own', async () => {
+  const ada = await visit('/Inbox', { person: 'ada' })
+  const title = (name: string) => ada.locator('.sidebar-section-title').filter({ hasText: name })
+  const readOrder = () => ada.locator('.sidebar-section-title').allTextContents()
+  await title('Direct messages').waitFor()
+  await title('Direct messages').hover()
+  await ada.mouse.down()
+  await ada.mouse.move(150, 60, { steps: 5 })
+  await ada.mouse.up()
+  await expect.poll(readOrder).toEqual(['Direct messages', 'Spaces', 'Channels'])
+  await title('Channels').press('Alt+ArrowUp')
+  const order = ['Direct messages', 'Channels', 'Spaces']
+  await expect.poll(readOrder).toEqual(order)
+  await ada.reload()
+  await expect.poll(readOrder).toEqual(order)
+  expect(await title('Direct messages').getAttribute('aria-expanded')).toBe('true')
+})
+
 async function choosePerson(page: Page, name: string) {
   await page.getByRole('combobox', { name: 'Allowed Members' }).click()
   await page.getByRole('option', { name }).click()
