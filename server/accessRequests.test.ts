@@ -65,7 +65,7 @@ test('who may only read something asks to change it, and reads it on when the ho
   const { list_id: item } = await makeSecret()
   const who = { type: 'USER', id: 'bea@example.com' }
   await run('ada', 'shareWith', { kind: 'List', id: item, who, level: 'VIEW' })
-  const rename = () => call('bea', `PATCH /entities/List/${item}`, { name: 'Ideas' })
+  const rename = () => run('bea', 'renameItem', { kind: 'List', id: item, name: 'Ideas' })
   expect(await rename()).toBe('403 FORBIDDEN')
 
   const { id: request_id } = await run('bea', 'askForAccess', { kind: 'List', item, action: 'EDIT' })

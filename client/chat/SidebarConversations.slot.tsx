@@ -14,6 +14,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
+import type { Slots } from '#client/shell/shared/Slot.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -23,13 +24,13 @@ import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 
 /** The channels of the open workspace, and all that the person writes with others. */
-export default function SidebarConversations() {
+export default function SidebarConversations({ only }: Slots['SidebarConversations']) {
   const t = useText()
   const { conversations, isLoading, error } = useConversations()
   const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const { isGuest } = useWorkspaceAccess()
   const { openSavedMessages } = useConversationActions()
-  const direct = directMessages(conversations)
+  const direct = only === 'channels' ? [] : directMessages(conversations)
   const archived = archivedConversations(conversations, workspaceId)
   const presence = usePresence(
     direct.flatMap(({ otherParticipant }) => otherParticipant?.email ?? []),
@@ -38,73 +39,83 @@ export default function SidebarConversations() {
   const waiting = isLoading && <SkeletonBar className="mx-sm my-xs" />
   return (
     <>
-      <SidebarSection
-        name="channels"
-        label={t('Channels')}
-        actions={
-          !isGuest && (
-            <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
-              <RiridaPlus size={16} />
-            </RiridaIconButton>
-          )
-        }
-      >
-        {waiting}
-        <RowsNearby>
-          {channelTree(conversations, workspaceId).map(node =>
-            node.children ? (
-              <ChatSectionGroup key={node.channel.id} {...node} />
-            ) : (
-              <ConversationRow key={node.channel.id} channel={node.channel} />
-            ),
+      {only !== 'direct' && (
+        <SidebarSection
+          name="channels"
+          label={t('Channels')}
+          actions={
+            !isGuest && (
+              <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
+                <RiridaPlus size={16} />
+              </RiridaIconButton>
+            )
+          }
+        >
+          {waiting}
+          <RowsNearby>
+            {channelTree(conversations, workspaceId).map(node =>
+              node.children ? (
+                <ChatSectionGroup key={node.channel.id} {...node} />
+              ) : (
+                <ConversationRow key={node.channel.id} channel={node.channel} />
+              ),
+            )}
+          </RowsNearby>
+          {error && !conversations.length && (
+            <Notice
+              tone="danger"
+              action={
+                <Button variant="secondary" size="sm" onClick={conversationList.reload}>
+                  {t('Try again')}
+                </Button>
+              }
+            >
+              {localizeUiError(error)}
+            </Notice>
           )}
-        </RowsNearby>
-        {error && !conversations.length && (
-          <Notice
-            tone="danger"
-            action={
-              <Button variant="secondary" size="sm" onClick={conversationList.reload}>
-                {t('Try again')}
-              </Button>
+        </SidebarSection>
+      )}
+      {only !== 'channels' && (
+        <>
+          <SidebarSection
+            name="direct-messages"
+            label={t('Direct messages')}
+            actions={
+              <RiridaIconButton
+                label={t('Start new direct message')}
+                onClick={() => showChatDialog({ asks: 'new message' })}
+              >
+                <RiridaPlus size={16} />
+              </RiridaIconButton>
             }
           >
-            {localizeUiError(error)}
-          </Notice>
-        )}
-      </SidebarSection>
-      <SidebarSection
-        name="direct-messages"
-        label={t('Direct messages')}
-        actions={
-          <RiridaIconButton
-            label={t('Start new direct message')}
-            onClick={() => showChatDialog({ asks: 'new message' })}
-          >
-            <RiridaPlus size={16} />
-          </RiridaIconButton>
-        }
-      >
-        {waiting}
-        <RowsNearby>
-          {direct.map(channel => (
-            <ConversationRow key={channel.id} channel={channel} presence={presence(channel.otherParticipant?.email)} />
-          ))}
-        </RowsNearby>
-        {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
-          <SidebarRow>
-            <button type="button" onClick={() => void openSavedMessages()}>
-              <RiridaBookmark size={16} />
-              <SidebarRowLabel>{t('Saved Messages')}</SidebarRowLabel>
-            </button>
-          </SidebarRow>
-        )}
-      </SidebarSection>
-      {archived.length > 0 && (
-        <SidebarSection name="archived-chats" label={t('Archived')}>
-          {archived.map(channel => (
-            <ConversationRow key={channel.id} channel={channel} />
-          ))}
-        </SidebarSection>
+            {waiting}
+            <RowsNearby>
+              {direct.map(channel => (
+                <ConversationRow
+                  key={channel.id}
+                  channel={channel}
+                  presence={presence(channel.otherParticipant?.email)}
+                />
+              ))}
+            </RowsNearby>
+            {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
+              <SidebarRow>
+                <button type="button" onClick={() => void openSavedMessages()}>
+                  <RiridaBookmark size={16} />
+                  <SidebarRowLabel>{t('Saved Messages')}</SidebarRowLabel>
+                </button>
+              </SidebarRow>
+            )}
+          </SidebarSection>
+          {archived.length > 0 && (
+            <SidebarSection name="archived-chats" label={t('Archived')}>
+              {archived.map(channel => (
+                <ConversationRow key={channel.id} channel={channel} />
+              ))}
+            </SidebarSection>
+          )}
+        </>
       )}
     </>
   )

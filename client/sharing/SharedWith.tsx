@@ -61,7 +61,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
       done: {
         title: kind === 'List' ? t('Access added to this List only') : t('Access added'),
         action: closesFor(who) ? (
-          <ToastAction onClick={() => void openAgain()}>{t('Open to everyone again')}</ToastAction>
+          <ToastAction onClick={() => void openAgain()}>{t('Keep it open')}</ToastAction>
         ) : undefined,
       },
       failed: t('Could not add access'),

@@ -50,7 +50,7 @@ export const { useText, textIn } = defineCopy({
 
   'Access added': ['دسترسی اضافه شد', 'Erişim eklendi'],
   'Access added to this List only': ['دسترسی فقط به همین لیست اضافه شد', 'Erişim yalnızca bu listeye eklendi'],
-  'Open to everyone again': ['دوباره برای همه باز شود', 'Yeniden herkese aç'],
+  'Keep it open': ['باز بماند', 'Açık kalsın'],
   'Could not add access': ['دسترسی اضافه نشد', 'Erişim eklenemedi'],
   'Access removed': ['دسترسی حذف شد', 'Erişim kaldırıldı'],
   'Could not remove access': ['دسترسی حذف نشد', 'Erişim kaldırılamadı'],

@@ -1,5 +1,13 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/sharing/functions.ts'
 
-export const { readOwnLevel, readSharing, shareWith, openToWorkspace, askForAccess, decideAccess, beginSession } =
-  callable(functions)
+export const {
+  readOwnLevel,
+  readSharing,
+  shareWith,
+  openToWorkspace,
+  askForAccess,
+  decideAccess,
+  beginSession,
+  renameItem,
+} = callable(functions)

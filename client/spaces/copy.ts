@@ -5,6 +5,7 @@ export const { useText } = defineCopy({
   // The page
   Spaces: ['فضاها', 'Alanlar'],
   'Shared with you': ['به اشتراک گذاشته با شما', 'Sizinle paylaşılanlar'],
+  Archived: ['بایگانی‌شده', 'Arşivlendi'],
   Private: ['خصوصی', 'Özel'],
   'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
   'Workspace spaces': ['فضاهای ورکاسپیس', 'Çalışma alanının alanları'],

@@ -61,5 +61,11 @@ export const decideAccess =
     (input: { request_id: string; decision: 'ONCE' | 'ALWAYS' | 'DENIED' | 'REVOKED' }) => RecordOf<'ItemAccessRequest'>
   >()
 
+/** Gives a place another name, for whoever was let in by name to change it, whatever their role. */
+export const renameItem =
+  change<
+    (input: { kind: 'Space' | 'Folder' | 'List'; id: string; name: string }) => RecordOf<'Space' | 'Folder' | 'List'>
+  >()
+
 /** Begins the hour for which an item was opened to the caller. */
 export const beginSession = change<(input: { request_id: string }) => RecordOf<'AccessRequest'>>()

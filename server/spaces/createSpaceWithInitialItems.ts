@@ -15,7 +15,8 @@ export async function createSpaceWithInitialItems({ space: wanted, initial_items
   const lists: RecordOf<'List'>[] = []
   let folder_id: string | null = null
   for (const [sidebar_order, { type, name }] of initial_items.entries()) {
-    const place = { name, space_id: space.id, sidebar_order }
+    // Whoever never got the answer asks for the same again, and does not get everything twice.
+    const place = { id: `${space.id}-${sidebar_order}`, name, space_id: space.id, sidebar_order }
     if (type === 'folder') {
       const folder = await c.asSystem.create('Folder', place)
       folders.push(folder)

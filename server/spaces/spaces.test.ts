@@ -42,6 +42,14 @@ test.each([
   expect(await find('bea', 'List', { space_id: data.space.id })).toHaveLength(data.lists.length)
 })
 
+test('whoever asks for the same space again, because the answer was lost, gets no second one', async () => {
+  const ask = () => createSpace('ada', { id: 'once', name: 'Once' }, [folder('A'), list('B')])
+  const { data } = await ask()
+  expect((await ask()).data).toEqual(data)
+  expect(await find('ada', 'Space', { name: 'Once' })).toHaveLength(1)
+  expect(await find('ada', 'List', { space_id: 'once' })).toHaveLength(1)
+})
+
 test('a new space is there as a whole or not at all, and only for those who may create one', async () => {
   expect(await createSpace('ada', { name: 'Half' }, [folder('A'), list('   ')])).toBe('400 WRONG_INPUT')
   expect(await createSpace('bea', { name: 'Half' }, [folder('A')])).toBe('403 FORBIDDEN')
@@ -74,6 +82,13 @@ test('a copy of a space has its folders and lists, and opens nothing to anybody'
   expect(await find('bea', 'List', { space_id: copy.data.spaces[0]!.id })).toEqual([])
   expect(await duplicate('bea', 'List', spring!.id)).toBe('404 NOT_FOUND')
   expect(await duplicate('bea', 'Folder', data.folders[0]!.id)).toBe('403 FORBIDDEN')
+})
+
+test('who may not manage lists changes nothing about them, however much they work on their tasks', async () => {
+  const { data } = await createSpace('ada', { name: 'Garden' }, [folder('Beds'), list('Seeds')])
+  for (const [kind, { id }] of [['Folder', data.folders[0]!] as const, ['List', data.lists[0]!] as const])
+    for (const change of [{ name: 'Weeds' }, { is_archived: true }, { space_id: 'studio' }])
+      expect(await call('bea', `PATCH /entities/${kind}/${id}`, change)).toBe('403 FORBIDDEN')
 })
 
 test('lists change places among themselves, and those that somebody does not see stay where they are', async () => {

@@ -9,7 +9,6 @@ test('a list gets priorities of its own, its tasks choose among them, and get an
   const tent = `tent-${list_id}`
   await ask(ada, 'ada', `/tasks/${tent}/edits`, taskEdit({ title: 'Tent', list_id, priority: 'high' }, 'create'))
   await ada.goto(`/ListView?list_id=${list_id}`)
-  await ada.getByRole('button', { name: 'Studio', exact: true }).click()
   const edit = async () => {
     await ada.locator('.sidebar-row').filter({ hasText: 'Camping' }).click({ button: 'right' })
     await ada.getByRole('menuitem', { name: 'Edit priorities' }).click()

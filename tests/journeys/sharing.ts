@@ -55,7 +55,7 @@ test('a list is given to a guest with the keyboard alone', async () => {
   await ada.getByRole('option', { name: 'Gil' }).waitFor()
   await ada.keyboard.press('Enter')
   await ada.getByText('Access added to this List only').waitFor()
-  await ada.getByRole('button', { name: 'Open to everyone again' }).focus()
+  await ada.getByRole('button', { name: 'Keep it open' }).focus()
   await ada.keyboard.press('Enter')
   await ada.getByRole('switch', { name: 'Everyone in Example', checked: true }).waitFor()
   await ada.getByLabel('Gil access: Can edit').focus()

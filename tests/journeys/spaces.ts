@@ -24,10 +24,12 @@ test('a new space with a folder is there for a colleague too, and so is a list t
 
   for (const isReloaded of [false, true]) {
     if (isReloaded) await bea.reload()
-    else await open(bea, 'Marketing')
-    await row(bea, 'Campaigns').getByText('1').waitFor()
+    else {
+      await open(bea, 'Marketing')
+      await open(bea, 'Campaigns')
+    }
+    await bea.getByLabel('Campaigns', { exact: true }).getByRole('link', { name: 'Posters' }).waitFor()
   }
-  await row(bea, 'Campaigns').click()
   await row(bea, 'Posters').click()
   await bea.getByRole('heading', { name: 'Posters' }).waitFor()
   await row(bea, 'Marketing').click({ button: 'right' })
@@ -110,6 +112,46 @@ test('what somebody does to a space can be taken back, and without a connection 
   expect(await field.inputValue()).toBe('Atelier')
   await field.press('Enter')
   await row(ada, 'Atelier').waitFor()
+})
+
+test('a new list opens, and whoever deletes it is not left on a page that is gone; what is archived can come back', async () => {
+  const ada = await visit('/Inbox', { person: 'ada' })
+  const choose = async (name: string, action: string) => {
+    await row(ada, name).click({ button: 'right' })
+    await ada.getByRole('menuitem', { name: action, exact: true }).click()
+  }
+  for (const name of ['Kites', 'Boats']) {
+    await choose('Studio', 'New list')
+    await ada.getByLabel('Name').fill(name)
+    await ada.keyboard.press('Enter')
+    await ada.getByRole('heading', { name }).waitFor()
+    await ada.locator('[aria-current=page]').filter({ hasText: name }).waitFor()
+  }
+  await choose('Boats', 'Delete')
+  await ada.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await ada.getByRole('heading', { name: 'Studio' }).waitFor()
+  await choose('Kites', 'Archive')
+  await row(ada, 'Kites').waitFor({ state: 'detached' })
+  await ada.getByRole('button', { name: 'Restore' }).click()
+  await row(ada, 'Kites').waitFor()
+})
+
+test('people put the sections of the sidebar into an order of their own', async () => {
+  const ada = await visit('/Inbox', { person: 'ada' })
+  const title = (name: string) => ada.locator('.sidebar-section-title').filter({ hasText: name })
+  const readOrder = () => ada.locator('.sidebar-section-title').allTextContents()
+  await title('Direct messages').waitFor()
+  await title('Direct messages').hover()
+  await ada.mouse.down()
+  await ada.mouse.move(150, 60, { steps: 5 })
+  await ada.mouse.up()
+  await expect.poll(readOrder).toEqual(['Direct messages', 'Spaces', 'Channels'])
+  await title('Channels').press('Alt+ArrowUp')
+  const order = ['Direct messages', 'Channels', 'Spaces']
+  await expect.poll(readOrder).toEqual(order)
+  await ada.reload()
+  await expect.poll(readOrder).toEqual(order)
+  expect(await title('Direct messages').getAttribute('aria-expanded')).toBe('true')
 })
 
 async function choosePerson(page: Page, name: string) {

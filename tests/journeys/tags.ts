@@ -42,7 +42,6 @@ test('the tags of a space are edited together, and a list can have its own', asy
   await editor.waitFor({ state: 'detached' })
 
   await ada.goto(`/ListView?list_id=${list_id}`)
-  await ada.getByRole('button', { name: 'Studio', exact: true }).click()
   await ada.locator('.sidebar-row').filter({ hasText: 'Sailing' }).click({ button: 'right' })
   await ada.getByRole('menuitem', { name: 'Edit tags' }).click()
   await editor.getByRole('button', { name: 'More options for Wood' }).click()

@@ -9,7 +9,6 @@ const card = (page: Page, name: string) => page.getByRole('group', { name: `${na
 async function openList(page: Page, name: string) {
   const list = await ask(page, 'ada', '/entities/List', { name, space_id: 'studio' })
   await page.goto(`/ListView?list_id=${list.id}`)
-  await page.getByRole('button', { name: 'Studio', exact: true }).click()
   return list.id as string
 }
 

@@ -10,7 +10,11 @@ interface SidebarActionMenuProps extends ComponentProps<typeof DropdownMenuConte
 /** The panel of every menu in the sidebar. It stands in a `DropdownMenu`, and holds its items. */
 export function SidebarActionMenu({ heading, className, children, ...props }: SidebarActionMenuProps) {
   return (
-    <DropdownMenuContent sideOffset={7} className={classNames('sidebar-action-menu', className)} {...props}>
+    <DropdownMenuContent
+      sideOffset={7}
+      className={classNames('sidebar-action-menu max-h-(--radix-popper-available-height)', className)}
+      {...props}
+    >
       {heading && (
         <DropdownMenuLabel className="sidebar-menu-heading truncate" title={heading}>
           <bdi>{heading}</bdi>

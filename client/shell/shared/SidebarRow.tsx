@@ -3,6 +3,7 @@ import { Slot } from 'radix-ui'
 import type { ComponentProps, ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 
 interface SidebarRowProps extends ComponentProps<'div'> {
   /** How deep it lies: a list in a space is 1, one in a folder 2. */
@@ -39,6 +40,12 @@ export const SidebarRowLabel = ({ children }: { children: ReactNode }) => (
     <bdi>{children}</bdi>
   </span>
 )
+
+/** Says whether the row shows what lies in it. */
+export function SidebarRowArrow({ isOpen }: { isOpen: boolean }) {
+  const Arrow = isOpen ? ChevronDownGlyph : ChevronRightGlyph
+  return <Arrow width={14} height={14} className="sidebar-row-arrow rtl:-scale-x-100" />
+}
 
 /** How many there are, quietly. */
 export function SidebarRowCount({ count }: { count: number | null | undefined }) {

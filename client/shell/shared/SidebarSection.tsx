@@ -1,6 +1,8 @@
-import { type ReactNode, useId } from 'react'
+import { type ReactElement, type ReactNode, useId } from 'react'
 import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
+import { useText } from '#client/shell/shared/copy.ts'
 import { SidebarSectionTitle } from '#client/shell/shared/SidebarSectionTitle.tsx'
+import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
 
 interface SidebarSectionProps {
   /** Under this name the device keeps whether it is closed. */
@@ -8,23 +10,28 @@ interface SidebarSectionProps {
   label: string
   /** Buttons beside the title. */
   actions?: ReactNode
+  /** What draws the items of its menu: a `lazyPage`, since few menus are ever opened. */
+  menu?: ReactElement
   children: ReactNode
 }
 
 /** A part of the sidebar that people can close. */
-export function SidebarSection({ name, label, actions, children }: SidebarSectionProps) {
+export function SidebarSection({ name, label, actions, menu, children }: SidebarSectionProps) {
+  const t = useText()
   const id = useId()
+  const { menuButton, openMenu } = usePlaceMenu({ name: label, label: `${t('Section options')}: ${label}`, menu })
   const [closed, changeClosed] = usePreference('ririda:closed-sidebar-sections', readFlags)
   const isOpen = !closed[name]
   return (
     <section aria-label={label}>
-      <div className="sidebar-section-head">
+      <div className="sidebar-section-head" onContextMenu={openMenu}>
         <SidebarSectionTitle
           expanded={isOpen}
           label={label}
           aria-controls={id}
           onClick={() => changeClosed(now => ({ ...now, [name]: isOpen }))}
         />
+        <span className="sidebar-section-menu">{menuButton}</span>
         {actions}
       </div>
       <div id={id} hidden={!isOpen}>

@@ -1,9 +1,8 @@
 import './SidebarRow.css'
 import type { ComponentProps } from 'react'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
-import { SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarRowArrow, SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 
 interface SidebarSectionTitleProps extends ComponentProps<'button'> {
   expanded: boolean
@@ -27,7 +26,6 @@ export function SidebarSectionTitle({
   className,
   ...props
 }: SidebarSectionTitleProps) {
-  const Arrow = expanded ? ChevronDownGlyph : ChevronRightGlyph
   return (
     <button
       type="button"
@@ -35,7 +33,7 @@ export function SidebarSectionTitle({
       className={classNames('sidebar-section-title', className)}
       {...props}
     >
-      <Arrow width={14} height={14} className="flex-none rtl:-scale-x-100" />
+      <SidebarRowArrow isOpen={expanded} />
       <span className="truncate">{label}</span>
       {count !== undefined && (
         <span aria-hidden>

@@ -13,7 +13,7 @@ export interface Slots {
   /** The column beside the rail. */
   Sidebar: object
   /** Channels and direct messages, within the sidebar and on a phone's home page. */
-  SidebarConversations: object
+  SidebarConversations: { only?: 'channels' | 'direct' }
   /** Drawn at the end of the top bar, before the person's own picture: the bell. */
   TopBar: object
   /** All apps. On a phone it fills the screen. */

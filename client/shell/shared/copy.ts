@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { textIn } = defineCopy({
+export const { textIn, useText } = defineCopy({
+  'Section options': ['گزینه‌های بخش', 'Bölüm seçenekleri'],
   'Allow a new tab to open the app while keeping your call or upload connected.': [
     'برای باز کردن برنامه و ادامه تماس یا بارگذاری، اجازه باز شدن زبانه جدید را بدهید.',
     'Aramanız veya yüklemeniz sürerken uygulamayı açmak için yeni bir sekmeye izin verin.',

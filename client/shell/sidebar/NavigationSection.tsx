@@ -5,7 +5,7 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { type ShellCounts, useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { normalizeSidebarNavEntries } from '#client/shell/shared/sidebarNavEntries.ts'
-import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarRow, SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { iconByName } from '#client/ui/icons/NamedIcon.tsx'
@@ -14,7 +14,6 @@ import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
-import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 
 interface Entry {
   label: Parameters<ReturnType<typeof useText>>[0]
@@ -86,11 +85,7 @@ function MyTasksEntry() {
         <button type="button" aria-expanded={isOpen} onClick={() => changeClosed(now => ({ ...now, myTasks: isOpen }))}>
           <RiridaPlainTasks size={16} />
           <SidebarRowLabel>{t('My Tasks')}</SidebarRowLabel>
-          {isOpen ? (
-            <ChevronDownGlyph width={14} height={14} />
-          ) : (
-            <ChevronRightGlyph width={14} height={14} className="rtl:-scale-x-100" />
-          )}
+          <SidebarRowArrow isOpen={isOpen} />
         </button>
       </SidebarRow>
       {isOpen &&

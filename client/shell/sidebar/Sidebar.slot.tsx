@@ -4,17 +4,32 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
 import { SpacesSection } from '#client/shell/sidebar/SpacesSection.tsx'
+import { useSectionOrder } from '#client/shell/sidebar/useSectionOrder.ts'
 import { PinnedTaskDock } from '#client/tasks/shared/PinnedTaskDock.tsx'
 
 /** All ways into the work in one column: pages, spaces with their lists, and conversations. */
 export default function Sidebar() {
   const workspace = useShellContext()?.workspace
+  const { order, sidebar, onPointerDown, onKeyDown } = useSectionOrder()
+  const follow = (event: KeyboardEvent<HTMLElement>) => {
+    onKeyDown(event)
+    moveByArrows(event)
+  }
   return (
-    <div role="presentation" className="sidebar-sections" onKeyDown={moveByArrows}>
+    <div
+      ref={sidebar}
+      role="presentation"
+      className="sidebar-sections"
+      onKeyDown={follow}
+      onPointerDown={onPointerDown}
+    >
       <NavigationSection />
       {workspace && <PinnedTaskDock workspaceId={workspace.id} />}
-      <SpacesSection />
-      <Slot name="SidebarConversations" with={{}} />
+      {order.map(id => (
+        <div key={id} data-sidebar-section={id} className="sidebar-sections">
+          {id === 'spaces' ? <SpacesSection /> : <Slot name="SidebarConversations" with={{ only: id }} />}
+        </div>
+      ))}
     </div>
   )
 }

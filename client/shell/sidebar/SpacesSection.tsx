@@ -1,4 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
@@ -6,6 +7,8 @@ import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+const SpacesActions = lazyPage(() => import('#client/shell/sidebar/SpacesActions.tsx'), 'SpacesActions')
 
 export function SpacesSection() {
   const t = useText()
@@ -17,7 +20,7 @@ export function SpacesSection() {
     </RiridaIconButton>
   )
   return (
-    <SidebarSection name="spaces" label={t('Spaces')} actions={add}>
+    <SidebarSection name="spaces" label={t('Spaces')} actions={add} menu={<SpacesActions />}>
       <WorkspaceTree />
     </SidebarSection>
   )

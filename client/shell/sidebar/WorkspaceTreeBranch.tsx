@@ -4,13 +4,12 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
-import { SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SpaceTree } from '#client/spaces/shared/SpaceTree.tsx'
 import { useIsWorkspaceOpen } from '#client/spaces/shared/treePreferences.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
-import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const WorkspaceActions = lazyPage(() => import('#client/shell/sidebar/WorkspaceActions.tsx'), 'WorkspaceActions')
@@ -23,12 +22,11 @@ export function WorkspaceTreeBranch({ workspace }: { workspace: RecordOf<'Worksp
   const { inbox = 0, chat = 0 } = useWorkspaceBadges()[workspace.id] ?? {}
   const news = workspace.id === useShellContext()?.workspace?.id ? 0 : inbox + chat
   const childrenId = `workspace-tree-${workspace.id}`
-  const Arrow = isOpen ? ChevronDownGlyph : ChevronRightGlyph
   return (
     <section className="workspace-tree-branch" data-workspace-id={workspace.id} aria-label={workspace.name}>
       <WorkspaceTreeRow workspace={workspace}>
         <button type="button" aria-expanded={isOpen} aria-controls={childrenId} onClick={toggle}>
-          <Arrow width={14} height={14} className="rtl:-scale-x-100" />
+          <SidebarRowArrow isOpen={isOpen} />
           <WorkspaceMark workspace={workspace} />
           <SidebarRowLabel>{workspace.name}</SidebarRowLabel>
           <ShellCountBadge value={news} ariaLabel={t('{0} new', news)} />

@@ -1,6 +1,8 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
+import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
+import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
@@ -9,12 +11,10 @@ import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
@@ -24,7 +24,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const { canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
-  const { rename, duplicate, archive, remove, copyLink } = usePlaceActions()
+  const { duplicate, remove, copyLink } = usePlaceActions()
   return (
     <>
       {canEditTasks && (
@@ -41,10 +41,10 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
       />
       <ShareAction kind="List" item={list} />
       <TaskReportMenuItem kind="list" id={list.id} workspaceId={list.workspace_id} />
+      {canManageLists && <DropdownMenuSeparator />}
+      <RenameAction kind="List" place={list} canManage={canManageLists} />
       {canManageLists && (
         <>
-          <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('List', list)} />
           <PlaceAction
             icon={RiridaBrush}
             label={t('Color and icon')}
@@ -59,7 +59,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
           <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('List', list)} />
+          <ArchiveAction kind="List" place={list} />
         </>
       )}
       {canDeleteLists && (

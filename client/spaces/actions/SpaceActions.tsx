@@ -1,8 +1,10 @@
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
+import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { reorderSidebarSpaces } from '#client/spaces/actions/moves.ts'
+import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
@@ -12,7 +14,6 @@ import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { spaceFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
@@ -21,7 +22,6 @@ import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
@@ -41,7 +41,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
   const t = useText()
   const navigate = useNavigate()
   const { workspaceId, canManageSpaces, canManageLists, canDeleteSpaces } = useTree()
-  const { rename, duplicate, archive, remove, addFolder, copyLink } = usePlaceActions()
+  const { duplicate, remove, addFolder, copyLink } = usePlaceActions()
   const [pinned, changePinned] = usePinnedSpaces(workspaceId)
   const [, changeHidden] = useHiddenSpaces(workspaceId)
   const { id } = space
@@ -86,10 +86,10 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
         label={t('Copy link')}
         onSelect={() => copyLink('SpaceDetail', { space_id: id })}
       />
+      {canManageSpaces && <DropdownMenuSeparator />}
+      <RenameAction kind="Space" place={space} canManage={canManageSpaces} />
       {canManageSpaces && (
         <>
-          <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename('Space', space)} />
           <PlaceAction
             icon={RiridaSettings}
             label={t('Edit space')}
@@ -104,7 +104,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
           <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           <DropdownMenuSeparator />
-          <PlaceAction icon={RiridaArchive} label={t('Archive')} onSelect={() => archive('Space', space)} />
+          <ArchiveAction kind="Space" place={space} />
         </>
       )}
       {canDeleteSpaces && (

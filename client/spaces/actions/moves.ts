@@ -46,7 +46,7 @@ export async function moveListInHierarchy(
   const t = textIn()
   const failed = t('List was not moved.')
   if (moves && !(await attempt(() => moveList(workspaceId, id, space.id, folderId), { failed }))) return
-  expandPlace(space.id)
+  expandPlace(space.id, folderId)
   const order = async () => orderedListIds && reorderLists(workspaceId, space.id, orderedListIds)
   await attempt(order, {
     done: t('Moved {0} to {1}.', label || t('list'), space.name),

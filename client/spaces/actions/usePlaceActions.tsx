@@ -1,3 +1,4 @@
+import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/spaces/actions/copy.ts'
 import {
@@ -10,6 +11,7 @@ import {
   restorePlace,
 } from '#client/spaces/data.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
+import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
@@ -59,6 +61,8 @@ const words = {
 export function usePlaceActions() {
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
+  const navigate = useNavigate()
+  const current = useCurrentPlace()
 
   /** Asks for a name and does something with it. If that fails, what was typed stands there again. */
   async function askName(title: string, confirmLabel: string, work: (name: string) => Promise<boolean>, before = '') {
@@ -76,11 +80,10 @@ export function usePlaceActions() {
     </ToastAction>
   )
 
-  function rename(kind: PlaceKind, place: PlaceOf) {
+  function rename(kind: PlaceKind, place: PlaceOf, save: (name: string) => Promise<unknown>) {
     const { newName, renamed, notRenamed } = words[kind]
-    const save = (name: string) =>
-      attempt(() => changePlace(kind, place, { name }), { done: t(renamed), failed: t(notRenamed) })
-    return askName(t(newName), t('Save'), save, place.name)
+    const work = (name: string) => attempt(() => save(name), { done: t(renamed), failed: t(notRenamed) })
+    return askName(t(newName), t('Save'), work, place.name)
   }
 
   const duplicate = (kind: PlaceKind, place: PlaceOf) =>
@@ -95,6 +98,12 @@ export function usePlaceActions() {
     })
   }
 
+  const unarchive = (kind: PlaceKind, place: PlaceOf) =>
+    attempt(() => changePlace(kind, place, { is_archived: false }), {
+      done: t('{0} is back.', place.name),
+      failed: t('This could not be undone.'),
+    })
+
   async function remove(kind: PlaceKind, place: PlaceOf) {
     const { deletion, deletes, deleted, notDeleted } = words[kind]
     const isSure = await confirm({
@@ -106,6 +115,11 @@ export function usePlaceActions() {
       tone: 'danger',
     })
     if (!isSure) return
+    // Nobody is left on a page that is gone.
+    if ([current.id, current.folderId, current.spaceId].includes(place.id))
+      await navigate(
+        'space_id' in place ? createPageUrl('SpaceDetail', { space_id: place.space_id }) : createPageUrl('Spaces'),
+      )
     await attempt(() => deletePlace(kind, place), {
       done: { title: t(deleted), action: undo(() => restorePlace(place)) },
       failed: t(notDeleted),
@@ -129,5 +143,5 @@ export function usePlaceActions() {
       failed: t('The link was not copied.'),
     })
 
-  return { rename, duplicate, archive, remove, addFolder, copyLink }
+  return { rename, duplicate, archive, unarchive, remove, addFolder, copyLink }
 }

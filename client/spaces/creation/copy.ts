@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   // Of a space
+  Space: ['فضا', 'Alan'],
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'Edit space': ['ویرایش فضا', 'Alanı düzenle'],
   'Set up space': ['راه‌اندازی فضا', 'Alanı kur'],

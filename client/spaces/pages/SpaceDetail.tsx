@@ -7,6 +7,7 @@ import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { addPlace } from '#client/spaces/data.ts'
 import { AddByName } from '#client/spaces/shared/AddByName.tsx'
+import { ArchivedPlaces } from '#client/spaces/shared/ArchivedPlaces.tsx'
 import { arrangePlaces, type SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { SpaceFolderCard } from '#client/spaces/shared/SpaceFolderCard.tsx'
 import { SpaceListCard } from '#client/spaces/shared/SpaceListCard.tsx'
@@ -22,6 +23,7 @@ import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
@@ -121,6 +123,7 @@ function SpacePage({ space, folders, lists, firstFolderId }: SpaceContents & { f
             <EntityIcon entity={space} size={24} />
             <bdi>{space.name}</bdi>
             {space.is_private && <RiridaLock size={16} title={t('Private')} className="flex-none text-muted" />}
+            {space.is_archived && <Badge variant="secondary">{t('Archived')}</Badge>}
           </span>
         }
         description={space.description && <span dir="auto">{space.description}</span>}
@@ -170,6 +173,7 @@ function SpacePage({ space, folders, lists, firstFolderId }: SpaceContents & { f
           description={canManageLists && t('Lists hold tasks, and folders keep lists together.')}
         />
       )}
+      {canManageLists && <ArchivedPlaces spaceId={space.id} />}
     </AppPage>
   )
 }

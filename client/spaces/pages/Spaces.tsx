@@ -4,6 +4,8 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/copy.ts'
+import { ArchivedPlaces } from '#client/spaces/shared/ArchivedPlaces.tsx'
+import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { SpaceCard } from '#client/spaces/shared/SpaceCard.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { SpaceListCard } from '#client/spaces/shared/SpaceListCard.tsx'
@@ -20,7 +22,6 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
-import type { RecordOf } from '#common/core/records.ts'
 
 /** The spaces of the workspace. */
 export default function Spaces() {
@@ -30,7 +31,7 @@ export default function Spaces() {
   const tree = useTreeOf(workspaceId)
   const { spaces, shared, isLoading, error, reload } = useHierarchy()
   const [pinned, changePinned] = usePinnedSpaces(workspaceId)
-  useWish(workspaceId, spaces[0]?.space, isLoading)
+  useWish(workspaceId, spaces, isLoading)
 
   const inOrder = [true, false].flatMap(isPinned =>
     spaces.flatMap(({ space }) => (pinned.includes(space.id) === isPinned ? [{ space, isPinned }] : [])),
@@ -84,6 +85,7 @@ export default function Spaces() {
             </AppPageGrid>
           )
         )}
+        {canManageSpaces && <ArchivedPlaces />}
         {shared.length > 0 && (
           <section className="grid gap-xs">
             <SectionHeader title={t('Shared with you')} />
@@ -100,7 +102,7 @@ export default function Spaces() {
 }
 
 /** Does what another page asks for, once: `/Spaces?compose=list` or `?compose=space`. */
-function useWish(workspaceId: string, space: RecordOf<'Space'> | undefined, isLoading: boolean) {
+function useWish(workspaceId: string, spaces: SpaceContents[], isLoading: boolean) {
   const t = useText()
   const { canManageSpaces, canManageLists, loading } = useWorkspaceAccess()
   const [address, changeAddress] = useSearchParams()
@@ -115,8 +117,10 @@ function useWish(workspaceId: string, space: RecordOf<'Space'> | undefined, isLo
       { replace: true },
     )
     if (wish === 'list' && !canManageLists) return
-    if (wish === 'list' && space) showSpaceDialog({ asks: 'new list', space })
+    const [first, ...others] = spaces.map(({ space }) => space)
+    if (wish === 'list' && first)
+      showSpaceDialog({ asks: 'new list', space: first, spaces: others.length ? [first, ...others] : undefined })
     else if (canManageSpaces) showSpaceDialog({ asks: 'new space', workspaceId })
     else if (wish === 'list') toast({ variant: 'destructive', title: t('A space is required to create a list.') })
-  }, [wish, loading, isLoading, changeAddress, canManageLists, canManageSpaces, space, workspaceId, t])
+  }, [wish, loading, isLoading, changeAddress, canManageLists, canManageSpaces, spaces, workspaceId, t])
 }

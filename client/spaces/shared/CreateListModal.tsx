@@ -5,6 +5,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
+import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   Dialog,
@@ -17,6 +18,7 @@ import {
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
@@ -26,8 +28,9 @@ import { listMemberContext, listMembershipFields } from '#common/spaces/listMemb
 interface CreateListModalProps {
   /** The tasks of a form come from people who fill it in. */
   kind?: 'list' | 'form'
-  workspaceId: string
   space: RecordOf<'Space'>
+  /** Those among which the person can choose another. */
+  spaces?: readonly RecordOf<'Space'>[]
   folder?: RecordOf<'Folder'>
   onClose: () => void
   /** Stores the list, and closes the dialog. If it fails, the dialog stays and says why. */
@@ -35,15 +38,17 @@ interface CreateListModalProps {
 }
 
 /** Asks what a new list is called, and who may open it. */
-export function CreateListModal({ kind = 'list', space, folder, onClose, onCreate, ...props }: CreateListModalProps) {
+export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCreate, ...props }: CreateListModalProps) {
   const t = useText()
+  const [space, setSpace] = useState(props.space)
   const currentUserEmail = useAuth().user?.email ?? ''
   const [name, setName] = useState('')
   const [isPrivate, setIsPrivate] = useState(false)
   const [chosen, setChosen] = useState(() => normalizeEmails([currentUserEmail]))
+  const idOf = useSubmitId('list')
   const [isCreating, setIsCreating] = useState(false)
   const [problem, setProblem] = useState('')
-  const { context, isLoading, error, reload } = useListMembers({ space, folder, ...props })
+  const { context, isLoading, error, reload } = useListMembers(space, folder)
   // Who has access must be known, or people who were left out could open the list.
   const isUnsure = isPrivate && (isLoading || !!error)
 
@@ -53,7 +58,7 @@ export function CreateListModal({ kind = 'list', space, folder, onClose, onCreat
     setIsCreating(true)
     setProblem('')
     try {
-      await onCreate({
+      const list = {
         name: name.trim(),
         space_id: space.id,
         folder_id: folder?.id ?? null,
@@ -67,7 +72,8 @@ export function CreateListModal({ kind = 'list', space, folder, onClose, onCreat
           inheritanceRestricted: context.isRestricted,
           currentUserEmail,
         }),
-      })
+      }
+      await onCreate({ id: idOf(list), ...list })
     } catch (error) {
       setProblem(requestErrorText(error, undefined, t('Could not create this item. Please try again.')))
     } finally {
@@ -81,14 +87,32 @@ export function CreateListModal({ kind = 'list', space, folder, onClose, onCreat
         <form noValidate onSubmit={event => void create(event)}>
           <DialogHeader>
             <DialogTitle>{kind === 'form' ? t('New form') : t('New list')}</DialogTitle>
-            <DialogDescription>
-              <bdi>{folder ? `${space.name} / ${folder.name}` : space.name}</bdi>
-            </DialogDescription>
+            {!spaces && (
+              <DialogDescription>
+                <bdi>{folder ? `${space.name} / ${folder.name}` : space.name}</bdi>
+              </DialogDescription>
+            )}
           </DialogHeader>
           <div className="mt-lg grid gap-lg">
             <FormField label={t('Name')}>
               <Input value={name} onChange={event => setName(event.target.value)} />
             </FormField>
+            {spaces && (
+              <FormField label={t('Space')}>
+                <Select value={space.id} onValueChange={chosen => setSpace(spaces.find(({ id }) => id === chosen)!)}>
+                  <SelectTrigger>
+                    <SelectValue />
+                  </SelectTrigger>
+                  <SelectContent>
+                    {spaces.map(({ id, name }) => (
+                      <SelectItem key={id} value={id}>
+                        <bdi>{name}</bdi>
+                      </SelectItem>
+                    ))}
+                  </SelectContent>
+                </Select>
+              </FormField>
+            )}
             <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
               {t('Private')}
               <span className="block type-caption text-muted">
@@ -135,11 +159,8 @@ export function CreateListModal({ kind = 'list', space, folder, onClose, onCreat
 }
 
 /** Whom the list can be opened to, by who reaches the place around it. */
-function useListMembers({
-  workspaceId,
-  space,
-  folder,
-}: Pick<CreateListModalProps, 'workspaceId' | 'space' | 'folder'>) {
+function useListMembers(space: RecordOf<'Space'>, folder?: RecordOf<'Folder'>) {
+  const workspaceId = space.workspace_id ?? undefined
   const people = useMemberDirectory(workspaceId)
   const workspace = useRecord('Workspace', workspaceId)
   const places = [space.id, ...(folder ? [folder.id] : [])]

@@ -44,8 +44,8 @@ export function SpaceCard({ space, isPinned, onPin }: SpaceCardProps) {
           {is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
         </h2>
         {description && (
-          <p dir="auto" className="line-clamp-2 text-start text-muted">
-            {description}
+          <p className="line-clamp-2 text-muted">
+            <bdi>{description}</bdi>
           </p>
         )}
       </div>

@@ -3,6 +3,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { readLogo } from '#client/spaces/creation/readLogo.ts'
+import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import type { SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
@@ -52,6 +53,7 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
   })
   const [form, setForm] = useState(before)
   const [structure, setStructure] = useState<Structure>({ type: 'folder', name: '', secondName: '' })
+  const idOf = useSubmitId('space')
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<unknown>()
   const change = (part: Partial<typeof form>) => setForm(current => ({ ...current, ...part }))
@@ -73,7 +75,8 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
     const draft = { ...form, name: form.name.trim(), member_emails: form.is_private ? form.member_emails : [] }
     const names = { folder: t('New folder'), list: t('New list') }
     try {
-      await onSave(space ? changesOf(before, draft) : { ...draft, initial_items: firstItems(structure, names) })
+      const created = { ...draft, initial_items: firstItems(structure, names) }
+      await onSave(space ? changesOf(before, draft) : { id: idOf(created), ...created })
     } catch (error) {
       setProblem(error)
     } finally {

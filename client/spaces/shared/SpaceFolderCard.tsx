@@ -3,7 +3,6 @@ import type { ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
-import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -23,12 +22,11 @@ interface SpaceFolderCardProps {
 /** A folder on the page of its space, with its lists. */
 export function SpaceFolderCard({ space, folder, listCount, taskCount, children }: SpaceFolderCardProps) {
   const t = useText()
-  const { canManageLists } = useTree()
   const { name } = folder
   const { menuButton, openMenu } = usePlaceMenu({
     name,
     label: t('Folder actions'),
-    menu: canManageLists && !!space && <FolderActions space={space} folder={folder} />,
+    menu: !!space && <FolderActions space={space} folder={folder} />,
   })
   const lists = listCount === 1 ? t('1 list') : t('{0} lists', listCount)
   const tasks = taskCount === 1 ? t('1 task') : taskCount !== undefined && t('{0} tasks', taskCount)

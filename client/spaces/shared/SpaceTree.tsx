@@ -7,7 +7,8 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
+import { expandPlace, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
+import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
@@ -27,10 +28,12 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
   const { spaces, shared, isLoading, error, reload } = useHierarchy(workspaceId)
   const [pinned] = usePinnedSpaces(workspaceId)
   const [hidden, changeHidden] = useHiddenSpaces(workspaceId)
-  const { pathname, search } = useLocation()
-  const currentListId = (pathname === '/ListView' && new URLSearchParams(search).get('list_id')) || ''
-
   const tree = useTreeOf(workspaceId)
+  const { id: currentId, spaceId, folderId } = useCurrentPlace(workspaceId)
+  // Whoever goes to a list sees where it is, however they got there.
+  useEffect(() => {
+    if (spaceId) expandPlace(spaceId, folderId)
+  }, [currentId, spaceId, folderId])
 
   // Spaces change their places among the pinned ones, or among the others.
   const groups = useMemo(() => {
@@ -46,9 +49,9 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
     <TreeContext value={tree}>
       {hasPage('MyTasks') && <TaskShortcuts workspaceId={workspaceId} />}
       {groups.map(({ contents, movable }) =>
-        contents.map(each => <SpaceRow key={each.space.id} group={movable} currentListId={currentListId} {...each} />),
+        contents.map(each => <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />),
       )}
-      {shared.length > 0 && <SharedLists lists={shared} currentListId={currentListId} />}
+      {shared.length > 0 && <SharedLists lists={shared} currentId={currentId} />}
       {spaces.some(({ space }) => hidden.includes(space.id)) && (
         <Button variant="ghost" size="sm" onClick={() => changeHidden(() => [])}>
           {t('Show hidden spaces')}
@@ -102,11 +105,11 @@ function TaskShortcuts({ workspaceId }: { workspaceId: string }) {
 
 interface SharedListsProps {
   lists: RecordOf<'List'>[]
-  currentListId: string
+  currentId: string
 }
 
 /** Lists from spaces that the person does not see. */
-function SharedLists({ lists, currentListId }: SharedListsProps) {
+function SharedLists({ lists, currentId }: SharedListsProps) {
   const t = useText()
   // When a space is deleted, its lists go a moment later, and must not flash up here.
   const [isCertain, setIsCertain] = useState(false)
@@ -119,7 +122,7 @@ function SharedLists({ lists, currentListId }: SharedListsProps) {
     <div>
       <p className="tree-group">{t('Shared with you')}</p>
       <RowBlocks rows={lists} isExpected>
-        {list => <ListRow key={list.id} list={list} siblings={lists} level={0} isCurrent={list.id === currentListId} />}
+        {list => <ListRow key={list.id} list={list} siblings={lists} level={0} isCurrent={list.id === currentId} />}
       </RowBlocks>
     </div>
   )

@@ -1,5 +1,6 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { announcePlaces } from '#client/spaces/shared/announcePlaces.ts'
+import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
 import type { Draft } from '#common/core/records.ts'
 import * as functions from '#common/spaces/functions.ts'
 
@@ -18,5 +19,6 @@ export async function createSpaceWithInitialItems(
 ) {
   const answer = await server.createSpaceWithInitialItems({ workspace_id: workspace.id, space, initial_items })
   announcePlaces(answer)
+  expandPlace(answer.space.id, ...answer.folders.map(({ id }) => id))
   return answer.space
 }

@@ -4,7 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** What can be asked about spaces and what lies in them, over any page. */
 export type SpaceDialog =
   | { asks: 'new space'; workspaceId: string }
-  | { asks: 'new list'; space: RecordOf<'Space'>; folder?: RecordOf<'Folder'> }
+  | { asks: 'new list'; space: RecordOf<'Space'>; folder?: RecordOf<'Folder'>; spaces?: RecordOf<'Space'>[] }
   | { asks: 'edit a space'; place: RecordOf<'Space'> }
   | { asks: 'look of a space'; place: RecordOf<'Space'> }
   | { asks: 'look of a list'; place: RecordOf<'List'> }

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
@@ -16,15 +16,15 @@ const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderAction
 
 interface FolderRowProps extends FolderContents {
   space: RecordOf<'Space'>
-  currentListId: string
+  currentId: string
 }
 
-export function FolderRow({ space, folder, lists, currentListId }: FolderRowProps) {
+export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
   const { workspaceId, canManageLists, canEditTasks } = useTree()
   const { id, name } = folder
   const expanded = useIsExpanded(id)
   const [wasExpanded] = useState(expanded)
-  const isAround = lists.some(list => list.id === currentListId)
+  const isAround = lists.some(list => list.id === currentId)
   const childrenId = `tree-${id}`
   const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
@@ -37,20 +37,20 @@ export function FolderRow({ space, folder, lists, currentListId }: FolderRowProp
       <PlaceRow
         name={name}
         level={1}
-        menu={canManageLists && <FolderActions space={space} folder={folder} />}
+        menu={<FolderActions space={space} folder={folder} />}
         data-drop-target={dragged && 'inside'}
         {...dropProps}
       >
         <button
           type="button"
-          aria-current={!expanded && isAround ? 'location' : undefined}
+          aria-current={id === currentId ? 'page' : !expanded && isAround ? 'location' : undefined}
           aria-expanded={expanded}
           aria-controls={childrenId}
           onClick={() => togglePlace(id)}
         >
           <EntityIcon entity={folder} type="FOLDER" expanded={expanded} size={16} />
           <SidebarRowLabel>{name}</SidebarRowLabel>
-          {!expanded && <SidebarRowCount count={lists.length} />}
+          <SidebarRowArrow isOpen={expanded} />
         </button>
       </PlaceRow>
       <SidebarSpaceChildren id={childrenId} aria-label={name} hidden={!expanded}>
@@ -63,7 +63,7 @@ export function FolderRow({ space, folder, lists, currentListId }: FolderRowProp
                 space={space}
                 siblings={lists}
                 level={2}
-                isCurrent={list.id === currentListId}
+                isCurrent={list.id === currentId}
               />
             )}
           </RowBlocks>

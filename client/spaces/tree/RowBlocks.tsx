@@ -1,6 +1,8 @@
 import { type CSSProperties, type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
 
 const rowsAtOnce = 30
+/** So few are drawn at once: to look first where they are would take longer. */
+const few = 10
 
 interface RowBlocksProps<Row> {
   rows: readonly Row[]
@@ -15,7 +17,7 @@ export function RowBlocks<Row>({ rows, isExpected, children }: RowBlocksProps<Ro
     rows.slice(at * rowsAtOnce, (at + 1) * rowsAtOnce),
   )
   return blocks.map((block, at) => (
-    <Block key={at} count={block.length} isExpected={isExpected && at === 0}>
+    <Block key={at} count={block.length} isExpected={(isExpected && at === 0) || rows.length <= few}>
       {() => block.map(children)}
     </Block>
   ))

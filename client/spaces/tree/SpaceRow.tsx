@@ -1,6 +1,7 @@
 import { memo, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { SidebarRowArrow } from '#client/shell/shared/SidebarRow.tsx'
 import { SidebarSpaceIcon, SidebarSpaceLabel } from '#client/shell/shared/SidebarSpace.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
@@ -24,10 +25,11 @@ const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.
 interface SpaceRowProps extends SpaceContents {
   /** The spaces among which it can change its place, or none. */
   group: readonly RecordOf<'Space'>[]
-  currentListId: string
+  /** The list, folder or space whose page is open. */
+  currentId: string
 }
 
-export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, currentListId }: SpaceRowProps) {
+export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, currentId }: SpaceRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { workspaceId, canManageSpaces, canManageLists, canEditTasks } = useTree()
@@ -49,7 +51,9 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
     onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   const hasMenu = canManageSpaces || canManageLists
-  const isAround = [...lists, ...folders.flatMap(folder => folder.lists)].some(list => list.id === currentListId)
+  const isAround = [...lists, ...folders.flatMap(({ folder, lists }) => [folder, ...lists])].some(
+    each => each.id === currentId,
+  )
   return (
     <div data-space-drop-target={isMovable ? id : undefined}>
       <PlaceRow
@@ -73,20 +77,21 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
       >
         <button
           type="button"
-          aria-current={!isExpanded && isAround ? 'location' : undefined}
+          aria-current={id === currentId ? 'page' : !isExpanded && isAround ? 'location' : undefined}
           aria-expanded={isExpanded}
           aria-controls={childrenId}
           onClick={() => togglePlace(id)}
         >
           <SidebarSpaceIcon space={space} expanded={isExpanded} />
           <SidebarSpaceLabel space={space} language={language} />
+          <SidebarRowArrow isOpen={isExpanded} />
         </button>
       </PlaceRow>
       <SidebarSpaceChildren id={childrenId} aria-label={name} hidden={!isExpanded}>
         {isExpanded && (
           <>
             {folders.map(contents => (
-              <FolderRow key={contents.folder.id} space={space} currentListId={currentListId} {...contents} />
+              <FolderRow key={contents.folder.id} space={space} currentId={currentId} {...contents} />
             ))}
             <RowBlocks rows={lists} isExpected={!wasExpanded}>
               {list => (
@@ -96,7 +101,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
                   space={space}
                   siblings={lists}
                   level={1}
-                  isCurrent={list.id === currentListId}
+                  isCurrent={list.id === currentId}
                 />
               )}
             </RowBlocks>

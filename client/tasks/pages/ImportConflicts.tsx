@@ -50,6 +50,7 @@ export default function ImportConflicts() {
         >
           <SegmentedControl
             size="sm"
+            className="justify-self-start"
             ariaLabel={t('Show')}
             value={filter}
             onValueChange={setFilter}

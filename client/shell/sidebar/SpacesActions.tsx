@@ -1,0 +1,25 @@
+import { useNavigate } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/shell/sidebar/copy.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+
+/** From the spaces to the pages about them, and to all that the sidebar has no room for. */
+export default function SpacesActions() {
+  const t = useText()
+  const navigate = useNavigate()
+  const open = (page: string, query?: Record<string, string>) => () => navigate(createPageUrl(page, query))
+  return (
+    <>
+      <PlaceAction icon={RiridaSpaces} label={t('All spaces')} onSelect={open('Spaces')} />
+      <PlaceAction icon={RiridaTrash} label={t('Deleted items')} onSelect={open('DeletedItems')} />
+      <PlaceAction
+        icon={RiridaSliders}
+        label={t('Customize sidebar')}
+        onSelect={open('HomeMore', { mode: 'customize' })}
+      />
+    </>
+  )
+}

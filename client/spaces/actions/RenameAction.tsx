@@ -1,0 +1,22 @@
+import { useApprovedRename } from '#client/sharing/shared/useApprovedRename.ts'
+import { useText } from '#client/spaces/actions/copy.ts'
+import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
+import { changePlace, type PlaceKind, type PlaceOf } from '#client/spaces/data.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+
+interface RenameActionProps {
+  kind: PlaceKind
+  place: PlaceOf
+  /** Their role lets the person do it. */
+  canManage: boolean
+}
+
+/** Also for somebody who was allowed to change this one place. */
+export function RenameAction({ kind, place, canManage }: RenameActionProps) {
+  const t = useText()
+  const { rename } = usePlaceActions()
+  const renameApproved = useApprovedRename(kind, place.id, !canManage)
+  const save = canManage ? (name: string) => changePlace(kind, place, { name }) : renameApproved
+  return save && <PlaceAction icon={RiridaPencil} label={t('Rename')} onSelect={() => rename(kind, place, save)} />
+}
