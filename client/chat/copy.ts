@@ -12,8 +12,6 @@ export const { useText, textIn } = defineCopy({
   Messages: ['پیام‌ها', 'Mesajlar'],
   New: ['پیام‌های تازه', 'Yeni'],
   You: ['شما', 'Siz'],
-  Online: ['آنلاین', 'Çevrimiçi'],
-  Offline: ['آفلاین', 'Çevrimdışı'],
   'One member': ['یک عضو', 'Bir üye'],
   '{0} members': ['{0} عضو', '{0} üye'],
   'Message {0}': ['پیام به {0}', '{0} için mesaj yazın'],
