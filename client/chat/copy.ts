@@ -131,4 +131,11 @@ export const { useText, textIn } = defineCopy({
   People: ['افراد', 'Kişiler'],
   Teams: ['تیم‌ها', 'Ekipler'],
   'Creating…': ['در حال ایجاد…', 'Oluşturuluyor…'],
+  'Who can create posts?': ['چه کسانی می‌توانند پست ایجاد کنند؟', 'Kimler gönderi oluşturabilir?'],
+  'Everyone in this conversation': ['همه اعضای گفتگو', 'Bu sohbetteki herkes'],
+  'What its members hear of': ['اعضا از چه باخبر شوند', 'Üyeler nelerden haberdar olsun'],
+  'Each of them can choose otherwise.': ['هر کس می‌تواند برای خود تغییرش دهد.', 'Herkes kendisi için değiştirebilir.'],
+  'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
+  'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
+  Nothing: ['هیچ‌کدام', 'Hiçbiri'],
 })
