@@ -3,7 +3,7 @@ import type { Draft, RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
-import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
+import { findNamed, mentionsIn, withoutSigns } from '#server/chat/shared/mentions.ts'
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
@@ -17,7 +17,8 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   const { email } = c.caller
   if (!bodyRich && !attachments.length) throw wrongInput('The message is empty.')
   // A message of files alone is known by their names.
-  const words = preview(bodyRich) || attachments.map(file => String(Object(file).file_name ?? '')).join(', ')
+  const words =
+    preview(withoutSigns(bodyRich)) || attachments.map(file => String(Object(file).file_name ?? '')).join(', ')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }

@@ -42,7 +42,7 @@ export const serveTelling = ({ message, account, workspace }: Told, { change }: 
       event: 'chat',
       type: 'CHAT',
       title: channel.type === 'DM' ? name : `${name} · ${channel.name}`,
-      message: preview(told.body_rich || told.body_text || '', 300),
+      message: preview(told.body_text, 300),
       url: `/Chat?${place.toString()}`,
       workspace: workspace ?? undefined,
       actor: told.sender_id,

@@ -75,6 +75,37 @@ test('what is written without a connection shows at once, and arrives once', asy
   }
 })
 
+test('a message stands there while its file is on its way, also through a lost connection', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  const { data } = await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })
+  const bea = await visit(`/Chat?channel=${data.channel.id}`, { person: 'bea', language: 'en' })
+  await ada.goto(`/Chat?channel=${data.channel.id}`)
+  const log = ada.getByRole('log', { name: 'Messages' })
+  let goOn = () => {}
+  const isTime = new Promise<void>(resolve => (goOn = resolve))
+  await ada.route('**/api/uploads', async route => {
+    await isTime
+    await route.continue()
+  })
+  await ada
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Sail at noon') })
+  await write(ada, 'Here is the plan')
+  await log.getByText('Here is the plan').waitFor()
+  await log.getByRole('progressbar', { name: 'plan.txt' }).waitFor()
+  await write(ada, 'Tell me what you think')
+  await bea.getByText('Tell me what you think').last().waitFor()
+
+  await ada.context().setOffline(true)
+  goOn()
+  await log.getByText('Here is the plan').waitFor()
+  await ada.context().setOffline(false)
+  await bea.getByText('Here is the plan').last().waitFor()
+  await bea.getByRole('button', { name: 'Open plan.txt' }).waitFor()
+  await log.getByText('Sending…').waitFor({ state: 'detached' })
+  expect(await log.getByText('Here is the plan').count()).toBe(1)
+})
+
 test('a long conversation opens where somebody left off, and reads on while they scroll', async () => {
   const ada = await visit('/Chat', { person: 'ada' })
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Long', isPrivate: false }

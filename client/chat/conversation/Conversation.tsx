@@ -6,6 +6,7 @@ import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
+import { usePresenceText } from '#client/chat/shared/composer/usePresenceText.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
@@ -76,9 +77,10 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
   )
 }
 
-/** Who is in it, or whether the other person is here. */
+/** How many are in it, or whether the other person is here. */
 function Standing({ channel }: { channel: Channel }) {
   const t = useText()
+  const presenceText = usePresenceText()
   const { user } = useAuth()
   const { type, saved_messages, is_private, member_emails = [], access_team_ids = [], otherParticipant } = channel
   const { members, teams } = useMemberDirectory(channel.workspace_id ?? undefined)
@@ -88,12 +90,10 @@ function Standing({ channel }: { channel: Channel }) {
     emails: otherParticipant ? [otherParticipant.email] : [],
     currentUserEmail: user?.email,
     enabled: isDirect && !saved_messages,
+    refreshIntervalMs: 20_000,
   })
   if (saved_messages) return null
-  if (isDirect)
-    return (
-      <p className="chat-standing">{presence[otherParticipant?.email ?? '']?.isOnline ? t('Online') : t('Offline')}</p>
-    )
+  if (isDirect) return <p className="chat-standing">{presenceText(presence[otherParticipant?.email ?? ''])}</p>
   const admitted = teams.filter(team => access_team_ids.includes(team.id)).flatMap(team => team.member_emails ?? [])
   const count = is_private
     ? new Set([channel.created_by, ...member_emails, ...admitted]).size

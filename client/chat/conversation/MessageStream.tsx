@@ -16,7 +16,7 @@ import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
-import { useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { followSpeaker } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
@@ -80,10 +80,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
     place.current?.toEnd()
   }, [view])
   // Whoever writes something wants to see it.
-  const lastOwn = useWaitingMessages(scope).at(-1)?.key
-  useEffect(() => {
-    if (lastOwn) void toEnd()
-  }, [lastOwn, toEnd])
+  useEffect(() => followSpeaker(scope, toEnd), [scope, toEnd])
 
   return (
     <div className="chat-stream-frame">

@@ -14,6 +14,7 @@ export const conversationScope = (channelId: string, parentMessageId?: string) =
 export const outgoingMessages = createOutbox<OutgoingChatMessage & KeptMessage>({
   kind: 'chat',
   scopeOf: ({ channelId, parentMessageId }) => conversationScope(channelId, parentMessageId),
+  mostFiles: 10,
   async send({ files, ...outgoing }) {
     const { message } = await sendChatMessage({ ...outgoing, attachments: files, __timeoutMs: TIMEOUT_MS })
     // It stands in the conversation before it leaves the outbox.

@@ -22,9 +22,11 @@ import {
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { NotificationMode } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 interface ChannelDialogProps {
@@ -50,6 +52,7 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
   const [people, setPeople] = useState(() => [
     ...new Set([channel?.created_by ?? email, ...(channel?.member_emails ?? [])]),
   ])
+  const [mode, setMode] = useState<NotificationMode>('all')
   const [teamIds, setTeamIds] = useState<readonly string[]>(channel?.access_team_ids ?? [])
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -65,6 +68,7 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
       memberEmails: isClosed ? people : [],
       accessTeamIds: isClosed ? [...teamIds] : [],
       subjectId: sectionId,
+      defaultNotificationMode: mode,
     })
     if (sectionId) expandSection(sectionId)
     await conversationList.refresh(created.id)
@@ -149,6 +153,25 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
                   </Checkbox>
                 ))}
               </fieldset>
+            )}
+            {channel ? (
+              <p>
+                {t('Who can create posts?')}
+                <span className="block type-caption text-muted">{t('Everyone in this conversation')}</span>
+              </p>
+            ) : (
+              <FormField label={t('What its members hear of')} hint={t('Each of them can choose otherwise.')}>
+                <Select value={mode} onValueChange={next => setMode(next as NotificationMode)}>
+                  <SelectTrigger>
+                    <SelectValue />
+                  </SelectTrigger>
+                  <SelectContent>
+                    <SelectItem value="all">{t('All messages')}</SelectItem>
+                    <SelectItem value="mentions">{t('Mentions only')}</SelectItem>
+                    <SelectItem value="none">{t('Nothing')}</SelectItem>
+                  </SelectContent>
+                </Select>
+              </FormField>
             )}
             {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
           </div>

@@ -64,7 +64,7 @@ function useIsOpen(id: string) {
   return isChat && query.get('channel') === id
 }
 
-const Mark = ({ icon: Icon, label }: { icon: RiridaIcon; label: string }) => <Icon size={14} title={label} />
+const Mark = ({ icon: Icon, label }: { icon: RiridaIcon; label: string }) => <Icon size={13} title={label} />
 
 const Pill = ({ title, children }: { title: string; children: ReactNode }) => (
   <abbr title={title} className="flex-none type-caption text-muted no-underline">

@@ -42,6 +42,7 @@ export interface ChatOutboxEntry<Send extends OutgoingMessage = OutgoingMessage>
 }
 
 const prefixOf = (scope: string) => `${scope}:outgoing:`
+export const chatOutboxKey = (scope: string, clientRequestId: string) => prefixOf(scope) + clientRequestId
 const attachments = new Map<string, object[]>()
 
 function read<Send extends OutgoingMessage>(key: string, storage: TextStorage): StoredSend<Send> | undefined {
@@ -60,7 +61,7 @@ export function recordChatOutboxSend<Send extends OutgoingMessage>(
   storage: TextStorage = deviceStorage,
 ) {
   if (!scope || !send.client_request_id) return ''
-  const key = prefixOf(scope) + send.client_request_id
+  const key = chatOutboxKey(scope, send.client_request_id)
   const fileNames = files.map(({ file_name, name }) => file_name || name || '')
   attachments.set(key, files)
   const entry: StoredSend<OutgoingMessage> = { send, fileNames, at: Date.now(), state: 'sending' }

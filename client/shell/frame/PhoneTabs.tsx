@@ -17,7 +17,7 @@ const tabs = [
     page: 'Home',
     label: 'Tasks',
     icon: RiridaTasks,
-    activePages: ['Home', 'MyTasks', 'ListView', 'Spaces'],
+    activePages: ['Home', 'MyTasks', 'ListView', 'Spaces', 'SpaceDetail', 'TaskPermalink'],
   },
   {
     id: 'inbox',

@@ -13,6 +13,7 @@ import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
 
 const limit = 60
 
@@ -75,7 +76,7 @@ function Drafts() {
             key={channel.id}
             to={chatUrl({ channel: channel.id })}
             icon={<RiridaPencil size={18} />}
-            title={text}
+            title={toMentionPlainText(text)}
             detail={nameOf(channel)}
           />
         ))}

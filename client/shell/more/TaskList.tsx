@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
+import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -29,7 +29,7 @@ export function TaskList() {
         {tasks.records.map(task => (
           <MoreRow
             key={task.id}
-            to={createPageUrl('ListView', { list_id: task.list_id })}
+            to={taskPath({ task_id: task.id, list_id: task.list_id })}
             icon={<StatusProgressCircle status={statusOf(task)} size={20} />}
             title={task.title}
             detail={lists.find(({ id }) => id === task.list_id)?.name}

@@ -1,6 +1,6 @@
 import '#client/chat/shared/stream/Stream.css'
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { followSpeaker } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
@@ -59,10 +59,7 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
 
   const toEnd = () => place.current?.toEnd()
   // Whoever writes something wants to see it.
-  const lastOwn = useWaitingMessages(scope).at(-1)?.key
-  useEffect(() => {
-    if (lastOwn) place.current?.toEnd()
-  }, [lastOwn])
+  useEffect(() => followSpeaker(scope, () => place.current?.toEnd()), [scope])
 
   return (
     <div className="chat-stream-frame">

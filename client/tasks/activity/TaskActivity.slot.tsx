@@ -4,7 +4,6 @@ import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.ts
 import { DropZone } from '#client/chat/shared/files/DropZone.tsx'
 import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
-import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
 import { useUploads } from '#client/chat/shared/files/useUploads.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
@@ -44,9 +43,7 @@ export default function TaskActivity() {
   async function send(bodyRich: string) {
     await openToMentioned(bodyRich)
     changeShown(now => (now === 'changes' ? 'all' : now)) // else nobody would see it
-    const say = (files?: StoredFile[]) =>
-      outgoingComments.say({ task_id: task.id, parent_comment_id: threadId ?? undefined, bodyRich, files })
-    await (uploads.files.length ? uploads.send(say) : say())
+    await outgoingComments.say({ task_id: task.id, parent_comment_id: threadId ?? undefined, bodyRich })
   }
 
   return (

@@ -16,6 +16,7 @@ export const commentScope = (taskId: string, rootId?: string) =>
 export const outgoingComments = createOutbox<KeptComment>({
   kind: 'comment',
   scopeOf: ({ task_id, parent_comment_id }) => commentScope(task_id, parent_comment_id),
+  mostFiles: 50,
   async send({ client_request_id, task_id, parent_comment_id, bodyRich, files }) {
     const draft = { client_request_id, task_id, parent_comment_id, body_rich: bodyRich, attachments: files }
     const { comment } = await createComment(draft)

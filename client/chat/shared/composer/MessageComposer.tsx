@@ -4,7 +4,7 @@ import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/sh
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
-import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -59,16 +59,17 @@ export function MessageComposer({
   async function submit(event: SyntheticEvent) {
     event.preventDefault()
     if (!isReady) return
-    setText('')
+    write('')
     entry.current?.focus()
+    const takeBack = () => write([text, readDraft(scope)].filter(Boolean).join('\n'))
+    window.addEventListener('pagehide', takeBack) // whoever leaves before it is sent finds it again
     try {
       await onSend(text.trim())
-      if (readDraft(scope) === text) removeDraft(scope)
     } catch (error) {
-      const since = readDraft(scope)
-      write(since && since !== text ? `${text}\n${since}` : text)
+      takeBack()
       if (!isAbortError(error)) toast({ variant: 'destructive', title: localizeUiError(error) })
     }
+    window.removeEventListener('pagehide', takeBack)
   }
 
   return (

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'
+import { usePresenceText } from '#client/chat/shared/composer/usePresenceText.ts'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useDates } from '#client/core/text/useDates.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
@@ -24,7 +24,7 @@ interface UserProfileCardProps {
 /** Who somebody is, whether they are here, and how to write to them. */
 export function UserProfileCard({ email, label, workspaceId, onDone }: UserProfileCardProps) {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const presenceText = usePresenceText()
   const { startDirectMessage } = useConversationActions()
   const { user } = useAuth()
   const { members, teams } = useMemberDirectory(workspaceId ?? undefined)
@@ -42,7 +42,7 @@ export function UserProfileCard({ email, label, workspaceId, onDone }: UserProfi
     currentUserEmail: user?.email,
     enabled: !isMe,
   })
-  const { isOnline, lastSeenAt } = resolvePresenceStatus(presence[address], { isCurrentUser: isMe })
+  const status = resolvePresenceStatus(presence[address], { isCurrentUser: isMe })
   const [isOpening, setIsOpening] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
 
@@ -64,16 +64,14 @@ export function UserProfileCard({ email, label, workspaceId, onDone }: UserProfi
         <NavigationAvatar
           label={person.name}
           avatarUrl={person.avatarUrl}
-          presence={isOnline ? 'online' : 'offline'}
+          presence={status.isOnline ? 'online' : 'offline'}
           size={40}
         />
         <div className="min-w-0">
           <p className="mention-card-name">
             <bdi>{person.name}</bdi>
           </p>
-          <p className="mention-card-note">
-            {isOnline ? t('Online') : lastSeenAt ? t('Last seen {0}', formatRelativeTime(lastSeenAt)) : t('Offline')}
-          </p>
+          <p className="mention-card-note">{presenceText(status)}</p>
         </div>
       </div>
       <p className="mention-card-note">

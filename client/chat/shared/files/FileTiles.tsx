@@ -6,6 +6,7 @@ import { DeferredMediaViewer } from '#client/chat/shared/files/DeferredMediaView
 import { fileIcons } from '#client/chat/shared/files/fileIcons.ts'
 import { formatFileSize } from '#client/chat/shared/files/fileSize.ts'
 import { apiFilePreviewUrl } from '#client/chat/shared/files/storedFiles.ts'
+import { localPictureOf } from '#client/chat/shared/files/uploadFiles.tsx'
 import { attachmentFileName, attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -97,14 +98,16 @@ function FileTile<File extends ShownFile>({ file, open, onRemove }: FileTileProp
 function FilePicture({ file }: { file: ShownFile }) {
   const { file_name, file_type } = normalizeAttachment(file)
   const kind = fileKindOf(file_name, file_type)
-  const { local_preview_url } = file as Partial<UploadEntry>
-  const picture = local_preview_url ?? (kind === 'image' ? apiFilePreviewUrl(file) : '')
-  const [failed, setFailed] = useState('')
+  const { local_preview_url = localPictureOf(file.id) } = file as Partial<UploadEntry>
+  const [failed, setFailed] = useState<readonly string[]>([])
+  // A browser may not know what the server can turn into a picture.
+  const pictures = [local_preview_url, kind === 'image' && apiFilePreviewUrl(file)]
+  const picture = pictures.find(each => each && !failed.includes(each))
   const Icon = fileIcons[kind]
   return (
     <span className="file-tile-view">
-      {picture && picture !== failed ? (
-        <img src={picture} alt="" loading="lazy" decoding="async" onError={() => setFailed(picture)} />
+      {picture ? (
+        <img src={picture} alt="" loading="lazy" decoding="async" onError={() => setFailed([...failed, picture])} />
       ) : (
         <Icon size={20} />
       )}

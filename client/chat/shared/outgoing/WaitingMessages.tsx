@@ -1,10 +1,12 @@
 import { useText } from '#client/chat/copy.ts'
-import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
 import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
+import { removeUpload } from '#client/chat/shared/files/uploadFiles.tsx'
 import type { WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { type Outbox, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { SaidText } from '#client/chat/shared/stream/Bubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import { settleChatOutboxEntry } from '#client/core/chat/outbox.ts'
+import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
@@ -28,11 +30,18 @@ export function WaitingMessages({ outbox, scope, known }: WaitingMessagesProps) 
     .map(entry => (
       <Said key={entry.key} isOwn name={t('You')} end={<Outcome entry={entry} outbox={outbox} />}>
         <div className="chat-bubble" data-waiting dir={detectTextDirection(entry.send.bodyRich)}>
-          {entry.send.bodyRich && <MessageText body={entry.send.bodyRich} />}
-          <FileTiles files={entry.send.files ?? []} isLarge />
+          <SaidText body={entry.send.bodyRich} hasFiles={!!entry.send.files?.length} />
+          <WaitingFiles entry={entry} />
         </div>
       </Said>
     ))
+}
+
+/** Those that are still on their way can be left out. */
+function WaitingFiles({ entry: { key, send } }: { entry: WaitingMessage }) {
+  const { files = [] } = send
+  const isGathering = files.some(isAttachmentUploading)
+  return <FileTiles files={files} isLarge onRemove={isGathering ? ({ id }) => removeUpload(key, id) : undefined} />
 }
 
 function Outcome({ entry, outbox }: Pick<WaitingMessagesProps, 'outbox'> & { entry: WaitingMessage }) {

@@ -1,14 +1,19 @@
 import { isAxiosError } from 'axios'
 import { useSyncExternalStore } from 'react'
+import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
+import { moveUploads, sendUploads } from '#client/chat/shared/files/uploadFiles.tsx'
 import { createDelivery, type KeptMessage, type WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import {
+  chatOutboxKey,
   type ChatOutboxState,
   listChatOutbox,
   recordChatOutboxSend,
   settleChatOutboxEntry,
 } from '#client/core/chat/outbox.ts'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey } from '#client/core/device/drafts.ts'
+import { getAttachmentStore, uploadEpoch } from '#client/core/files/attachmentStore.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 
@@ -21,8 +26,10 @@ function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> {
 interface Sort<Kept extends KeptMessage> {
   /** With this begin the keys of their drafts, and the names that the browser gives them. */
   kind: string
-  /** The key of the draft of which the message was made: those of one place leave in their order. */
+  /** The key of the draft of which the message was made, and of the files beside it. Those of one place leave in their order. */
   scopeOf: (message: Omit<Kept, 'client_request_id'>) => string
+  /** A message takes no more files than this. The others follow in messages of their own. */
+  mostFiles: number
   /** Sends one, and shows it in its place before it leaves the outbox. */
   send: (message: Kept) => Promise<unknown>
 }
@@ -30,7 +37,7 @@ interface Sort<Kept extends KeptMessage> {
 export type Outbox = ReturnType<typeof createOutbox>
 
 /** Keeps what people write on the device until the server has it, also over a reload or a lost connection. */
-export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, send }: Sort<Kept>) {
+export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFiles, send }: Sort<Kept>) {
   /** What somebody else has left at this device waits until they are back. */
   const isOwn = (scope: string) => !!getAccountId() && scope.startsWith(`${draftKey(kind)}:`)
   const { deliver } = createDelivery<Kept>({
@@ -52,11 +59,43 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, send }: 
 
   return {
     deliverAll,
-    /** Shows a message at once, and sends it as soon as that is possible. */
-    say(message: Omit<Kept, 'client_request_id'>) {
+    /**
+     * Shows a message at once, with the files that lie in its editor, and sends it as soon as these have arrived. Fails if
+     * one of them does not: then they are in the editor again, and whoever has the text puts it back too.
+     */
+    async say(message: Omit<Kept, 'client_request_id'>) {
       const scope = scopeOf(message)
-      recordChatOutboxSend(scope, { ...message, client_request_id: newClientRequestId(kind) } as Kept)
-      void deliver(scope)
+      const first = newClientRequestId(kind)
+      const key = chatOutboxKey(scope, first)
+      const session = uploadEpoch()
+      for (const hear of speakers) hear(scope)
+      function record(files: StoredFile[]) {
+        gathering.delete(key)
+        if (uploadEpoch() !== session) return // they have signed out, and leave nothing behind
+        for (let at = 0; at === 0 || at < files.length; at += mostFiles) {
+          const own = at ? { bodyRich: '', client_request_id: newClientRequestId(kind) } : { client_request_id: first }
+          const some = files.slice(at, at + mostFiles)
+          const part = { ...message, ...own, ...(some.length && { files: some }) } as Kept
+          if (part.bodyRich || some.length) recordChatOutboxSend(scope, part)
+        }
+        void deliver(scope)
+      }
+      if (!moveUploads(scope, key)) return record([])
+
+      const tell = () => dispatchAppEvent('ririda:chat-outbox-changed', { key })
+      const stop = getAttachmentStore(key).subscribe(tell)
+      gathering.set(key, { scope, send: { ...message, client_request_id: first } })
+      tell()
+      try {
+        await sendUploads(key, record)
+      } catch (error) {
+        moveUploads(key, scope)
+        throw error
+      } finally {
+        stop()
+        gathering.delete(key)
+        tell()
+      }
     },
     /** Sends a message that has failed once more. */
     sayAgain({ key, send }: WaitingMessage) {
@@ -66,11 +105,31 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, send }: 
   }
 }
 
+const speakers = new Set<(scope: string) => void>()
+
+/** Hears whenever the person says something in a place. Answers how to stop. */
+export function followSpeaker(scope: string, onSay: () => unknown) {
+  const hear = (where: string) => where === scope && void onSay()
+  speakers.add(hear)
+  return () => void speakers.delete(hear)
+}
+
+/** Messages whose files are still on their way, by the key that they will have in the outbox. Only this page knows them. */
+const gathering = new Map<string, { scope: string; send: KeptMessage }>()
+
+/** They stand last, since they will be the last to arrive. */
+const listGathering = (scope: string) =>
+  [...gathering].flatMap(([key, { scope: own, send }]): WaitingMessage | [] => {
+    if (own !== scope) return []
+    const files = getAttachmentStore(key).getSnapshot() as readonly object[] as StoredFile[]
+    return { key, state: 'sending', send: { ...send, files }, at: 0, fileNames: [], attachments: [], temporary: true }
+  })
+
 const known = new Map<string, { text: string; waiting: WaitingMessage[] }>()
 
 /** As long as nothing changes, it is the same list. */
 function readWaiting(scope: string) {
-  const waiting = listChatOutbox<KeptMessage>(scope)
+  const waiting = [...listChatOutbox<KeptMessage>(scope), ...listGathering(scope)]
   const text = JSON.stringify(waiting)
   const last = known.get(scope)
   if (last?.text === text) return last.waiting

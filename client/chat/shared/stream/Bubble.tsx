@@ -50,6 +50,19 @@ interface BubbleProps {
   attributes?: HTMLAttributes<HTMLDivElement> & { [data: `data-${string}`]: string | boolean | undefined }
 }
 
+interface SaidTextProps {
+  body: string
+  workspaceId?: string | null
+  hasFiles: boolean
+}
+
+/** The words of a message. Above files they stand apart. */
+export function SaidText({ body, workspaceId, hasFiles }: SaidTextProps) {
+  if (!body) return null
+  const text = <MessageText body={body} workspaceId={workspaceId} />
+  return hasFiles ? <div>{text}</div> : text
+}
+
 /** What somebody has said, with what can be done with it: beside it for a mouse, and in a menu for a finger that stays on it. */
 export function Bubble({ said, isOwn, people, react, thread, actions = [], attributes }: BubbleProps) {
   const t = useText()
@@ -66,7 +79,7 @@ export function Bubble({ said, isOwn, people, react, thread, actions = [], attri
     <>
       <div className="chat-bubble-line">
         <div ref={bubble} {...longPress} className="chat-bubble" {...attributes}>
-          {body_rich && <MessageText body={body_rich} workspaceId={workspace_id} />}
+          <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
           <FileTiles files={attachments} isLarge />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>

@@ -34,6 +34,8 @@ export function ReactionDetailsPopover({ children, ...details }: ReactionDetails
         asChild
         onPointerEnter={({ pointerType }) => pointerType === 'mouse' && layer.openSoon()}
         onPointerLeave={closeSoon}
+        onFocus={({ target }) => target.matches(':focus-visible') && layer.openSoon()}
+        onBlur={closeSoon}
         onContextMenu={event => {
           event.preventDefault()
           event.stopPropagation()

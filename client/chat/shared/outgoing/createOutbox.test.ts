@@ -1,0 +1,52 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
+import { createOutbox, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { draftKey } from '#client/core/device/drafts.ts'
+import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
+import { createPendingAttachment, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import * as sessionUser from '#client/core/session/sessionUser.ts'
+
+vi.spyOn(sessionUser, 'getAccountId').mockReturnValue('ada')
+const scope = draftKey('test', 'garden')
+
+function open() {
+  const sent: string[] = []
+  const outbox = createOutbox<KeptMessage>({
+    kind: 'test',
+    scopeOf: () => scope,
+    mostFiles: 2,
+    send: async ({ bodyRich, files = [] }) =>
+      sent.push([bodyRich, ...files.map(({ file_name }) => file_name)].join(' ').trim()),
+  })
+  const { result } = renderHook(() => useWaitingMessages(scope))
+  const shown = () => result.current.map(({ send }) => `${send.bodyRich} +${send.files?.length ?? 0}`)
+  return { outbox, sent, shown, keys: () => result.current.map(({ key }) => key) }
+}
+const choose = (...names: string[]) =>
+  getAttachmentStore(scope).setAttachments(names.map(name => createPendingAttachment(new File(['x'], name))))
+const arrive = (key: string, next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) =>
+  act(async () => getAttachmentStore(key).setAttachments(next))
+
+test('a message stands there while its files are on their way, and others overtake it', async () => {
+  const { outbox, sent, shown, keys } = open()
+  choose('1.png', '2.png', '3.png')
+  const saying = outbox.say({ bodyRich: 'See' })
+  await act(async () => outbox.say({ bodyRich: 'Hello' }))
+  expect([sent, shown(), getAttachmentStore(scope).getSnapshot()]).toEqual([['Hello'], ['See +3'], []])
+  await arrive(keys()[0]!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready' })))
+  await act(() => saying)
+  await vi.waitFor(() => expect(sent.toSorted()).toEqual(['3.png', 'Hello', 'See 1.png 2.png']))
+  expect(shown()).toEqual([])
+})
+
+test('without one of its files a message is not sent, and the others are back', async () => {
+  const { outbox, sent, shown, keys } = open()
+  choose('1.png', '2.png')
+  const outcome = outbox.say({ bodyRich: 'See' }).catch(({ message }: Error) => message)
+  await act(async () => {})
+  await arrive(keys()[0]!, ([, other]) => [other!])
+  expect(await act(() => outcome)).toContain('nothing was sent')
+  expect([sent, shown()]).toEqual([[], []])
+  expect(getAttachmentStore(scope).getSnapshot()).toMatchObject([{ file_name: '2.png' }])
+})
