@@ -5,7 +5,6 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/create/copy.ts'
 import { groupDestinationLists, searchListGroups } from '#client/tasks/create/groupDestinationLists.ts'
 import { rememberRecentList } from '#client/tasks/create/rememberRecentList.ts'
-import { useSecondClick } from '#client/tasks/create/useSecondClick.ts'
 import {
   Command,
   CommandGroup,
@@ -42,7 +41,6 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
   const { language } = useLanguage()
   const { user } = useAuth()
   const { spaces, folders, lists, isLoading } = usePlaces(workspaceId)
-  const keepOpen = useSecondClick()
   const [query, setQuery] = useState('')
   const [active, setActive] = useState('')
   const groups = useMemo(() => groupDestinationLists({ spaces, folders, lists }), [spaces, folders, lists])
@@ -68,7 +66,7 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
   )
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent className="pick-list" onPointerDownOutside={keepOpen}>
+      <DialogContent className="pick-list">
         <DialogHeader>
           <DialogTitle>{t('Select a List')}</DialogTitle>
           <DialogDescription className="sr-only">

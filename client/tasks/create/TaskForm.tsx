@@ -13,7 +13,6 @@ import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
 import { TaskChoices } from '#client/tasks/create/TaskChoices.tsx'
 import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
 import type { useNewTask } from '#client/tasks/create/useNewTask.ts'
-import { useSecondClick } from '#client/tasks/create/useSecondClick.ts'
 import { TaskEffortFields } from '#client/tasks/editors/effort/TaskEffortFields.tsx'
 import { RepeatRow } from '#client/tasks/sections/repeat/RepeatRow.tsx'
 import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
@@ -55,7 +54,6 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   const description = useRef<HTMLTextAreaElement>(null)
   const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length || task.repeat)
   const [showsMore, setShowsMore] = useState(hasMore)
-  const keepOpen = useSecondClick()
   const [isPicking, setIsPicking] = useState(false)
 
   /** Also from a menu over the form, without closing it first. */
@@ -76,7 +74,6 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
         <DialogContent
           className="task-creation"
           onKeyDownCapture={followKeys}
-          onPointerDownOutside={keepOpen}
           onOpenAutoFocus={event => {
             event.preventDefault()
             title.current?.focus()

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
+import { passOverSecondClick } from '#client/ui/kit/secondClick.ts'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 
 interface LayerProps {
@@ -15,6 +16,9 @@ export function useLayer({ open, defaultOpen = false, onOpenChange }: LayerProps
     setOwnOpen(next)
     onOpenChange?.(next)
   }
+  useEffect(() => {
+    if (isOpen) passOverSecondClick()
+  }, [isOpen])
   useMobileLayerHistory(isOpen && historyBack, () => setIsOpen(false))
   return { open: isOpen, onOpenChange: setIsOpen }
 }
