@@ -68,8 +68,10 @@ export function openReader(kinds: Kinds, who: Caller[] | Promise<Caller[]>, { qu
         // "any" would lose the order of the index.
         conditions.push(Array.isArray(value) ? `${column} = any(${bind(texts)})` : `${column} = ${bind(texts[0])}`)
       } else {
-        // In PostgreSQL a list of values also contains each of them by itself.
-        conditions.push(`doc->'${field}' @> any(${bind(values.map(each => JSON.stringify(each)))}::jsonb[])`)
+        // In PostgreSQL a list of values also contains each of them by itself. It knows nothing of how many rows fit and
+        // expects a handful, for which it would sort a whole list to show its head. By "coalesce" it expects every other.
+        const texts = bind(values.map(each => JSON.stringify(each)))
+        conditions.push(`coalesce(doc->'${field}' @> any(${texts}::jsonb[]), false)`)
         if (kind.isIndexed(field)) conditions.push(`keys && ${bind(values.map(each => keyOf(field, each)))}`)
       }
     }
