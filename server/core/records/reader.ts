@@ -68,11 +68,12 @@ export function openReader(kinds: Kinds, who: Caller[] | Promise<Caller[]>, { qu
         // "any" would lose the order of the index.
         conditions.push(Array.isArray(value) ? `${column} = any(${bind(texts)})` : `${column} = ${bind(texts[0])}`)
       } else {
-        // In PostgreSQL a list of values also contains each of them by itself. It knows nothing of how many rows fit and
-        // expects a handful, for which it would sort a whole list to show its head. By "coalesce" it expects every other.
-        const texts = bind(values.map(each => JSON.stringify(each)))
-        conditions.push(`coalesce(doc->'${field}' @> any(${texts}::jsonb[]), false)`)
-        if (kind.isIndexed(field)) conditions.push(`keys && ${bind(values.map(each => keyOf(field, each)))}`)
+        // In PostgreSQL a list of values also contains each of them by itself.
+        const holds = `doc->'${field}' @> any(${bind(values.map(each => JSON.stringify(each)))}::jsonb[])`
+        if (kind.isIndexed(field)) conditions.push(holds, `keys && ${bind(values.map(each => keyOf(field, each)))}`)
+        // Otherwise it expects a handful of rows, for which it would sort a whole list to show its head. Of "coalesce" it
+        // knows nothing, and expects every other row.
+        else conditions.push(`coalesce(${holds}, false)`)
       }
     }
     for (const pattern of wordPatterns(text)) conditions.push(`words like ${bind(pattern)}`)
