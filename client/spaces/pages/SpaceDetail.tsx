@@ -89,14 +89,17 @@ const contentsOf = (space: RecordOf<'Space'>, folders: RecordOf<'Folder'>[], lis
   }
 }
 
-/** How many tasks each list has, subtasks aside. */
-function useTaskCounts(place: { space_id: string } | { folder_id: string }) {
-  const { counts } = useRecords('Task', {
-    query: { ...place, parent_task_id: null, is_archived: false },
+/** How many tasks each of these lists has, subtasks aside. */
+function useTaskCounts(lists: RecordOf<'List'>[]) {
+  // By its list a task is found at once, and by its space only among all of the workspace.
+  const list_id = lists.map(({ id }) => id).toSorted()
+  const search = {
+    query: { list_id, parent_task_id: null, is_archived: false },
     projection: 'task_list',
     countBy: 'list_id',
     limit: 1, // only the counts are shown
-  })
+  } as const
+  const { counts } = useRecords('Task', lists.length ? search : null)
   return {
     countOf: ({ id }: RecordOf<'List'>) => counts && (counts[id] ?? 0),
     countAll: (lists: RecordOf<'List'>[]) => counts && lists.reduce((sum, { id }) => sum + (counts[id] ?? 0), 0),
@@ -106,7 +109,7 @@ function useTaskCounts(place: { space_id: string } | { folder_id: string }) {
 function SpacePage({ space, folders, lists, firstFolderId }: SpaceContents & { firstFolderId: string | null }) {
   const t = useText()
   const { canManageLists } = useTree()
-  const { countOf, countAll } = useTaskCounts({ space_id: space.id })
+  const { countOf, countAll } = useTaskCounts([...folders.flatMap(each => each.lists), ...lists])
   const { menuButton } = usePlaceMenu({
     name: space.name,
     label: t('{0} actions', space.name),
@@ -201,7 +204,7 @@ const AddPlace = ({ label, variant, add }: AddPlaceProps) => (
 
 function FolderPage({ folder, lists }: { folder: RecordOf<'Folder'>; lists: RecordOf<'List'>[] }) {
   const t = useText()
-  const { countOf, countAll } = useTaskCounts({ folder_id: folder.id })
+  const { countOf, countAll } = useTaskCounts(lists)
   return (
     <AppPage>
       <AppPageHeader
