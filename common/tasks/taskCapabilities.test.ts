@@ -35,6 +35,19 @@ test.each<[string, Partial<RecordOf<'Task'>>, Level | null, Record<string, boole
   expect(passed.join(' ')).toBe(allowed)
 })
 
+test.each<[Partial<RecordOf<'Task'>>, Level | null, boolean]>([
+  [{}, 'VIEW', false],
+  [{}, 'COMMENT', true],
+  [{ shared_with_emails: [bea] }, 'VIEW', true],
+  [{ followers: [bea] }, 'VIEW', false],
+  [{ followers: [bea] }, null, true],
+  [{ is_closed: true }, 'MANAGE', false],
+])('of a task with %j, somebody with %s may speak: %s', (fields, level, canComment) => {
+  expect(taskCapabilities({ ...task, ...fields }, { email: bea, permissions: member, level }).canComment).toBe(
+    canComment,
+  )
+})
+
 test.each<[Level | null, Record<string, boolean>, string, boolean]>([
   ['EDIT', {}, bea, true],
   ['EDIT', { 'tasks.delete': false }, bea, false],

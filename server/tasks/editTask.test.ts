@@ -264,6 +264,7 @@ test.for([
   ],
   ['a move to where one may not write', () => edit('bea', { id: 'trip' }, { list_id: 'secret' }), '404 NOT_FOUND'],
   ['a wrong value', () => edit('bea', { id: 'trip' }, { followers: 'ada' }), '400 WRONG_INPUT'],
+  ['a day that is none', () => edit('bea', { id: 'trip' }, { due_date: 'soon' }), '400 WRONG_INPUT'],
   ['an edit of another workspace', () => edit('bea', { id: 'trip' }, {}, { workspace_id: 'other' }), '403 FORBIDDEN'],
   [
     'a change that goes round the merging',

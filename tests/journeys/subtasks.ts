@@ -89,6 +89,7 @@ test('a task repeats as its people choose', async () => {
   const {
     pages: [ada, bea],
   } = await openTask(['ada', 'bea'], 'overview', { due_date: '2026-01-05' })
+  await detail(ada).getByRole('button', { name: 'All properties' }).click()
   await detail(ada).getByRole('button', { name: 'Repeat' }).click()
   const dialog = ada.getByRole('dialog', { name: 'Repeat' })
   await dialog.getByText('Every week on Monday at 09:00').waitFor()

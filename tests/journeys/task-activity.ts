@@ -69,6 +69,21 @@ test('people change and delete what they have said, hear of it as they want to, 
   await ada.getByRole('button', { name: 'Followers, 2' }).waitFor()
 })
 
+test('a link to a reply opens its thread, which closes when somebody deletes what it answers', async () => {
+  const ada = await visit('/Spaces', { person: 'ada' })
+  const { id: task_id, address } = await makeTask(ada, 'Lamp')
+  const say = async (body_rich: string, parent_comment_id?: string) => {
+    const comment = { task_id, body_rich, client_request_id: body_rich, parent_comment_id }
+    return (await ask(ada, 'ada', '/functions/createComment', comment)).data.comment.id as string
+  }
+  const root = await say('Is it bright?')
+  const reply = await say('Very', root)
+  await ada.goto(`${address}&comment_id=${reply}`)
+  await ada.getByRole('log', { name: 'Replies' }).getByText('Very').waitFor()
+  await ask(ada, 'ada', '/functions/manageComment', { comment_id: root, action: 'delete', delete_scope: 'everyone' })
+  await activity(ada).getByText('created this task').waitFor()
+})
+
 test('a comment that is written without a connection waits, and arrives once', async () => {
   const ada = await visit('/Spaces', { person: 'ada' })
   const { id, address } = await makeTask(ada, 'Lamp')

@@ -43,7 +43,7 @@ test('somebody writes a task down by keyboard, in a list that they have searched
   const task = page.getByRole('dialog', { name: 'Mend the sail' })
   await task.waitFor()
   await page.reload()
-  for (const value of ['Bea', '15', 'High', 'canvas']) await task.getByText(value).first().waitFor()
+  for (const value of ['Bea', /15|day|Tomorrow/, 'High', 'canvas']) await task.getByText(value).first().waitFor()
   await page.keyboard.press('Escape')
   await page.getByRole('heading', { name: 'Camping' }).waitFor()
 })

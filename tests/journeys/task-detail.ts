@@ -33,7 +33,7 @@ test('status and due date that one person sets show at once in another tab and a
   for (const page of [ada, tab, bea]) {
     await detail(page).getByText('In Progress', { exact: true }).waitFor()
     await detail(page)
-      .getByRole('button', { name: /Due date.*15/ })
+      .getByRole('button', { name: /Due date.*(15|day|Tomorrow)/ })
       .waitFor()
   }
   await ada.reload()

@@ -4,14 +4,16 @@ import { toDayKey } from '#common/core/days.ts'
 
 const { useText } = defineCopy({})
 
+const short: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short' }
+
 /** How people speak of a day close by: "Yesterday", "Tomorrow", and "13 Dec" for all others. */
 export function useDayLabel() {
   const t = useText()
   const { formatDate } = useDates()
-  return (day: string, today: string) => {
+  return (day: string, today: string, others = short) => {
     const names = { [-1]: t('Yesterday'), 0: t('Today'), 1: t('Tomorrow') }
     const distance = (Date.parse(day) - Date.parse(today)) / 86_400_000
-    return names[distance as 0] ?? formatDate(day, { day: 'numeric', month: 'short' })
+    return names[distance as 0] ?? formatDate(day, others)
   }
 }
 

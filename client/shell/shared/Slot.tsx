@@ -32,7 +32,8 @@ export interface Slots {
   TaskNotices: object
   /** Further rows among its properties. */
   TaskProperties: object
-  TaskFields: object
+  /** The last of these. `tools` stand at their end. */
+  TaskFields: { tools: ReactNode }
   TaskDescription: object
   TaskAttachments: object
   /** Tabs of their own. */

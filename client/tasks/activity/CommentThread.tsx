@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react'
+import { useEffect, useEffectEvent, useMemo } from 'react'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
@@ -43,6 +43,12 @@ export function CommentThread({ rootId, targetId, close }: CommentThreadProps) {
     const shown = replies.records.filter(({ id }) => !hidden.has(id))
     return tellStory({ ...replies, records: shown }, nothing, dayOf)
   }, [replies, hidden, dayOf])
+  // Somebody has deleted it, with all replies.
+  const isGone = !root && !rootRead.isLoading && !rootRead.error
+  const leave = useEffectEvent(close)
+  useEffect(() => {
+    if (isGone) leave()
+  }, [isGone])
   const count = root?.reply_count ?? 0
   const isRead = count > 0 && !replies.isLoading
   useEffect(() => {

@@ -6,6 +6,7 @@ import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
 import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
 import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
 import { useUploads } from '#client/chat/shared/files/useUploads.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
@@ -19,7 +20,10 @@ import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 export default function TaskActivity() {
   const t = useText()
   const { task, capabilities, isLocked, target } = useTaskDetail()
-  const { commentId, rootCommentId = null } = target
+  const { commentId } = target
+  // What leads to a reply may name it alone.
+  const { record: comment } = useRecord('Comment', commentId, { workspaceId: task.workspace_id ?? undefined })
+  const rootCommentId = target.rootCommentId ?? comment?.parent_comment_id ?? null
   const [threadId, setThreadId] = useState(rootCommentId)
   // A link may lead to another comment while the task is open.
   const wanted = `${commentId} ${rootCommentId}`
@@ -52,7 +56,7 @@ export default function TaskActivity() {
       </div>
       <Activity mode={threadId ? 'hidden' : 'visible'}>
         <div className="task-activity-part">
-          <Timeline targetId={rootCommentId ? null : commentId} openThread={setThreadId} />
+          <Timeline targetId={rootCommentId ? null : comment?.id} openThread={setThreadId} />
         </div>
       </Activity>
       {threadId && (
@@ -60,7 +64,6 @@ export default function TaskActivity() {
           key={threadId}
           rootId={threadId}
           targetId={threadId === rootCommentId ? commentId : null}
-
           close={() => setThreadId(null)}
         />
       )}

@@ -18,7 +18,7 @@ export const { useText, textIn } = defineCopy({
   // Comments
   'Write a comment': ['نظر خود را بنویسید', 'Yorum yazın'],
   'Write a reply': ['پاسخ خود را بنویسید', 'Yanıt yazın'],
-  'Comments are closed for this task.': ['نظرها برای این تسک بسته است.', 'Bu görev yorumlara kapalı.'],
+  'Comments are closed for this task.': ['ارسال نظر برای این تسک بسته است.', 'Bu görev için yorumlar kapalı.'],
   'You can read this task, but not comment on it.': [
     'می‌توانید این تسک را بخوانید، اما نه اینکه نظر بدهید.',
     'Bu görevi okuyabilirsiniz ama yorum yapamazsınız.',

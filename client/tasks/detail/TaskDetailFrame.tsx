@@ -1,5 +1,5 @@
 import './TaskDetail.css'
-import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { TaskPatch } from '#client/core/tasks/taskWrites.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
@@ -15,8 +15,10 @@ import { useDetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
 import { useDetailTabs } from '#client/tasks/detail/useDetailTabs.ts'
 import { useTaskCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
+import { preloadTaskDetail } from '#client/tasks/shared/openTask.ts'
 import { TaskDetailDialogPanel } from '#client/tasks/shared/TaskDetailDialogPanel.tsx'
 import { TaskDetailTabs } from '#client/tasks/shared/TaskDetailTabs.tsx'
+import { TaskLocationBreadcrumb } from '#client/tasks/shared/TaskLocationBreadcrumb.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Dialog, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -63,7 +65,10 @@ export function TaskDetailFrame({
   const review = useCloseReview(capabilities, onClose)
   const { spaces } = usePlaces(task.workspace_id ?? undefined)
   const space = spaces.find(({ id }) => id === task.space_id)
-  const { tabs, tab, showTab } = useDetailTabs(task, layout.isSinglePane, initialTab)
+  const { tabs, tab, showTab } = useDetailTabs(task, layout, initialTab)
+
+  // Its tabs open at once, and without connection too.
+  useEffect(preloadTaskDetail, [])
 
   // A list knows a task without its description.
   const [wasWhole, setWasWhole] = useState(false)
@@ -135,6 +140,7 @@ export function TaskDetailFrame({
             </TaskDetailHeader>
             <div className="task-detail-main">
               <DialogTitle className="sr-only">{task.title}</DialogTitle>
+              {isPhone && <TaskLocationBreadcrumb task={task} includeWorkspace />}
               <TaskTitle />
               <TaskNotices capabilityError={capabilityError} reload={error && !isWhole ? reload : undefined} />
               {tabs.length > 1 && (

@@ -40,7 +40,11 @@ export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderP
         </RiridaIconButton>
       )}
       {layout.mode === 'side' && !layout.isCompact && <SidePanelHandle onDock={side => layout.chooseDock(side)} />}
-      <TaskLocationBreadcrumb task={task} className="flex-1" />
+      {onBack ? (
+        <span className="flex-1" />
+      ) : (
+        <TaskLocationBreadcrumb task={task} includeWorkspace className="flex-1" />
+      )}
       {task.task_code && (
         <Chip dir="ltr" data-tooltip={t('Copy task code')} onClick={() => copyCode(task.task_code!)}>
           {task.task_code}

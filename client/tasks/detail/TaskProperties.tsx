@@ -1,4 +1,5 @@
-import { useDates } from '#client/core/text/useDates.ts'
+import { usePreference } from '#client/core/device/usePreference.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { TaskAssignees } from '#client/tasks/detail/TaskAssignees.tsx'
@@ -10,21 +11,25 @@ import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 /** What a task says of itself in short: each value is changed where it stands. */
 export function TaskProperties() {
   const t = useText()
-  const { formatDate } = useDates()
+  const { language } = useLanguage()
   const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
+  const [showsAll, change] = usePreference('ririda:all-task-properties', stored => stored === true)
+  const type = (task.task_type || TASK_TYPES[0]!).toLowerCase()
   const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
   const { lists } = usePlaces(task.workspace_id ?? undefined)
   const { editStatuses, editPriorities } = useListWorkflowItems(lists.find(({ id }) => id === task.list_id))
   return (
-    <dl className="task-properties">
+    <dl className="task-properties" data-brief={!showsAll || undefined}>
       <TaskProperty label={t('Status')}>
         <TaskChoice
           label={t('Status')}
@@ -57,16 +62,36 @@ export function TaskProperties() {
         <TaskAssignees />
       </TaskProperty>
       <TaskProperty label={t('Due date')}>
-        <TaskDay label={t('Due date')} field="due_date" format={formatDate} />
+        <TaskDay label={t('Due date')} field="due_date" />
       </TaskProperty>
       <TaskProperty label={t('Labels')}>
         <TaskLabels />
       </TaskProperty>
-      <TaskProperty label={t('Start date')}>
-        <TaskDay label={t('Start date')} field="start_date" format={formatDate} />
+      <TaskProperty label={t('Start date')} isSpare={!task.start_date}>
+        <TaskDay label={t('Start date')} field="start_date" />
+      </TaskProperty>
+      <TaskProperty label={t('Type')} isSpare={type === TASK_TYPES[0]}>
+        <TaskChoice
+          label={t('Type')}
+          canChange={capabilities.canEdit}
+          value={type}
+          options={TASK_TYPES.map(value => ({ value, look: taskTypeLabel(value, language) }))}
+          onChange={task_type => saveTaskPatch({ task_type })}
+        >
+          {taskTypeLabel(task.task_type, language)}
+        </TaskChoice>
       </TaskProperty>
       <Slot name="TaskProperties" with={{}} />
-      <Slot name="TaskFields" with={{}} />
+      <Slot
+        name="TaskFields"
+        with={{
+          tools: (
+            <Button variant="ghost" size="sm" aria-expanded={showsAll} onClick={() => change(all => !all)}>
+              {showsAll ? t('Fewer properties') : t('All properties')}
+            </Button>
+          ),
+        }}
+      />
     </dl>
   )
 }

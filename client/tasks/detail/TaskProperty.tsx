@@ -1,12 +1,22 @@
 import type { ReactNode } from 'react'
 
+interface TaskPropertyProps {
+  label: string
+  /** It says nothing yet, and most tasks never need it: it shows with all properties. */
+  isSpare?: boolean
+  children: ReactNode
+}
+
 /** One row among the properties of an open task. What is inside fills the cell, and is a button if it can be changed. */
-export function TaskProperty({ label, children }: { label: string; children: ReactNode }) {
+export function TaskProperty({ label, isSpare, children }: TaskPropertyProps) {
   return (
-    <div className="task-property">
+    <div className="task-property" data-task-property={isSpare ? 'advanced' : undefined}>
       {/* People name their own fields, in any script: a long name is cut at its end. */}
-      <dt title={label} className="pe-sm">
-        <span dir="auto" className="block truncate ltr:text-left rtl:text-right">
+      <dt title={label}>
+        <span
+          dir="auto"
+          className="block truncate max-md:line-clamp-2 max-md:whitespace-normal ltr:text-left rtl:text-right"
+        >
           {label}
         </span>
       </dt>

@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Task sections': ['بخش‌های تسک', 'Görev bölümleri'],
   Overview: ['نمای کلی', 'Genel bakış'],
+  Details: ['جزئیات', 'Ayrıntılar'],
   Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
   'Action items': ['اقدام‌ها', 'Yapılacaklar'],
   Activity: ['فعالیت', 'Etkinlik'],
@@ -13,6 +14,9 @@ export const { useText } = defineCopy({
   'Due date': ['سررسید', 'Bitiş tarihi'],
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
   Labels: ['برچسب‌ها', 'Etiketler'],
+  Type: ['نوع', 'Tür'],
+  'All properties': ['همهٔ ویژگی‌ها', 'Tüm özellikler'],
+  'Fewer properties': ['ویژگی‌های کمتر', 'Daha az özellik'],
   Clear: ['پاک کردن', 'Temizle'],
   Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],

@@ -9,7 +9,7 @@ interface NewLinesProps {
   placeholder: string
   /** What is half typed stays on the device under this `draftKey`. */
   draft: string
-  /** Several texts if several lines were pasted. What fails comes back into the field. */
+  /** Several texts if several lines were pasted. What fails, or is answered with null, comes back into the field. */
   onAdd: (texts: string[]) => unknown
   /** Whether leaving the field adds what stands in it. */
   addsOnLeave?: boolean
@@ -30,11 +30,11 @@ export function NewLines({ label, placeholder, draft, onAdd, addsOnLeave }: NewL
     write('')
     setProblem(undefined)
     try {
-      await onAdd(texts)
+      if ((await onAdd(texts)) !== null) return
     } catch (error) {
       setProblem(error)
-      setText(now => now || texts.join(', ')) // nothing typed is lost
     }
+    write([...texts, readDraft(draft)].filter(Boolean).join(', ')) // nothing typed is lost
   }
 
   function pasteLines(event: ClipboardEvent) {

@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import type { Slots } from '#client/shell/shared/Slot.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
@@ -15,7 +16,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 
 /** The custom fields of the open task, each changed where it stands. */
-export default function TaskFields() {
+export default function TaskFields({ tools }: Slots['TaskFields']) {
   const { task } = useTaskDetail()
   const { canManageCustomFields } = useWorkspaceAccess()
   return (
@@ -23,7 +24,10 @@ export default function TaskFields() {
       {useTaskFields(task).map(field => (
         <TaskField key={field.id} field={field} />
       ))}
-      {canManageCustomFields && <AddField />}
+      <div className="custom-field-add">
+        {canManageCustomFields && <AddField />}
+        {tools}
+      </div>
     </>
   )
 }
@@ -37,12 +41,10 @@ function AddField() {
   const place = task.personal_list ? own : list && listFields(list)
   if (!place) return
   return (
-    <div className="custom-field-add">
-      <Button variant="ghost" size="sm" onClick={() => openCustomFieldManager({ ...place, isAdding: true })}>
-        <RiridaPlus size={14} />
-        {t('Add field')}
-      </Button>
-    </div>
+    <Button variant="ghost" size="sm" onClick={() => openCustomFieldManager({ ...place, isAdding: true })}>
+      <RiridaPlus size={14} />
+      {t('Add field')}
+    </Button>
   )
 }
 

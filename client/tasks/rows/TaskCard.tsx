@@ -49,7 +49,12 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
       {row.isRenaming ? (
         <RowTitle title={task.title} onEnd={row.endRenaming} />
       ) : (
-        <Link to={taskAddress(task.id)} dir="auto" className="task-row-title" onPointerDown={preloadTaskDetail}>
+        <Link
+          to={taskAddress(task.id)}
+          dir="auto"
+          className="task-row-title ltr:text-left rtl:text-right"
+          onPointerDown={preloadTaskDetail}
+        >
           {task.title}
         </Link>
       )}

@@ -15,15 +15,19 @@ type Task = RecordOf<'Task'>
 
 interface TaskLocationBreadcrumbProps {
   task: Partial<Pick<Task, 'workspace_id' | 'space_id' | 'folder_id' | 'list_id' | 'parent_task_id'>> & { id: string }
+  /** Begins with the workspace. */
+  includeWorkspace?: boolean
   /** Ends with the task itself. */
   includeTask?: boolean
   className?: string
 }
 
 /** Where a task lies: space, folder, list, and the tasks around it. Each of them leads there. */
-export function TaskLocationBreadcrumb({ task, includeTask, className }: TaskLocationBreadcrumbProps) {
+export function TaskLocationBreadcrumb(props: TaskLocationBreadcrumbProps) {
+  const { task, includeWorkspace, includeTask, className } = props
   const t = useText()
   const { language } = useLanguage()
+  const { record: workspace } = useRecord('Workspace', includeWorkspace ? task.workspace_id : null)
   const { spaces, folders, lists } = usePlaces(task.workspace_id ?? undefined)
   const space = spaces.find(({ id }) => id === task.space_id)
   const list = lists.find(({ id }) => id === task.list_id)
@@ -31,6 +35,7 @@ export function TaskLocationBreadcrumb({ task, includeTask, className }: TaskLoc
   const around = includeTask ? task.id : task.parent_task_id
   return (
     <nav aria-label={t('Task location')} className={classNames('task-location', className)}>
+      {workspace && <Part name={workspace.name} page="Home" query={{}} />}
       {space && <Part name={space.name} page="SpaceDetail" query={{ space_id: space.id }} />}
       {folder && <Part name={folder.name} page="SpaceDetail" query={{ space_id: space?.id, folder_id: folder.id }} />}
       {list && (

@@ -11,11 +11,13 @@ interface TaskDurationInputProps {
   onChange: (minutes: number | null) => void
   /** The person has left both fields. */
   onCommit?: () => void
+  /** Takes back what was typed. */
+  onCancel?: () => void
   disabled?: boolean
 }
 
 /** A length of time in hours and minutes. Clocks read from left to right in every language. */
-export function TaskDurationInput({ label, value, onChange, onCommit, disabled }: TaskDurationInputProps) {
+export function TaskDurationInput({ label, value, onChange, onCommit, onCancel, disabled }: TaskDurationInputProps) {
   const t = useText()
   const group = useRef<HTMLFieldSetElement>(null)
   const shown = splitDurationMinutes(value)
@@ -40,7 +42,10 @@ export function TaskDurationInput({ label, value, onChange, onCommit, disabled }
       value={shown[part]}
       onChange={event => change(part, event.target.value)}
       onBlur={leave}
-      onKeyDown={(event: KeyboardEvent<HTMLInputElement>) => event.key === 'Enter' && event.currentTarget.blur()}
+      onKeyDown={(event: KeyboardEvent<HTMLInputElement>) => {
+        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Escape') onCancel?.()
+      }}
     />
   )
   return (

@@ -15,23 +15,26 @@ interface TaskEffortFieldsProps {
   onChange: (patch: Effort) => void
   /** The person has left a field. */
   onCommit?: () => void
+  /** Takes back what was typed. */
+  onCancel?: () => void
   disabled?: boolean
 }
 
-export function TaskEffortFields({ task, onChange, onCommit, disabled }: TaskEffortFieldsProps) {
+export function TaskEffortFields({ task, onChange, onCommit, onCancel, disabled }: TaskEffortFieldsProps) {
   const t = useText()
   return (
     <>
-      <TaskProperty label={t('Estimated effort')}>
+      <TaskProperty label={t('Estimated effort')} isSpare={!task.time_estimate_minutes}>
         <TaskDurationInput
           label={t('Estimated effort')}
           value={parseDurationMinutes(task.time_estimate_minutes)}
           onChange={time_estimate_minutes => onChange({ time_estimate_minutes })}
           onCommit={onCommit}
+          onCancel={onCancel}
           disabled={disabled}
         />
       </TaskProperty>
-      <TaskProperty label={t('Reported progress (%)')}>
+      <TaskProperty label={t('Reported progress (%)')} isSpare={!task.progress_percent}>
         <input
           type="number"
           inputMode="numeric"
@@ -47,7 +50,10 @@ export function TaskEffortFields({ task, onChange, onCommit, disabled }: TaskEff
             if (target.validity.valid) onChange({ progress_percent: target.value ? target.valueAsNumber : null })
           }}
           onBlur={onCommit}
-          onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
+          onKeyDown={event => {
+            if (event.key === 'Enter') event.currentTarget.blur()
+            if (event.key === 'Escape') onCancel?.()
+          }}
         />
       </TaskProperty>
     </>

@@ -24,6 +24,7 @@ export default function TaskEffort() {
       task={{ ...task, ...typed }}
       onChange={patch => keep({ ...latest.current, ...patch })}
       onCommit={() => void save()}
+      onCancel={() => keep({})}
       disabled={!capabilities.canEdit}
     />
   )

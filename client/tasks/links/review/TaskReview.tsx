@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useText } from '#client/tasks/links/review/copy.ts'
+import { useAdmittance } from '#client/tasks/shared/useAdmittance.ts'
 import { BeforeAfterRow, ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -9,7 +11,7 @@ import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
-import { normalizeEmails } from '#common/access/principals.ts'
+import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import type { ReminderField } from '#common/tasks/taskEditReminder.ts'
 
@@ -25,6 +27,8 @@ interface TaskReviewProps {
 export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewProps) {
   const t = useText()
   const { task, statuses, saveTaskPatch } = useTaskDetail()
+  const { user } = useAuth()
+  const admit = useAdmittance()
   const { members } = useMemberDirectory(task.workspace_id ?? undefined)
   const current = normalizeEmails(task.assignee_emails)
   const shown = findStatusOption(statuses, task) ?? { value: task.status }
@@ -39,6 +43,8 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
       ...(assignees.toSorted().join() !== current.toSorted().join() && { assignee_emails: assignees }),
     }
     setProgress('saving')
+    const added = assignees.filter(email => !current.includes(email) && email !== normalizeEmail(user?.email))
+    if (!(await admit(task, added, 'assigned'))) return setProgress(undefined)
     if (!Object.keys(patch).length || (await saveTaskPatch(patch))) onDone()
     else setProgress('failed')
   }

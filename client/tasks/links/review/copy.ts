@@ -8,11 +8,11 @@ export const { useText } = defineCopy({
   ],
   'Is the status of this task up to date?': ['آیا وضعیت این تسک به‌روز است؟', 'Bu görevin durumu güncel mi?'],
   'Review status': ['بررسی وضعیت', 'Durumu gözden geçir'],
-  Dismiss: ['بستن', 'Kapat'],
+  Dismiss: ['بستن یادآوری', 'Kapat'],
   'Review task status': ['بررسی وضعیت تسک', 'Görev durumunu gözden geçir'],
   'Review the current status for this task.': [
     'وضعیت فعلی این تسک را بررسی کنید.',
-    'Bu görevin mevcut durumunu gözden geçirin.',
+    'Görevin mevcut durumunu gözden geçirin.',
   ],
   'Save status': ['ذخیره وضعیت', 'Durumu kaydet'],
   'Current status': ['وضعیت فعلی', 'Mevcut durum'],

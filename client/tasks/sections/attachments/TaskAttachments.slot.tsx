@@ -12,6 +12,7 @@ import { useText } from '#client/tasks/sections/attachments/copy.ts'
 import { useTaskFiles } from '#client/tasks/sections/attachments/useTaskFiles.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
+import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 /** The files of the open task. They go on uploading while it is closed. */
@@ -54,7 +55,12 @@ export default function TaskAttachments() {
   return (
     <TaskSection title={t('Attachments')} count={files.length || undefined} actions={tools}>
       <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
-        {mayChange && <span className="task-files-drop">{t('Drop files here')}</span>}
+        {mayChange && (
+          <span className="task-files-drop">
+            <RiridaUpload size={16} />
+            {t('Drop files here')}
+          </span>
+        )}
       </FileTiles>
     </TaskSection>
   )

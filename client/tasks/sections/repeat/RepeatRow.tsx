@@ -16,7 +16,7 @@ export function RepeatRow({ canEdit = true, ...props }: Omit<RepeatDialogProps, 
   const [isOpen, setIsOpen] = useState(false)
   const schedule = props.schedule ? describeAutomationSchedule(props.schedule, language) : ''
   return (
-    <TaskProperty label={t('Repeat')}>
+    <TaskProperty label={t('Repeat')} isSpare={!schedule}>
       {canEdit ? (
         <button
           type="button"

@@ -35,11 +35,9 @@ export default function TaskSubtasks() {
       )}
       <TaskTable statuses={statuses} fields={columns}>
         {capabilities.canEdit && <AddSubtask />}
-        {!subtasks.length && (isLoading || error) ? (
-          <UnreadRecords error={error} reload={reload} />
-        ) : (
-          <TaskRows tasks={subtasks} onNearEnd={hasMore ? loadMore : undefined} />
-        )}
+        <TaskRows tasks={subtasks} onNearEnd={hasMore ? loadMore : undefined} />
+        {/* Also below what somebody has just added without connection. */}
+        {(error || (isLoading && !subtasks.length)) && <UnreadRecords error={error} reload={reload} />}
       </TaskTable>
       {!subtasks.length && !isLoading && !error && !capabilities.canEdit && <p>{t('There are no subtasks.')}</p>}
     </div>
