@@ -121,20 +121,22 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               }
             />
             <TaskChoices task={task} destination={destination} isWhole={showsMore} onChange={change} />
-            {showsMore && (
-              <dl className="task-properties">
-                <TaskEffortFields task={task} onChange={change} />
-                <RepeatRow task={task} schedule={task.repeat} onSave={repeat => change({ repeat })} />
-                <NewTaskLinks task={task} onChange={change} />
-              </dl>
-            )}
-            <CustomFieldInputs
-              place={destination.fieldPlace}
-              values={task.custom_fields_values ?? {}}
-              onChange={(id, value) =>
-                change(now => ({ custom_fields_values: { ...now.custom_fields_values, [id]: value } }))
-              }
-            />
+            <dl className="task-properties">
+              <CustomFieldInputs
+                place={destination.fieldPlace}
+                values={task.custom_fields_values ?? {}}
+                onChange={(id, value) =>
+                  change(now => ({ custom_fields_values: { ...now.custom_fields_values, [id]: value } }))
+                }
+              />
+              {showsMore && (
+                <>
+                  <TaskEffortFields task={task} onChange={change} />
+                  <RepeatRow task={task} schedule={task.repeat} onSave={repeat => change({ repeat })} />
+                  <NewTaskLinks task={task} onChange={change} />
+                </>
+              )}
+            </dl>
             {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
           </DropZone>
           <DialogFooter>

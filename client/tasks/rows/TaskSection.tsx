@@ -29,7 +29,7 @@ function orderOfPages({ sortField, sortDirection }: TaskOrder) {
 }
 
 /** The tasks of a list that came with its first page, for the sections of which they are a part. */
-export interface ListedTasks {
+interface ListedTasks {
   listId: string
   /** The newest of the list. */
   newest: readonly RecordOf<'Task'>[]

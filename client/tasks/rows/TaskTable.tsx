@@ -11,7 +11,7 @@ import {
 } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { columnTracks, fitColumns, nameWidth } from '#client/tasks/rows/fitColumns.ts'
-import { followRowKeys } from '#client/tasks/rows/followRowKeys.ts'
+import { followRows } from '#client/tasks/rows/followRows.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Level } from '#common/access/reach.ts'
@@ -131,7 +131,7 @@ export function TaskTable({
         ref={element}
         className={classNames('task-table', wrapsText && 'task-table--wraps', className)}
         style={{ '--task-columns': columnTracks(view.columns) } as CSSProperties}
-        {...followRowKeys}
+        {...followRows}
         {...props}
       />
     </TaskTableContext>

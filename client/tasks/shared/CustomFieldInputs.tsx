@@ -13,23 +13,21 @@ interface CustomFieldInputsProps {
   onChange: (fieldId: string, value: unknown) => void
 }
 
-/** The custom fields of a task that is not there yet. What was filled in for other places stays in `values`, unseen. */
+/**
+ * The custom fields of a task that is not there yet, among its other `task-properties`. What was filled in for other places
+ * stays in `values`, unseen.
+ */
 export function CustomFieldInputs({ place, values, onChange }: CustomFieldInputsProps) {
   const { fields } = useCustomFields(place)
   const usable = fields.filter(field => !LATER_KINDS.has(fieldKindOf(field.field_type)))
-  if (!usable.length) return
-  return (
-    <dl className="task-properties">
-      {usable.map(field => (
-        <TaskProperty key={field.id} label={field.is_required ? `${field.name} *` : field.name}>
-          <CustomFieldRenderer
-            field={field}
-            value={values[field.id]}
-            workspaceId={place.workspaceId}
-            onChange={value => onChange(field.id, value)}
-          />
-        </TaskProperty>
-      ))}
-    </dl>
-  )
+  return usable.map(field => (
+    <TaskProperty key={field.id} label={field.is_required ? `${field.name} *` : field.name}>
+      <CustomFieldRenderer
+        field={field}
+        value={values[field.id]}
+        workspaceId={place.workspaceId}
+        onChange={value => onChange(field.id, value)}
+      />
+    </TaskProperty>
+  ))
 }

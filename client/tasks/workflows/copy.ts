@@ -206,6 +206,15 @@ export const { useText } = defineCopy({
 
   'Choose tags': ['انتخاب برچسب‌ها', 'Etiketleri seç'],
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
+  'Give this reusable workflow a name. It will be available to every space in this workspace.': [
+    'برای این گردش‌کار نامی بنویسید. در همهٔ فضاهای این فضای کاری در دسترس خواهد بود.',
+    'Bu yeniden kullanılabilir iş akışına bir ad verin. Bu çalışma alanındaki tüm alanlarda kullanılabilir.',
+  ],
+  'Rename status template': ['تغییر نام الگوی وضعیت', 'Durum şablonunu yeniden adlandır'],
+  'Change the reusable template name without changing already-applied spaces.': [
+    'نام الگو تغییر می‌کند و فضاهایی که آن را به کار برده‌اند همان‌طور می‌مانند.',
+    'Şablonun adı değişir, onu zaten kullanan alanlar değişmez.',
+  ],
   'Search statuses...': ['جستجوی وضعیت‌ها…', 'Arama durumları...'],
   'No statuses found.': ['وضعیتی پیدا نشد.', 'Hiçbir durum bulunamadı.'],
   'Search priorities...': ['جستجوی اولویت‌ها...', 'Öncelikleri ara...'],

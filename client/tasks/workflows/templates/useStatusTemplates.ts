@@ -19,6 +19,11 @@ export function useStatusTemplates(rows: readonly StatusRow[], scope: string) {
     signatureOf: statusListSignature,
     words: {
       save: t('Save status template'),
+      saveNote: t('Give this reusable workflow a name. It will be available to every space in this workspace.'),
+      rename: {
+        title: t('Rename status template'),
+        description: t('Change the reusable template name without changing already-applied spaces.'),
+      },
       saved: name => t('“{0}” was saved to this workspace.', name),
       remove: t('Delete status template?'),
       removeNote: name => t('Delete “{0}”? Spaces that already use it will keep their copied statuses.', name),

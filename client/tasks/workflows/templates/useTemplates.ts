@@ -19,6 +19,10 @@ export interface Template<Item> {
 /** What the questions about one kind of templates say. */
 interface TemplateWords {
   save: string
+  /** For whom a new one is. */
+  saveNote?: string
+  /** Asked instead of `save` when one only gets another name. */
+  rename?: { title: string; description: string }
   saved: (name: string) => string
   remove: string
   removeNote: (name: string) => string
@@ -69,16 +73,17 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
     return attempt(work, { failed: t('The template could not be saved.'), done: words.saved(name) })
   }
 
-  const askName = async (defaultValue = '') =>
-    (
-      (await prompt({
-        title: words.save,
-        placeholder: t('Template name'),
-        defaultValue,
-        confirmLabel: t('Save template'),
-        cancelLabel: t('Cancel'),
-      })) || ''
-    ).trim()
+  async function askName(earlier?: string) {
+    const about = (earlier && words.rename) || { title: words.save, description: words.saveNote }
+    const name = await prompt({
+      ...about,
+      placeholder: t('Template name'),
+      defaultValue: earlier,
+      confirmLabel: earlier ? t('Rename template') : t('Save template'),
+      cancelLabel: t('Cancel'),
+    })
+    return (name || '').trim()
+  }
 
   /** In which workspace a new template is kept. Empty if the person gives up. */
   const askWorkspace = async () =>

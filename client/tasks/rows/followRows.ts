@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from 'react'
+import type { KeyboardEvent, MouseEvent } from 'react'
 
 /** What a row answers to: each is a button in it, which it may lack. */
 const buttons: Record<string, string> = { F2: '[data-row-key=rename]', Insert: '[data-row-key=add]' }
@@ -10,11 +10,20 @@ function stepTo(table: Element, row: Element, step: number) {
   next?.scrollIntoView({ block: 'nearest' })
 }
 
-/**
- * The keys of a table of tasks, while the name of one has the focus: up and down go from task to task, and along the line of
- * reading subtasks open and close.
- */
-export const followRowKeys = {
+const controls = 'a, button, input, label, [data-tooltip]'
+
+/** What a table of tasks answers to, for all its rows. */
+export const followRows = {
+  /** Wherever a row has nothing else to press, it opens its task. */
+  onClick({ target }: MouseEvent<HTMLElement>) {
+    if (!(target instanceof Element) || target.closest(controls)) return
+    target.closest('.task-row')?.querySelector<HTMLElement>('a.task-row-title')?.click()
+  },
+
+  /**
+   * While the name of a task has the focus, up and down go from task to task, and along the line of reading subtasks open and
+   * close.
+   */
   onKeyDown(event: KeyboardEvent<HTMLElement>) {
     const { key, target, currentTarget } = event
     const row = target instanceof Element && target.matches('.task-row-title') && target.closest('.task-row')
