@@ -125,6 +125,16 @@ test('who is assigned to a task sees it in any case, and can be given more', asy
   expect(await call('ada', 'POST /entities/EntityAccess/filter', { query: { entity_id: id } })).toEqual([])
 })
 
+test('everybody learns how far they get themselves, and no more', async () => {
+  const list = await make('List')
+  await share('List', list, person('gil'), 'VIEW')
+  await share('List', list, person('bea'), 'COMMENT')
+  const levels = await Promise.all(
+    ['ada', 'bea', 'gil', 'una'].map(name => ask(name, 'readOwnLevel', { kind: 'List', id: list })),
+  )
+  expect(levels).toEqual(['MANAGE', 'COMMENT', 'VIEW', '403 FORBIDDEN'])
+})
+
 test('nobody gives what they do not decide about, nor to strangers, nor takes the owner’s', async () => {
   const id = await make('List')
   expect([

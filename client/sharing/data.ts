@@ -1,4 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/sharing/functions.ts'
 
-export const { readSharing, shareWith, openToWorkspace, askForAccess, decideAccess, beginSession } = callable(functions)
+export const { readOwnLevel, readSharing, shareWith, openToWorkspace, askForAccess, decideAccess, beginSession } =
+  callable(functions)

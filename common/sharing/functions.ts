@@ -38,6 +38,9 @@ export interface Sharing {
   holders: Holder[]
 }
 
+/** How far the caller gets on an item, for screens that offer no more than that. */
+export const readOwnLevel = read<(input: SharedItem) => Level>()
+
 export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: false })
 
 /** Lets somebody in, or changes how far they get. Without a level, it takes their access away. */

@@ -78,7 +78,7 @@ test('a list is worked through by keyboard alone', async () => {
   await page.getByLabel('Title').fill('Long pegs')
   await page.keyboard.press('Enter')
   await taskRow(page, 'Long pegs').waitFor()
-  await taskRow(page, 'Long pegs').getByRole('link').focus()
+  // The focus comes back by itself.
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
   await page.getByRole('dialog', { name: 'Lamp' }).waitFor()
@@ -89,9 +89,15 @@ test('a list is worked through by keyboard alone', async () => {
   await page.getByLabel('New subtask').fill('Poles')
   await page.keyboard.press('Enter')
   await taskRow(page, 'Poles').waitFor()
-  await taskRow(page, 'Tent').getByRole('link').focus()
+  await page.keyboard.press('Escape')
   await page.keyboard.press('ArrowLeft')
   await taskRow(page, 'Poles').waitFor({ state: 'detached' })
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('Enter')
+  await page.getByRole('menuitemradio', { name: 'Done' }).press('Enter')
+  await expect
+    .poll(() => page.evaluate(() => document.activeElement?.closest('.task-row')?.textContent))
+    .toMatch('Lamp')
 })
 
 test('columns, order and folded sections follow somebody to another device', async () => {
@@ -101,7 +107,7 @@ test('columns, order and folded sections follow somebody to another device', asy
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Name', exact: true }).click()
   const saved = page.waitForResponse(answer => answer.url().endsWith('/auth/user/preferences'))
-  await section(page, 'Done').getByRole('button', { name: 'Done' }).click()
+  await section(page, 'Done').getByRole('button', { name: /^Done/ }).click()
   await saved
 
   const other = await visit(address, { person: 'ada' })

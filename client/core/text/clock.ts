@@ -17,3 +17,6 @@ export const useToday = () => useSyncExternalStore(subscribe, () => toDayKey(new
 
 /** The hour, from 0 to 23. */
 export const useHour = () => useSyncExternalStore(subscribe, () => new Date().getHours())
+
+/** The minutes since 1970. */
+export const useMinute = () => useSyncExternalStore(subscribe, () => Math.floor(Date.now() / 60_000))

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { TaskActions } from '#client/tasks/actions/TaskActions.tsx'
 import { openTaskMenu, useTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
@@ -12,12 +13,21 @@ const close = () => openTaskMenu(null)
 export default function TaskContextMenu({ task, at, onRename }: Opened) {
   const t = useText()
   const { capabilities } = useTaskCapabilities(task)
+  const [origin] = useState(() => document.activeElement)
   return (
     <DropdownMenu open onOpenChange={close}>
       <DropdownMenuTrigger>
         <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
       </DropdownMenuTrigger>
-      <DropdownMenuContent aria-label={t('Actions for {0}', task.title)} aria-labelledby={undefined}>
+      <DropdownMenuContent
+        aria-label={t('Actions for {0}', task.title)}
+        aria-labelledby={undefined}
+        onCloseAutoFocus={event => {
+          event.preventDefault()
+          // Unless the chosen item has opened a field.
+          if (document.activeElement === document.body && origin instanceof HTMLElement) origin.focus()
+        }}
+      >
         <TaskActions task={task} can={capabilities} onRename={onRename} />
       </DropdownMenuContent>
     </DropdownMenu>

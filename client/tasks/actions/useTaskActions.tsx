@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
 import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
+import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -56,6 +57,7 @@ export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
 
   function archive() {
     onLeave?.()
+    keepPlace(task.id)
     const back = () => changeTask({ ...task, is_archived: true }, { is_archived: false })
     return attempt(() => changeTask(task, { is_archived: true }), {
       done: { title: t('Task archived'), action: undo(back) },
@@ -78,6 +80,7 @@ export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
     })
     if (!isSure) return
     onLeave?.()
+    keepPlace(task.id)
     await attempt(() => deleteTask(task), {
       done: { title: t('Task deleted'), action: undo(() => trash.restoreLast(task.id, task.workspace_id)) },
       failed: t('Task was not deleted.'),

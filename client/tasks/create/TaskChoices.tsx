@@ -8,6 +8,7 @@ import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
 import type { RangeField } from '#client/tasks/editors/dateRange.ts'
 import DateRangePicker from '#client/tasks/editors/DateRangePicker.tsx'
 import PeopleMenu from '#client/tasks/editors/PeopleMenu.tsx'
+import { MoreCount } from '#client/tasks/rows/MoreCount.tsx'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
 import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
@@ -130,7 +131,6 @@ interface PeopleProps {
 
 function People({ emails, workspaceId, onChange }: PeopleProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { members } = useMemberDirectory(workspaceId)
   const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
   const names = people.map(personName)
@@ -149,7 +149,7 @@ function People({ emails, workspaceId, onChange }: PeopleProps) {
           <RiridaUser size={14} />
         )}
         <bdi>{names[0] ?? t('Assignee')}</bdi>
-        {names.length > 1 && `+${(names.length - 1).toLocaleString(language)}`}
+        <MoreCount count={names.length - 1} />
       </Chip>
     </PeopleMenu>
   )

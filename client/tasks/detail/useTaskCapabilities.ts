@@ -3,14 +3,16 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import type { Level } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { DEFAULT_TASK_CAPABILITIES, type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
-/** What the person may probably do with a task, as far as their place in the workspace tells. */
-export function useLikelyCapabilities(task: RecordOf<'Task'>) {
+/** What the person may probably do with a task, as far as their level in its list tells, or their place in the workspace. */
+export function useLikelyCapabilities(task: RecordOf<'Task'>, known?: Level) {
   const { user } = useAuth()
   const { permissions, canEditTasks } = useWorkspaceAccess()
-  return taskCapabilities(task, { email: user?.email ?? '', permissions, level: canEditTasks ? 'EDIT' : 'VIEW' })
+  const level = known ?? (canEditTasks ? 'EDIT' : 'VIEW')
+  return taskCapabilities(task, { email: user?.email ?? '', permissions, level })
 }
 
 /**

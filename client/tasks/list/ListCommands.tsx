@@ -1,9 +1,12 @@
+import type { ComponentProps } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
+import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
@@ -13,6 +16,7 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import {
   DropdownMenu,
   DropdownMenuContent,
+  DropdownMenuLabel,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
@@ -43,6 +47,11 @@ interface ListCommandsProps {
   onChange: (patch: Partial<TaskViewPreferences>) => void
 }
 
+/** Leaves the menu open: people see what comes of it, and go on. */
+const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
+  <DropdownMenuRadioItem onSelect={event => event.preventDefault()} {...props} />
+)
+
 /** What of a list shows, and in which order. */
 export function ListCommands({ counted, closed, catalogue, preferences, onChange }: ListCommandsProps) {
   const t = useText()
@@ -62,10 +71,9 @@ export function ListCommands({ counted, closed, catalogue, preferences, onChange
     </RiridaIconButton>
   )
   const groups = { status: t('Status'), none: t('None') }
-  const directions: [SortDirection, string][] = [
-    ['asc', t('Ascending')],
-    ['desc', t('Descending')],
-  ]
+  const directions: Record<SortDirection, string> = { asc: t('Ascending'), desc: t('Descending') }
+  const sort = sorts.get(sortField) ?? t('Created')
+  const Arrow = sortDirection === 'asc' ? RiridaArrowUp : RiridaArrowDown
   return (
     <div className="task-commands">
       <fieldset aria-label={t('Status filter')} className="task-commands-filters">
@@ -97,48 +105,50 @@ export function ListCommands({ counted, closed, catalogue, preferences, onChange
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
+            <DropdownMenuLabel>{t('Group by')}</DropdownMenuLabel>
             <DropdownMenuRadioGroup
               value={groupBy}
               onValueChange={chosen => onChange({ groupBy: chosen === 'none' ? 'none' : 'status' })}
             >
-              <DropdownMenuRadioItem value="status">{groups.status}</DropdownMenuRadioItem>
-              <DropdownMenuRadioItem value="none">{groups.none}</DropdownMenuRadioItem>
+              <Choice value="status">{groups.status}</Choice>
+              <Choice value="none">{groups.none}</Choice>
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Sort')}: ${sorts.get(sortField) ?? t('Created')}`}>
+            <Chip aria-label={`${t('Sort')}: ${sort}, ${directions[sortDirection]}`}>
               <RiridaSort size={14} />
               <span>
-                {t('Sort')}: <b>{sorts.get(sortField) ?? t('Created')}</b>
+                {t('Sort')}: <b>{sort}</b>
               </span>
+              <Arrow size={12} />
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
+            <DropdownMenuLabel>{t('Sort by')}</DropdownMenuLabel>
             <DropdownMenuRadioGroup
               value={sortField}
               onValueChange={chosen => {
+                if (chosen === sortField) return
                 const next = toggleTaskSort(sortField, sortDirection, chosen)
                 onChange({ sortField: next.field, sortDirection: next.direction })
               }}
             >
               {[...sorts].map(([field, label]) => (
-                <DropdownMenuRadioItem key={field} value={field}>
+                <Choice key={field} value={field}>
                   {label}
-                </DropdownMenuRadioItem>
+                </Choice>
               ))}
             </DropdownMenuRadioGroup>
             <DropdownMenuSeparator />
             <DropdownMenuRadioGroup
+              aria-label={t('Sort direction')}
               value={sortDirection}
               onValueChange={chosen => onChange({ sortDirection: normalizeSortDirection(chosen) })}
             >
-              {directions.map(([direction, label]) => (
-                <DropdownMenuRadioItem key={direction} value={direction}>
-                  {label}
-                </DropdownMenuRadioItem>
-              ))}
+              <Choice value="asc">{directions.asc}</Choice>
+              <Choice value="desc">{directions.desc}</Choice>
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>

@@ -16,6 +16,8 @@ export function AddTaskRow({ label, placeholder, add, depth, onClose }: AddTaskR
   const [title, setTitle] = useState('')
   const [problem, setProblem] = useState<unknown>()
   const form = useRef<HTMLFormElement>(null)
+  /** Where somebody was before they began to write. */
+  const [origin] = useState(() => document.activeElement)
 
   // Once the click has done what it was meant for: if the line went before, that would move away from under the pointer.
   const isEmpty = !title.trim()
@@ -63,7 +65,11 @@ export function AddTaskRow({ label, placeholder, add, depth, onClose }: AddTaskR
         placeholder={placeholder}
         value={title}
         onChange={event => setTitle(event.target.value)}
-        onKeyDown={event => event.key === 'Escape' && onClose()}
+        onKeyDown={({ key, nativeEvent }) => {
+          if (key !== 'Escape' || nativeEvent.isComposing) return
+          onClose()
+          if (origin instanceof HTMLElement) origin.focus()
+        }}
         enterKeyHint="done"
       />
       {!!problem && <p role="alert">{localizeUiError(problem)}</p>}

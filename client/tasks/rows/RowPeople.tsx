@@ -1,5 +1,6 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { MoreCount } from '#client/tasks/rows/MoreCount.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
@@ -36,10 +37,9 @@ export function RowPeople({ emails, onToggle }: RowPeopleProps) {
       {people.slice(0, MOST_FACES).map((profile, at) => (
         <PersonAvatar key={emails[at]} profile={profile} size={20} title={names[at]} />
       ))}
-      {people.length > MOST_FACES && <span>+{people.length - MOST_FACES}</span>}
+      <MoreCount count={people.length - MOST_FACES} />
       <span className="task-people-name">
-        <bdi>{first ?? t('Unassigned')}</bdi>
-        {others.length > 0 && ` +${others.length}`}
+        <bdi>{first ?? t('Unassigned')}</bdi> <MoreCount count={others.length} />
       </span>
     </RowCell>
   )

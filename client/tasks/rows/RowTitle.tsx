@@ -28,10 +28,11 @@ export function RowTitle({ title, onEnd }: RowTitleProps) {
       onChange={event => setText(event.target.value)}
       onFocus={event => event.target.select()}
       onBlur={() => end(text)}
-      onKeyDown={event => {
-        if (event.nativeEvent.isComposing) return
-        if (event.key === 'Enter') end(text)
-        if (event.key === 'Escape') end()
+      onKeyDown={({ key, nativeEvent, currentTarget }) => {
+        if (nativeEvent.isComposing || (key !== 'Enter' && key !== 'Escape')) return
+        const row = currentTarget.closest('.task-row')
+        end(key === 'Enter' ? text : undefined)
+        requestAnimationFrame(() => row?.querySelector<HTMLElement>('.task-row-title')?.focus())
       }}
       className="task-row-field"
     />

@@ -1,4 +1,4 @@
-import { type CSSProperties, memo, startTransition, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, memo, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { TaskFamily } from '#client/tasks/rows/TaskFamily.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -38,6 +38,11 @@ const Block = memo(function Block({ tasks, onNear }: BlockProps) {
   const [isNear, setIsNear] = useState(false)
   /** How high it was when it was last drawn: subtasks may have been open. */
   const [height, setHeight] = useState<number>()
+  // What is in sight is there at once: the observer answers only after an empty list has been seen.
+  useLayoutEffect(() => {
+    const { top, bottom } = element.current!.getBoundingClientRect()
+    setIsNear(top <= window.innerHeight && bottom >= 0)
+  }, [])
   useEffect(() => {
     const block = element.current!
     const observer = new IntersectionObserver(

@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -14,6 +15,7 @@ import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 /** The order in which the server reads a list, if it knows the one that is wanted. Else the whole list is put in order here. */
@@ -26,33 +28,57 @@ function orderOfPages({ sortField, sortDirection }: TaskOrder) {
   return { isWhole: false, sort: isDescending ? (`-${field}` as const) : field }
 }
 
-interface SectionTasksProps {
+/** The tasks of a list that came with its first page, for the sections of which they are a part. */
+export interface ListedTasks {
   listId: string
-  /** Only tasks with one of these statuses. */
-  values?: readonly string[]
+  /** The newest of the list. */
+  newest: readonly RecordOf<'Task'>[]
 }
 
-/** The tasks of a section, page after page. */
-export function SectionTasks({ listId, values }: SectionTasksProps) {
+interface SectionTasksProps extends ListedTasks {
+  /** Only tasks with one of these statuses. */
+  values?: readonly string[]
+  /** How many there are. */
+  count: number
+}
+
+const FIRST_PAGE = 100
+
+/** The tasks of a section. Those that have not come with the list are read page after page. */
+export function SectionTasks({ listId, newest, values, count }: SectionTasksProps) {
   const t = useText()
   const { language } = useLanguage()
   const { isWhole, sort } = orderOfPages(useTaskTable())
-  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords(
+  const here = values ? newest.filter(({ status }) => values.includes(status ?? '')) : newest
+  const isHere = here.length >= count
+  const paged = useRecords(
     'Task',
-    {
-      query: { list_id: listId, parent_task_id: null, is_archived: false, ...(values && { status: [...values] }) },
-      sort,
-      projection: 'task_list',
-      limit: isWhole ? 500 : 100,
-    },
+    isHere
+      ? null
+      : {
+          query: { list_id: listId, parent_task_id: null, is_archived: false, ...(values && { status: [...values] }) },
+          sort,
+          projection: 'task_list',
+          limit: isWhole ? 500 : FIRST_PAGE,
+        },
     { isWhole },
   )
-  const tasks = useSortedTasks(records, !isWhole)
+  const { isLoading, error, hasMore, loadMore, reload } = paged
+  const isBeginning = isLoading && !isWhole && sort === '-created_date'
+  const records = isHere || isBeginning ? here : paged.records
+  const tasks = useSortedTasks(records, !isHere && !isWhole)
 
   if (!records.length && isLoading)
     return (
-      <div data-page-pending className="task-row">
-        <Skeleton className="w-1/2" />
+      // What follows stays where it is.
+      <div
+        data-page-pending
+        className="task-rows-away"
+        style={{ '--rows': Math.min(count, FIRST_PAGE) } as CSSProperties}
+      >
+        <div className="task-row">
+          <Skeleton className="w-1/2" />
+        </div>
       </div>
     )
   return (
@@ -90,8 +116,7 @@ export function NewTasks({ listId, status, onClose }: NewTasksProps) {
   )
 }
 
-interface TaskSectionProps {
-  listId: string
+interface TaskSectionProps extends ListedTasks {
   counted: CountedStatus
   isFolded: boolean
   onFold: () => void
@@ -101,7 +126,7 @@ interface TaskSectionProps {
 }
 
 /** All tasks of one status. */
-export function TaskSection({ listId, counted, isFolded, onFold, isAdding, onAdd }: TaskSectionProps) {
+export function TaskSection({ listId, newest, counted, isFolded, onFold, isAdding, onAdd }: TaskSectionProps) {
   const t = useText()
   const { language } = useLanguage()
   const { status, values, count } = counted
@@ -123,7 +148,7 @@ export function TaskSection({ listId, counted, isFolded, onFold, isAdding, onAdd
         )}
       </h2>
       {isAdding && <NewTasks listId={listId} status={values[0]} onClose={() => onAdd?.(false)} />}
-      {!isFolded && count > 0 && <SectionTasks listId={listId} values={values} />}
+      {!isFolded && count > 0 && <SectionTasks {...{ listId, newest, values, count }} />}
     </section>
   )
 }

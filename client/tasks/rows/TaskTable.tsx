@@ -10,10 +10,12 @@ import {
   useState,
 } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
-import { columnTracks, fitColumns } from '#client/tasks/rows/fitColumns.ts'
+import { columnTracks, fitColumns, nameWidth } from '#client/tasks/rows/fitColumns.ts'
 import { followRowKeys } from '#client/tasks/rows/followRowKeys.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { Level } from '#common/access/reach.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { SortDirection, TaskSortField } from '#common/tasks/taskListSorting.ts'
@@ -28,12 +30,18 @@ export interface TaskOrder {
 interface TaskTableView extends TaskOrder {
   /** The columns that have room, the name first. */
   columns: readonly string[]
+  /** In pixels, as far as it matters. */
+  nameWidth: number
   /** Those that have columns, among others. */
   customFields: readonly CustomField[]
   /** A phone shows cards instead of rows. */
   isPhone: boolean
   /** Those that the tasks can have. */
   statuses: readonly StatusRecord[]
+  /** The one that the table is about. */
+  list: RecordOf<'List'> | undefined
+  /** How far the person gets there, if that is known. */
+  level: Level | undefined
   showsSubtasks: boolean
   /** The person's own day, such as "2024-05-01". */
   today: string
@@ -49,6 +57,8 @@ export function useTaskTable() {
 
 interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
   statuses: readonly StatusRecord[]
+  list?: RecordOf<'List'>
+  level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
   customFields?: readonly CustomField[]
@@ -61,6 +71,8 @@ const none: readonly CustomField[] = []
 /** Holds `TaskHead` and `TaskRows`, or the sections around these. */
 export function TaskTable({
   statuses,
+  list,
+  level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   customFields = none,
   wrapsText,
@@ -84,18 +96,34 @@ export function TaskTable({
   const isPhone = usePhoneLayout()
   const today = useToday()
   const fitting = fitColumns(fields, width).join(' ')
+  const roomForNames = Math.round(nameWidth(fitting.split(' '), width) / 20) * 20
   const view = useMemo(
     () => ({
       columns: fitting.split(' '),
+      nameWidth: roomForNames,
       customFields,
       isPhone,
       statuses,
+      list,
+      level,
       showsSubtasks,
       sortField,
       sortDirection,
       today,
     }),
-    [fitting, customFields, isPhone, statuses, showsSubtasks, sortField, sortDirection, today],
+    [
+      fitting,
+      roomForNames,
+      customFields,
+      isPhone,
+      statuses,
+      list,
+      level,
+      showsSubtasks,
+      sortField,
+      sortDirection,
+      today,
+    ],
   )
   return (
     <TaskTableContext value={view}>

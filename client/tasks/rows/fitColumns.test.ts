@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fitColumns } from '#client/tasks/rows/fitColumns.ts'
+import { fitColumns, fitTags } from '#client/tasks/rows/fitColumns.ts'
 import { DEFAULT_VISIBLE_TASK_FIELDS } from '#common/tasks/viewPreferences.ts'
 
 test.each([
@@ -19,4 +19,13 @@ test('columns keep the order that somebody has given them', () => {
     'tags',
     'due',
   ])
+})
+
+test.each([
+  ['Short', 400, ['press', 'print', 'event', 'later']],
+  ['Short', 200, ['press', 'print']],
+  ['A name that needs all the room there is, and more', 200, ['press']],
+  ['A name that needs all the room there is, and more', 120, []],
+])('beside “%s” in %i pixels stand the tags %j', (title, width, shown) => {
+  expect(fitTags(['press', 'print', 'event', 'later', 'fifth'], title, width)).toEqual(shown)
 })

@@ -27,5 +27,28 @@ export function fitColumns(fields: readonly string[], width: number): string[] {
   return next ? fitColumns(fields.toSpliced(kinds.lastIndexOf(next), 1), width) : [...fields]
 }
 
+/** A reference that is cut off says nothing. */
+const leastOf = (id: string) => (id === 'task_number' ? '108px' : 0)
+
 /** The same as tracks of a grid. */
-export const columnTracks = (columns: readonly string[]) => columns.map(id => `minmax(0, ${weightOf(id)}fr)`).join(' ')
+export const columnTracks = (columns: readonly string[]) =>
+  columns.map(id => `minmax(${leastOf(id)}, ${weightOf(id)}fr)`).join(' ')
+
+/** How many pixels of a table are left for the names of tasks. */
+export function nameWidth(columns: readonly string[], width: number) {
+  const total = columns.reduce((sum, id) => sum + weightOf(id), 0)
+  return (width / total) * weightOf('name') - 40
+}
+
+const MOST_TAGS = 4
+const LETTER_PIXELS = 7
+
+/** The first tags of a task, as many as have room beside its name, which keeps at least half of these pixels. */
+export function fitTags(tags: readonly string[], title: string, width: number) {
+  const room = width - Math.min(width / 2, title.length * LETTER_PIXELS)
+  const isFitting = (some: readonly string[]) =>
+    some.reduce((sum, tag) => sum + 20 + tag.length * LETTER_PIXELS, some.length < tags.length ? 30 : 0) <= room
+  let fitting = tags.slice(0, MOST_TAGS)
+  while (fitting.length && !isFitting(fitting)) fitting = fitting.slice(0, -1)
+  return fitting
+}

@@ -4,6 +4,7 @@ import { isControl } from '#client/spaces/shared/hierarchyDrag.ts'
 import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useLikelyCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
+import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -15,13 +16,16 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>) {
   const { language } = useLanguage()
-  const { statuses, today } = useTaskTable()
-  const can = useLikelyCapabilities(task)
+  const { statuses, today, level } = useTaskTable()
+  const can = useLikelyCapabilities(task, level)
   const save = useTaskSaves()
   const [isRenaming, setIsRenaming] = useState(false)
   const status = findStatusOption(statuses, task) ?? { value: task.status }
 
-  const change = (patch: Patch<'Task'>) => void save(task, patch, can)
+  function change(patch: Patch<'Task'>) {
+    keepPlace(task.id)
+    void save(task, patch, can)
+  }
   const rename = can.canEdit ? () => setIsRenaming(true) : undefined
   const openMenu = (x: number, y: number) => openTaskMenu({ task, at: { x, y }, onRename: rename })
   return {

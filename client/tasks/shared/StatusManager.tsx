@@ -129,6 +129,7 @@ function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: Statu
         templates={templates}
         label={t('Status templates')}
         colorsOf={({ items }) => items.map(({ color }) => color)}
+        noteOf={({ items }) => t('{0} stages', items.length)}
         onChoose={({ items }) => {
           setDraft(null)
           change(normalizeStatusRows(items))

@@ -1,15 +1,13 @@
+import type { CSSProperties } from 'react'
 import { type TagPlace, useTags } from '#client/tasks/workflows/tags/tags.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { DEFAULT_TAG_COLOR, findTagByName, type TaskTag, uniqueTagNames } from '#common/tasks/taskTags.ts'
 
-export function TagPill({ tag: { name, color } }: { tag: Pick<TaskTag, 'name' | 'color'> }) {
-  return (
-    <Badge variant="secondary">
-      <i className="size-[8px] rounded-full" style={{ background: color ?? DEFAULT_TAG_COLOR }} />
-      <bdi>{name}</bdi>
-    </Badge>
-  )
-}
+export const TagPill = ({ tag: { name, color } }: { tag: Pick<TaskTag, 'name' | 'color'> }) => (
+  <Badge className="rd-tone-own" style={{ '--tone': color ?? DEFAULT_TAG_COLOR } as CSSProperties}>
+    <bdi>{name}</bdi>
+  </Badge>
+)
 
 interface TagPillsProps extends TagPlace {
   /** The tags of a task. */

@@ -84,7 +84,9 @@ export function TaskTagPicker({
           <Command>
             <CommandInput placeholder={t('Search or add tags...')} value={query} onValueChange={setQuery} />
             <CommandList>
-              {!canCreate && <CommandEmpty>{t('No matching tags')}</CommandEmpty>}
+              {!canCreate && (
+                <CommandEmpty>{t(query ? 'No matching tags' : 'Write a name to add the first tag.')}</CommandEmpty>
+              )}
               <CommandGroup>
                 {[...tags, ...loose].map(tag => {
                   const isChosen = names.some(name => tagNameKey(name) === tagNameKey(tag.name))

@@ -1,31 +1,36 @@
 import { type ReactNode, useState } from 'react'
 import { useText } from '#client/tasks/workflows/copy.ts'
+import {
+  Command,
+  CommandEmpty,
+  CommandGroup,
+  CommandInput,
+  CommandItem,
+  CommandList,
+} from '#client/ui/command/Command.tsx'
 import { BeforeAfterRow, ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import {
-  Select,
-  SelectContent,
-  SelectGroup,
-  SelectItem,
-  SelectLabel,
-  SelectTrigger,
-  SelectValue,
-} from '#client/ui/kit/Select.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 
 interface Option {
   value: string
+  name: string
   look: ReactNode
 }
 
-interface ReplacementDialogProps {
+interface Offered {
+  /** What stands above each old and each new value, and in a choice that is still open. */
+  words: { before: string; after: string; select: string; search: string; none: string }
+  groups: { label?: string; options: Option[] }[]
+}
+
+interface ReplacementDialogProps extends Offered {
   title: string
   description: string
-  /** What stands above each old and each new value, and in a choice that is still open. */
-  words: { before: string; after: string; select: string }
   /** What was deleted, and is still used. */
-  used: (Option & { name: string; count: ReactNode })[]
-  groups: { label?: string; options: Option[] }[]
+  used: (Option & { count: ReactNode })[]
   error: string
   isSaving: boolean
   onCancel: () => void
@@ -71,28 +76,65 @@ export function ReplacementDialog(props: ReplacementDialogProps) {
           after={
             <>
               <small className="block text-muted">{words.after}</small>
-              <Select value={targets[value] ?? ''} onValueChange={next => setTargets({ ...targets, [value]: next })}>
-                <SelectTrigger aria-label={t('Choose replacement for {0}', name)}>
-                  <SelectValue placeholder={words.select} />
-                </SelectTrigger>
-                <SelectContent className="workflow-replacements">
-                  {groups.map(({ label, options }, at) => (
-                    <SelectGroup key={at}>
-                      {label && <SelectLabel>{label}</SelectLabel>}
-                      {options.map(option => (
-                        <SelectItem key={option.value} value={option.value}>
-                          {option.look}
-                        </SelectItem>
-                      ))}
-                    </SelectGroup>
-                  ))}
-                </SelectContent>
-              </Select>
+              <Replacement
+                label={t('Choose replacement for {0}', name)}
+                value={targets[value]}
+                onChange={next => setTargets({ ...targets, [value]: next })}
+                {...{ words, groups }}
+              />
             </>
           }
         />
       ))}
       {error && <Notice tone="danger">{error}</Notice>}
     </ReviewDialog>
+  )
+}
+
+interface ReplacementProps extends Offered {
+  label: string
+  value: string | undefined
+  onChange: (value: string) => void
+}
+
+/** Finds one of what is left. */
+function Replacement({ label, words, groups, value, onChange }: ReplacementProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  const chosen = groups.flatMap(({ options }) => options).find(option => option.value === value)
+  return (
+    <Popover open={isOpen} onOpenChange={setIsOpen}>
+      <PopoverTrigger>
+        <button type="button" aria-label={label} className="rd-field rd-select-trigger w-full">
+          {chosen?.look ?? <span className="text-muted">{words.select}</span>}
+          <ChevronDownGlyph className="rd-select-arrow ms-auto" />
+        </button>
+      </PopoverTrigger>
+      <PopoverContent aria-label={label} className="workflow-replacements w-[240px] p-0">
+        <Command loop>
+          <CommandInput placeholder={words.search} />
+          <CommandList label={label}>
+            <CommandEmpty>{words.none}</CommandEmpty>
+            {groups.map(({ label: heading, options }, at) => (
+              <CommandGroup key={at} heading={heading}>
+                {options.map(option => (
+                  <CommandItem
+                    key={option.value}
+                    value={option.value}
+                    keywords={[option.name]}
+                    onSelect={() => {
+                      onChange(option.value)
+                      setIsOpen(false)
+                    }}
+                  >
+                    {option.look}
+                    {option === chosen && <CheckGlyph className="rd-menu-mark ms-auto" />}
+                  </CommandItem>
+                ))}
+              </CommandGroup>
+            ))}
+          </CommandList>
+        </Command>
+      </PopoverContent>
+    </Popover>
   )
 }

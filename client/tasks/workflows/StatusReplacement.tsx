@@ -31,7 +31,13 @@ export function StatusReplacement({ used, before, rows, ...rest }: StatusReplace
       description={t(
         'These removed statuses are still used. Choose a new status for their tasks before applying the workflow.',
       )}
-      words={{ before: t('Old status'), after: t('New status'), select: t('Select status') }}
+      words={{
+        before: t('Old status'),
+        after: t('New status'),
+        select: t('Select status'),
+        search: t('Search statuses...'),
+        none: t('No statuses found.'),
+      }}
       used={used.map(counts => {
         const { value } = counts
         const status = before.find(row => row.value === value) ?? { value }
@@ -46,7 +52,11 @@ export function StatusReplacement({ used, before, rows, ...rest }: StatusReplace
         label: t(label),
         options: rows
           .filter(({ group }) => group === id)
-          .map(row => ({ value: row.value, look: <StatusName status={row} /> })),
+          .map(row => ({
+            value: row.value,
+            name: localizedStatusLabel(row, language),
+            look: <StatusName status={row} />,
+          })),
       })).filter(({ options }) => options.length)}
       {...rest}
     />

@@ -206,6 +206,15 @@ export const { useText } = defineCopy({
 
   'Choose tags': ['انتخاب برچسب‌ها', 'Etiketleri seç'],
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
+  'Search statuses...': ['جستجوی وضعیت‌ها…', 'Arama durumları...'],
+  'No statuses found.': ['وضعیتی پیدا نشد.', 'Hiçbir durum bulunamadı.'],
+  'Search priorities...': ['جستجوی اولویت‌ها...', 'Öncelikleri ara...'],
+  'No priorities found.': ['اولویتی پیدا نشد.', 'Öncelik bulunamadı.'],
+  '{0} stages': ['{0} مرحله', '{0} aşama'],
+  'Write a name to add the first tag.': [
+    'برای افزودن اولین برچسب نامی بنویسید.',
+    'İlk etiketi eklemek için bir ad yazın.',
+  ],
   'No matching tags': ['برچسبی پیدا نشد', 'Eşleşen etiket yok'],
   'Create “{0}”': ['ساخت «{0}»', '“{0}” oluştur'],
   'Preset colors': ['رنگ‌های پیشنهادی', 'Hazır renkler'],

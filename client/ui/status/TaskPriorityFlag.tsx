@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -16,7 +17,10 @@ export function TaskPriorityFlag({ value, priorities, className }: TaskPriorityF
   const { language } = useLanguage()
   const { color, label } = describeTaskPriority(value, language, priorities)
   return (
-    <span className={classNames('inline-flex min-w-0 items-center gap-sm', className)}>
+    <span
+      className={classNames('rd-tone-own inline-flex min-w-0 items-center gap-sm', className)}
+      style={{ '--tone': color } as CSSProperties}
+    >
       <RiridaFlag size={14} color={color} className="flex-none" />
       <bdi className="truncate">{label}</bdi>
     </span>

@@ -27,7 +27,13 @@ export function PriorityReplacement({ used, before, rows, ...rest }: PriorityRep
       description={t(
         'These removed priorities are still used. Choose a new priority for their tasks before applying the change.',
       )}
-      words={{ before: t('Old priority'), after: t('New priority'), select: t('Select priority') }}
+      words={{
+        before: t('Old priority'),
+        after: t('New priority'),
+        select: t('Select priority'),
+        search: t('Search priorities...'),
+        none: t('No priorities found.'),
+      }}
       used={used.map(({ value, count }) => ({
         value,
         name: describeTaskPriority(value, language, before).label,
@@ -35,7 +41,13 @@ export function PriorityReplacement({ used, before, rows, ...rest }: PriorityRep
         count: count === 1 ? t('{0} task', count) : t('{0} tasks', count),
       }))}
       groups={[
-        { options: rows.map(({ value }) => ({ value, look: <TaskPriorityFlag value={value} priorities={rows} /> })) },
+        {
+          options: rows.map(({ value }) => ({
+            value,
+            name: describeTaskPriority(value, language, rows).label,
+            look: <TaskPriorityFlag value={value} priorities={rows} />,
+          })),
+        },
       ]}
       {...rest}
     />

@@ -30,11 +30,13 @@ interface TemplateBarProps<Item> {
   /** What the list of templates is called. */
   label: string
   colorsOf: (template: Template<Item>) => (string | null)[]
+  /** Stands behind the name of a template. */
+  noteOf?: (template: Template<Item>) => string
   onChoose: (template: Template<Item>) => void
 }
 
 /** Which template somebody is editing, all others to begin with, and what can be done with it. */
-export function TemplateBar<Item>({ templates, label, colorsOf, onChoose }: TemplateBarProps<Item>) {
+export function TemplateBar<Item>({ templates, label, colorsOf, noteOf, onChoose }: TemplateBarProps<Item>) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const { all, selected, isEdited, canSave } = templates
@@ -73,6 +75,7 @@ export function TemplateBar<Item>({ templates, label, colorsOf, onChoose }: Temp
                     onSelect={() => choose(template)}
                   >
                     <bdi className="truncate">{template.name}</bdi>
+                    {noteOf && <span className="flex-none text-muted">· {noteOf(template)}</span>}
                     <span className="flex gap-xs" aria-hidden>
                       {colorsOf(template).map((color, at) => (
                         <i key={at} className="size-[7px] rounded-full" style={{ background: color ?? undefined }} />
