@@ -27,6 +27,13 @@ test.each<[string, Partial<RecordOf<'Task'>>, Level | null, Record<string, boole
   ['an assignee from elsewhere', { assignee_emails: [bea] }, null, member, 'status items follow'],
   ['an intern', {}, 'EDIT', intern, 'status items follow'],
   ['an editor, once it is closed', { is_closed: true }, 'EDIT', member, 'status'],
+  [
+    'an editor, where "Completed" closes nothing',
+    { status: 'completed', is_closed: false },
+    'EDIT',
+    member,
+    'title status items follow unfollow',
+  ],
   ['whose personal task it is', { personal_list: true }, 'EDIT', {}, 'title status items follow unfollow'],
 ])('%s changes what they may', (_, fields, level, permissions, allowed) => {
   const names = ['title', 'status', 'items', 'follow', 'unfollow', 'share']

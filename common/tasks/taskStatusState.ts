@@ -19,6 +19,7 @@ type Task = Parameters<typeof taskIsComplete>[0] & {
   due_date?: string | null
   is_archived?: boolean
   is_closed?: boolean | null
+  is_completed?: boolean | null
 }
 
 interface Workflows {
@@ -51,12 +52,16 @@ const keyOf = (task: Task, status: Status) =>
     (status && typeof status === 'object' ? status.value || status.status || status.name : status) || task.status,
   )
 
+// Without its status, what the server has kept of that tells more than the word.
+
 /** Whether nothing is left to do. */
-export const isTaskComplete = (task: Task, status?: Status) => taskIsComplete(task, status, keyOf(task, status))
+export const isTaskComplete = (task: Task, status?: Status) =>
+  (status ? null : task.is_completed) ?? taskIsComplete(task, status, keyOf(task, status))
 
 /** Whether a task is put away, so that only its status can change. */
 export function isTaskClosed(task: Task, status?: Status) {
   if (task.is_closed || task.is_archived) return true
+  if (!status && task.is_closed === false) return false
   const group = statusGroupOf(status)
   return group ? group === 'closed' : CLOSED_STATUS_VALUES.includes(keyOf(task, status))
 }

@@ -2,6 +2,7 @@ import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -15,7 +16,7 @@ interface TaskNoticesProps {
 /** What somebody has to know before they change the task. */
 export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
   const t = useText()
-  const { isLocked } = useTaskDetail()
+  const { task, capabilities, isLocked, saveTaskPatch } = useTaskDetail()
   return (
     <>
       <UnsentNotice />
@@ -25,7 +26,22 @@ export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
         </Notice>
       )}
       {!!capabilityError && !reload && <Notice>{t('Edit access could not be verified.')}</Notice>}
-      {isLocked && (
+      {task.is_archived && (
+        <Notice
+          tone="neutral"
+          icon={RiridaArchive}
+          action={
+            capabilities.canArchive && (
+              <Button variant="secondary" size="sm" onClick={() => saveTaskPatch({ is_archived: false })}>
+                {t('Bring back')}
+              </Button>
+            )
+          }
+        >
+          {t('This task is archived.')}
+        </Notice>
+      )}
+      {isLocked && !task.is_archived && (
         <Notice tone="neutral" icon={RiridaLock}>
           {t('This task is closed. Change its status to edit it again.')}
         </Notice>

@@ -45,5 +45,7 @@ export const { useText } = defineCopy({
     'این تسک بسته است. برای ویرایش دوباره، وضعیتش را تغییر دهید.',
     'Bu görev kapalı. Yeniden düzenlemek için durumunu değiştirin.',
   ],
+  'This task is archived.': ['این تسک بایگانی شده است.', 'Bu görev arşivlendi.'],
+  'Bring back': ['بازگرداندن', 'Geri getir'],
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
 })

@@ -26,7 +26,7 @@ export interface TaskDetail {
   /** False while only what its list knew of it shows. */
   isWhole: boolean
   capabilities: TaskCapabilities
-  /** A closed task: only its status can change. */
+  /** It is put away: of a closed task only its status can change, and of an archived one nothing. */
   isLocked: boolean
   /** Those that it can have. */
   statuses: StatusRecord[]

@@ -3,7 +3,7 @@ import { submitTaskUpdate, type TaskPatch } from '#client/core/tasks/taskWrites.
 import { useText } from '#client/tasks/detail/copy.ts'
 import type { SaveOptions } from '#client/tasks/detail/taskDetail.ts'
 import { useTaskSaveError } from '#client/tasks/detail/useTaskSaveError.ts'
-import { useRemovalConfirmation } from '#client/tasks/rules/useRemovalConfirmation.ts'
+import { useTaskRemovalConfirmation } from '#client/tasks/rules/useTaskRemovalConfirmation.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -15,7 +15,7 @@ type Task = RecordOf<'Task'>
 export function useTaskSaves() {
   const t = useText()
   const { user } = useAuth()
-  const removals = useRemovalConfirmation()
+  const confirmTaskFieldRemoval = useTaskRemovalConfirmation()
   const showTaskSaveError = useTaskSaveError()
 
   return async function save(task: Task, given: TaskPatch, can: TaskCapabilities, { base }: SaveOptions = {}) {
@@ -30,7 +30,7 @@ export function useTaskSaves() {
       })
       return null
     }
-    if (!(await removals.confirmTaskFieldRemoval(base ?? task, patch))) return null
+    if (!(await confirmTaskFieldRemoval(base ?? task, patch))) return null
     try {
       return await submitTaskUpdate(task.id, { ...patch, workspace_id: task.workspace_id }, base ?? { ...task })
     } catch (error) {

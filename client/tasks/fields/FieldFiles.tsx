@@ -7,8 +7,8 @@ import { attachmentFileName, attachmentMediaUrl } from '#client/core/files/attac
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { changeTaskField } from '#client/tasks/fields/changeTaskField.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
-import { useRemovalConfirmation } from '#client/tasks/rules/useRemovalConfirmation.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { parseFilesValue } from '#common/fields/fieldValues.ts'
 

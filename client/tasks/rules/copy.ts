@@ -14,9 +14,6 @@ export const { useText, textIn } = defineCopy({
   Tags: ['برچسب‌ها', 'Etiketler'],
   'Time estimate': ['زمان تخمینی', 'Tahmini süre'],
   Location: ['مکان', 'Konum'],
-  'Are you sure you want to remove “{0}”?': ['آیا از حذف «{0}» مطمئن هستید؟', '“{0}” kaldırılsın mı?'],
-  'this item': ['این مورد', 'bu öğe'],
-  Remove: ['حذف', 'Kaldır'],
 
   'this task': ['این تسک', 'bu görev'],
   'as an assignee': ['به‌عنوان مسئول', 'atanan olarak'],

@@ -14,7 +14,9 @@ import type { RecordOf } from '#common/core/records.ts'
 type Task = RecordOf<'Task'>
 
 interface TaskLocationBreadcrumbProps {
-  task: Partial<Pick<Task, 'workspace_id' | 'space_id' | 'folder_id' | 'list_id' | 'parent_task_id'>> & { id: string }
+  task: Partial<
+    Pick<Task, 'workspace_id' | 'space_id' | 'folder_id' | 'list_id' | 'parent_task_id' | 'personal_list'>
+  > & { id: string }
   /** Begins with the workspace. */
   includeWorkspace?: boolean
   /** Ends with the task itself. */
@@ -43,6 +45,14 @@ export function TaskLocationBreadcrumb(props: TaskLocationBreadcrumbProps) {
           name={localizeBuiltinListName(list.name, language)}
           page="ListView"
           query={{ list_id: list.id }}
+          isLast={!around}
+        />
+      )}
+      {task.personal_list && (
+        <Part
+          name={localizeBuiltinListName('Personal List', language)}
+          page="MyTasks"
+          query={{ tab: 'personal' }}
           isLast={!around}
         />
       )}

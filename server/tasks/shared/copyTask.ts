@@ -7,39 +7,26 @@ import { createTask } from '#server/tasks/shared/changeTask.ts'
 const MOST_COPIES = 2000
 
 /** What a task is about. What has happened to it stays with it, such as its files, comments and followers. */
-const likeness = ({
-  description,
-  description_html,
-  task_type,
-  status,
-  priority,
-  tags,
-  start_date,
-  due_date,
-  time_estimate_minutes,
-  assignee_emails,
-  custom_fields_values,
-  personal_list,
-  list_id,
-  is_private,
-  member_emails,
-}: RecordOf<'Task'>) => ({
-  description,
-  description_html,
-  task_type,
-  status,
-  priority,
-  tags,
-  start_date,
-  due_date,
-  time_estimate_minutes,
-  assignee_emails,
-  custom_fields_values,
-  personal_list,
-  list_id,
-  is_private,
-  member_emails,
-})
+const likeness = [
+  'description',
+  'description_html',
+  'task_type',
+  'status',
+  'priority',
+  'tags',
+  'start_date',
+  'due_date',
+  'time_estimate_minutes',
+  'assignee_emails',
+  'custom_fields_values',
+  'personal_list',
+  'list_id',
+  'is_private',
+  'member_emails',
+] as const
+
+const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
+  Object.fromEntries(likeness.map(field => [field, task[field]]))
 
 interface Copying {
   with_subtasks: boolean
@@ -52,7 +39,7 @@ export async function copyTask(c: Changing, task: RecordOf<'Task'>, title: strin
   let copies = 0
   async function copy(task: RecordOf<'Task'>, title: string, parent_task_id?: string | null) {
     if (++copies > MOST_COPIES) throw new Refusal(400, 'TOO_MANY_SUBTASKS', 'This task has too many subtasks to copy.')
-    const copied = await createTask(c, { ...likeness(task), ...change?.(task), title, parent_task_id })
+    const copied = await createTask(c, { ...likenessOf(task), ...change?.(task), title, parent_task_id })
     if (!with_subtasks) return copied
     const query = { parent_task_id: task.id, is_archived: false }
     for (const subtask of await c.list('Task', { query, sort: 'created_date', limit: MOST_COPIES }))

@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
+  'No description': ['بدون توضیحات', 'Açıklama yok'],
   'Edit description': ['ویرایش توضیحات', 'Açıklamayı düzenle'],
   Formatting: ['قالب‌بندی', 'Biçimlendirme'],
   Bold: ['پررنگ', 'Kalın'],

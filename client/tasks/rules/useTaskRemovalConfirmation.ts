@@ -1,5 +1,5 @@
 import { useText } from '#client/tasks/rules/copy.ts'
-import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 
 /** Whoever empties one of these, or takes something out of it, is asked first. */
 const REMOVAL_FIELD_LABELS = {
@@ -20,7 +20,7 @@ const REMOVAL_FIELD_LABELS = {
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   !!value && typeof value === 'object' && !Array.isArray(value)
 
-export const isEmptyValue = (value: unknown) =>
+const isEmptyValue = (value: unknown) =>
   value === null ||
   value === undefined ||
   (typeof value === 'string' && !value.trim()) ||
@@ -37,31 +37,16 @@ export function isValueRemoved(before: unknown, after: unknown): boolean {
   return before.some(item => !left.has(JSON.stringify(item)))
 }
 
-/** Asks before something is taken away. */
-export function useRemovalConfirmation() {
+/** Asks before a change of a task, if it takes something away. Answers whether it may be made. */
+export function useTaskRemovalConfirmation() {
   const t = useText()
-  const { confirm } = useAppDialogs()
-
-  const confirmRemoval = (name?: string, description?: string) =>
-    confirm({
-      tone: 'danger',
-      title: t('Are you sure you want to remove “{0}”?', name?.trim() || t('this item')),
-      description,
-      confirmLabel: t('Remove'),
-      cancelLabel: t('Cancel'),
+  const { confirmRemoval } = useRemovalConfirmation()
+  return async function confirmTaskFieldRemoval(task: object, patch: object) {
+    const before = task as Record<string, unknown>
+    const labels = Object.entries(patch).flatMap(([field, value]) => {
+      const label = REMOVAL_FIELD_LABELS[field as keyof typeof REMOVAL_FIELD_LABELS]
+      return label && isValueRemoved(before[field], value) ? [t(label)] : []
     })
-
-  return {
-    confirmRemoval,
-
-    /** Asks only if the patch takes something away from the task. */
-    async confirmTaskFieldRemoval(task: object, patch: object) {
-      const before = task as Record<string, unknown>
-      const labels = Object.entries(patch).flatMap(([field, value]) => {
-        const label = REMOVAL_FIELD_LABELS[field as keyof typeof REMOVAL_FIELD_LABELS]
-        return label && isValueRemoved(before[field], value) ? [t(label)] : []
-      })
-      return labels.length ? confirmRemoval(labels.join(t(', '))) : true
-    },
+    return labels.length ? confirmRemoval(labels.join(t(', '))) : true
   }
 }
