@@ -4,43 +4,53 @@ import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 import { addTask, renameTask, taskRow } from '#tests/taskList.ts'
 
+// `waitForFunction` does not wait for what a function promises.
+const patience = { timeout: 30_000 }
+
 /** Waits until the browser has kept the files that this page has loaded. */
 async function keepFiles(page: Page) {
   await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}))
-  await page.waitForFunction(async () => {
-    const loaded = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/assets/'))
-    return (await Promise.all(loaded.map(({ name }) => caches.match(name)))).every(Boolean)
-  })
+  const areKept = () =>
+    page.evaluate(async () => {
+      const loaded = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/assets/'))
+      return (await Promise.all(loaded.map(({ name }) => caches.match(name)))).every(Boolean)
+    })
+  await expect.poll(areKept, patience).toBe(true)
 }
 
-/** Waits until the browser has kept all of these in so many lists to which they belong, and in no list only some. */
-const keepList = (page: Page, names: string[], lists = 1) =>
-  page.waitForFunction(
-    async ([wanted, count]) => {
-      const done = <Result>(request: IDBRequest<Result>) =>
-        new Promise<Result>(resolve => (request.onsuccess = () => resolve(request.result)))
-      const databases = await indexedDB.databases()
-      if (!databases.some(({ name }) => name === 'ririda-lists')) return false // and to open it would make an empty one
-      const database = await done(indexedDB.open('ririda-lists'))
-      const kept = await done(database.transaction('reads').objectStore('reads').getAll())
-      database.close()
-      const known = kept.map(({ value }) => (value?.rows ?? []).map(({ name }: { name: string }) => name))
-      const concerned = known.filter(rows => wanted.some(name => rows.includes(name)))
-      return concerned.length >= count && concerned.every(rows => wanted.every(name => rows.includes(name)))
-    },
-    [names, lists] as const,
-  )
+/** Waits until the browser has kept all of these in the lists whose search says this, and in no list only some. */
+async function keepList(page: Page, names: string[], search: string) {
+  const isKept = () =>
+    page.evaluate(
+      async ([wanted, search]) => {
+        const done = <Result>(request: IDBRequest<Result>) =>
+          new Promise<Result>(resolve => (request.onsuccess = () => resolve(request.result)))
+        const databases = await indexedDB.databases()
+        if (!databases.some(({ name }) => name === 'ririda-lists')) return false // and to open it would make an empty one
+        const database = await done(indexedDB.open('ririda-lists'))
+        const reads = database.transaction('reads').objectStore('reads')
+        const [keys, kept] = await Promise.all([done(reads.getAllKeys()), done(reads.getAll())])
+        database.close()
+        const concerned = kept.filter((_, at) => (keys[at] as string[]).join().includes(search))
+        const isWhole = ({ value }: { value?: { rows: { name: string }[] } }) =>
+          wanted.every(name => value?.rows.some(row => row.name === name))
+        return concerned.length > 0 && concerned.every(isWhole)
+      },
+      [names, search] as const,
+    )
+  await expect.poll(isKept, patience).toBe(true)
+}
 
 test('without a connection the application opens with what was read, and sends later what is done there', async () => {
   const page = await visit('/SpaceDetail?space_id=studio', { person: 'ada', worker: true })
   await page.getByRole('button', { name: 'New list', exact: true }).click()
   await page.getByRole('textbox', { name: 'New list' }).fill('Camping')
   await page.keyboard.press('Enter')
-  await keepList(page, ['Camping'])
+  await keepList(page, ['Camping'], '"List"')
   await page.getByRole('link', { name: 'Camping' }).click()
   await addTask(page, 'Tent')
   await addTask(page, 'Stove')
-  await keepList(page, ['Tent', 'Stove'], 2) // the list's counts, and its section
+  await keepList(page, ['Tent', 'Stove'], '"countBy":"status"')
   await keepFiles(page)
 
   await page.context().setOffline(true)
