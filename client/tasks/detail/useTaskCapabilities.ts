@@ -22,8 +22,9 @@ export function useLikelyCapabilities(task: RecordOf<'Task'>, known?: Level) {
 export function useTaskCapabilities(task: RecordOf<'Task'>) {
   const { id } = task
   const likely = useLikelyCapabilities(task)
-  // It is asked again when the task closes or changes hands.
-  const standing = [task.is_closed, task.list_id, task.is_private, task.assignee_emails?.join()].join('|')
+  // It is asked again when the task is put away or changes hands.
+  const { is_closed, is_archived, list_id, is_private, assignee_emails } = task
+  const standing = [is_closed, is_archived, list_id, is_private, assignee_emails?.join()].join('|')
   const [answer, setAnswer] = useState<{ can?: TaskCapabilities; error?: unknown }>({})
   useEffect(() => {
     let isCurrent = true
