@@ -47,7 +47,7 @@ test('without a connection the application opens with what was read, and sends l
   await page.getByRole('textbox', { name: 'New list' }).fill('Camping')
   await page.keyboard.press('Enter')
   await keepList(page, ['Camping'], '"List"')
-  await page.getByRole('link', { name: 'Camping' }).click()
+  await page.getByRole('main').getByRole('link', { name: 'Camping' }).click()
   await addTask(page, 'Tent')
   await addTask(page, 'Stove')
   await keepList(page, ['Tent', 'Stove'], '"countBy":"status"')
@@ -62,7 +62,7 @@ test('without a connection the application opens with what was read, and sends l
   const notice = page.getByText('Your changes are kept on this device')
   await notice.waitFor()
   await page.getByRole('main').getByRole('link', { name: 'Studio' }).click()
-  await page.getByRole('link', { name: 'Camping' }).click()
+  await page.getByRole('main').getByRole('link', { name: 'Camping' }).click()
   await page.reload()
   for (const name of ['Stove', 'Big tent', 'Map']) await taskRow(page, name).waitFor()
 

@@ -21,6 +21,8 @@ function follow(event: MouseEvent) {
 }
 for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click', 'dblclick'] as const)
   window.addEventListener(type, follow, { capture: true })
+// Whoever types in between has gone on to something else.
+window.addEventListener('keydown', () => (opener = undefined), { capture: true })
 
 /**
  * Some people click everything twice. What the first click has just opened lies under the pointer: the second would close it
