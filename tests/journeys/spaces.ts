@@ -140,7 +140,7 @@ test('people put the sections of the sidebar into an order of their own', async 
   const ada = await visit('/Inbox', { person: 'ada' })
   const title = (name: string) => ada.locator('.sidebar-section-title').filter({ hasText: name })
   const readOrder = () => ada.locator('.sidebar-section-title').allTextContents()
-  await title('Direct messages').waitFor()
+  await row(ada, 'Studio').waitFor() // until then the sections below still move
   await title('Direct messages').hover()
   await ada.mouse.down()
   await ada.mouse.move(150, 60, { steps: 5 })

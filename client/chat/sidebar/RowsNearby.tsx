@@ -1,4 +1,5 @@
 import { type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
+import { followSight } from '#client/ui/viewport/followSight.ts'
 
 const rowsAtOnce = 25
 
@@ -24,17 +25,15 @@ function Block({ rows, isFirst }: { rows: ReactNode[]; isFirst: boolean }) {
   const [height, setHeight] = useState<number>()
   useEffect(() => {
     const element = block.current!
-    const observer = new IntersectionObserver(
-      entries => {
-        const isNearby = entries.at(-1)!.isIntersecting // of several at once only the last still holds
-        const isNeeded = isNearby || element.contains(document.activeElement)
+    return followSight(
+      element,
+      ({ isIntersecting }) => {
+        const isNeeded = isIntersecting || element.contains(document.activeElement)
         if (!isNeeded && element.childElementCount) setHeight(element.offsetHeight)
         startTransition(() => setIsNear(isNeeded)) // scrolling goes before
       },
       { root: scrollerOf(element), rootMargin: '100%' },
     )
-    observer.observe(element)
-    return () => observer.disconnect()
   }, [])
   return (
     <div

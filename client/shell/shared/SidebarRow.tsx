@@ -44,7 +44,7 @@ export const SidebarRowLabel = ({ children }: { children: ReactNode }) => (
 /** Says whether the row shows what lies in it. */
 export function SidebarRowArrow({ isOpen }: { isOpen: boolean }) {
   const Arrow = isOpen ? ChevronDownGlyph : ChevronRightGlyph
-  return <Arrow width={14} height={14} className="sidebar-row-arrow rtl:-scale-x-100" />
+  return <Arrow className="sidebar-row-arrow rtl:-scale-x-100" />
 }
 
 /** How many there are, quietly. */

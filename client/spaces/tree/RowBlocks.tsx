@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
+import { followSight } from '#client/ui/viewport/followSight.ts'
 
 const rowsAtOnce = 30
 /** So few are drawn at once: to look first where they are would take longer. */
@@ -34,17 +35,15 @@ function Block({ count, isExpected, children }: BlockProps) {
   const [isNear, setIsNear] = useState(isExpected)
   useEffect(() => {
     const element = block.current!
-    const observer = new IntersectionObserver(
-      entries => {
-        const isNearby = entries.at(-1)!.isIntersecting // of several at once only the last still holds
+    return followSight(
+      element,
+      ({ isIntersecting }) => {
         // The row that somebody has chosen, or drags, stays where it is.
         const isInUse = element.contains(document.activeElement) || !!element.querySelector('[data-hierarchy-dragging]')
-        startTransition(() => setIsNear(isNearby || isInUse)) // scrolling goes before
+        startTransition(() => setIsNear(isIntersecting || isInUse)) // scrolling goes before
       },
       { rootMargin: '100%' },
     )
-    observer.observe(element)
-    return () => observer.disconnect()
   }, [])
   return (
     <div

@@ -8,7 +8,6 @@ import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
 import type { RangeField } from '#client/tasks/editors/dateRange.ts'
 import DateRangePicker from '#client/tasks/editors/DateRangePicker.tsx'
 import PeopleMenu from '#client/tasks/editors/PeopleMenu.tsx'
-import { MoreCount } from '#client/tasks/rows/MoreCount.tsx'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
 import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
@@ -18,13 +17,13 @@ import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaTag } from '#client/ui/icons/RiridaTag.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
-import { normalizeEmail } from '#common/access/principals.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
@@ -132,7 +131,7 @@ interface PeopleProps {
 function People({ emails, workspaceId, onChange }: PeopleProps) {
   const t = useText()
   const { members } = useMemberDirectory(workspaceId)
-  const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
+  const people = findProfiles(members, emails)
   const names = people.map(personName)
   return (
     <PeopleMenu

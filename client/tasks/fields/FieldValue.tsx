@@ -12,9 +12,8 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { normalizeEmail } from '#common/access/principals.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { customFieldText } from '#common/fields/customFieldText.ts'
 import {
@@ -139,7 +138,7 @@ function Stars({ count }: { count: number }) {
 
 function People({ emails }: { emails: readonly string[] }) {
   const { members } = useMemberDirectory()
-  const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
+  const people = findProfiles(members, emails)
   if (!people.length) return
   return (
     <>

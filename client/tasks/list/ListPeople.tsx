@@ -1,9 +1,8 @@
 import { useText } from '#client/tasks/copy.ts'
-import { MoreCount } from '#client/tasks/rows/MoreCount.tsx'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const MOST_FACES = 4
@@ -15,7 +14,7 @@ export function ListPeople({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   const shares = new Map<string, number>()
   for (const email of tasks.flatMap(task => task.assignee_emails ?? [])) shares.set(email, (shares.get(email) ?? 0) + 1)
   const emails = [...shares].toSorted(([, one], [, other]) => other - one).map(([email]) => email)
-  const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
+  const people = findProfiles(members, emails)
   const others = people.slice(MOST_FACES).map(personName).join(', ')
   if (!people.length) return
   return (

@@ -1,13 +1,12 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/tasks/copy.ts'
-import { MoreCount } from '#client/tasks/rows/MoreCount.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { normalizeEmail } from '#common/access/principals.ts'
 
 const PeopleMenu = lazyPage(() => import('#client/tasks/editors/PeopleMenu.tsx'), 'PeopleMenu')
 const MOST_FACES = 3
@@ -23,7 +22,7 @@ export function RowPeople({ emails, onToggle }: RowPeopleProps) {
   const t = useText()
   const { isPhone } = useTaskTable()
   const { members } = useMemberDirectory()
-  const people = emails.map(email => members.find(member => normalizeEmail(member.email) === email) ?? { email })
+  const people = findProfiles(members, emails)
   const names = people.map(personName)
   const [first, ...others] = names
   return (

@@ -1,7 +1,7 @@
 import { fitTags } from '#client/tasks/rows/fitColumns.ts'
-import { MoreCount } from '#client/tasks/rows/MoreCount.tsx'
 import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 

@@ -1,5 +1,6 @@
 import { type CSSProperties, memo, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { TaskFamily } from '#client/tasks/rows/TaskFamily.tsx'
+import { followSight } from '#client/ui/viewport/followSight.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const rowsAtOnce = 25
@@ -45,9 +46,9 @@ const Block = memo(function Block({ tasks, onNear }: BlockProps) {
   }, [])
   useEffect(() => {
     const block = element.current!
-    const observer = new IntersectionObserver(
-      entries => {
-        const entry = entries.at(-1)! // on a busy machine several come at once, and only the last still holds
+    return followSight(
+      block,
+      entry => {
         // Where somebody is typing stays as it is, however far they look around.
         const isNeeded = entry.isIntersecting || block.contains(document.activeElement)
         const drawn = block.childElementCount ? entry.boundingClientRect.height : undefined
@@ -59,8 +60,6 @@ const Block = memo(function Block({ tasks, onNear }: BlockProps) {
       },
       { rootMargin: '100%', scrollMargin: '100%' }, // the page scrolls within its sheet
     )
-    observer.observe(block)
-    return () => observer.disconnect()
   }, [])
   useEffect(() => {
     if (isNear) onNear?.()

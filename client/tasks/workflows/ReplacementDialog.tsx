@@ -1,18 +1,11 @@
 import { type ReactNode, useState } from 'react'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import {
-  Command,
-  CommandEmpty,
-  CommandGroup,
-  CommandInput,
-  CommandItem,
-  CommandList,
-} from '#client/ui/command/Command.tsx'
+import { SearchSelect } from '#client/tasks/workflows/SearchSelect.tsx'
+import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { BeforeAfterRow, ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 
 interface Option {
   value: string
@@ -102,39 +95,32 @@ function Replacement({ label, words, groups, value, onChange }: ReplacementProps
   const [isOpen, setIsOpen] = useState(false)
   const chosen = groups.flatMap(({ options }) => options).find(option => option.value === value)
   return (
-    <Popover open={isOpen} onOpenChange={setIsOpen}>
-      <PopoverTrigger>
-        <button type="button" aria-label={label} className="rd-field rd-select-trigger w-full">
-          {chosen?.look ?? <span className="text-muted">{words.select}</span>}
-          <ChevronDownGlyph className="rd-select-arrow ms-auto" />
-        </button>
-      </PopoverTrigger>
-      <PopoverContent aria-label={label} className="workflow-replacements w-[240px] p-0">
-        <Command loop>
-          <CommandInput placeholder={words.search} />
-          <CommandList label={label}>
-            <CommandEmpty>{words.none}</CommandEmpty>
-            {groups.map(({ label: heading, options }, at) => (
-              <CommandGroup key={at} heading={heading}>
-                {options.map(option => (
-                  <CommandItem
-                    key={option.value}
-                    value={option.value}
-                    keywords={[option.name]}
-                    onSelect={() => {
-                      onChange(option.value)
-                      setIsOpen(false)
-                    }}
-                  >
-                    {option.look}
-                    {option === chosen && <CheckGlyph className="rd-menu-mark ms-auto" />}
-                  </CommandItem>
-                ))}
-              </CommandGroup>
-            ))}
-          </CommandList>
-        </Command>
-      </PopoverContent>
-    </Popover>
+    <SearchSelect
+      label={label}
+      shown={chosen?.look ?? <span className="text-muted">{words.select}</span>}
+      words={words}
+      className="workflow-replacements w-[240px] p-0"
+      isOpen={isOpen}
+      onOpenChange={setIsOpen}
+    >
+      {groups.map(({ label: heading, options }, at) => (
+        <CommandGroup key={at} heading={heading}>
+          {options.map(option => (
+            <CommandItem
+              key={option.value}
+              value={option.value}
+              keywords={[option.name]}
+              onSelect={() => {
+                onChange(option.value)
+                setIsOpen(false)
+              }}
+            >
+              {option.look}
+              {option === chosen && <CheckGlyph className="rd-menu-mark ms-auto" />}
+            </CommandItem>
+          ))}
+        </CommandGroup>
+      ))}
+    </SearchSelect>
   )
 }

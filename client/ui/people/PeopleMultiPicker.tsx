@@ -5,6 +5,7 @@ import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, ChevronDownGlyph, ChevronRightGlyph, CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useText } from '#client/ui/people/copy.ts'
@@ -192,7 +193,7 @@ export function PeopleMultiPicker({
           {chosen.slice(0, 3).map(profile => (
             <PersonAvatar key={profile.email} profile={profile} size={isApart ? 28 : 22} />
           ))}
-          {chosen.length > 3 && <span dir="ltr">+{(chosen.length - 3).toLocaleString(language)}</span>}
+          <MoreCount count={chosen.length - 3} />
         </span>
         <span
           dir="auto" // an address is cut at its own end

@@ -1,6 +1,6 @@
 import { normalizeEmail } from '#common/access/principals.ts'
 import { wordsOf } from '#common/core/words.ts'
-import { firstText, memberDisplayName, profileOf } from '#common/people/memberDirectory.ts'
+import { firstText, type MemberDirectoryEntry, memberDisplayName, profileOf } from '#common/people/memberDirectory.ts'
 
 /** Any record of a person. */
 export interface PersonFields {
@@ -49,6 +49,10 @@ export function personAvatarUrl(record: object | null | undefined) {
 const emailOf = ({ email, user_email }: PersonFields) => normalizeEmail(email) || normalizeEmail(user_email)
 
 export const personName = (person: PersonFields) => memberDisplayName(person, null, emailOf(person))
+
+/** Those with these addresses, as the directory knows them. Of whoever is not in it, the address is all there is. */
+export const findProfiles = (members: readonly MemberDirectoryEntry[], emails: readonly string[]) =>
+  emails.map(email => members.find(member => member.email === email) ?? { email })
 
 /** Finding out what somebody is called takes a while for thousands, and a screen can have many pickers. */
 const profiles = new WeakMap<PersonFields, PersonProfile>()

@@ -15,7 +15,7 @@ import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { ChecklistItem } from '#common/tasks/records.ts'
@@ -35,7 +35,7 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
   const { members } = useMemberDirectory()
   const { text, done, assignee_email, created_task_id } = item
   const email = normalizeEmail(assignee_email)
-  const person = email && (members.find(member => normalizeEmail(member.email) === email) ?? { email })
+  const [person] = email ? findProfiles(members, [email]) : []
 
   // The same one until the server has it, however often somebody presses.
   const [id] = useState(() => newClientRequestId('subtask'))

@@ -46,15 +46,15 @@ export default function TaskDescription() {
           onSave={() => end(save)}
           onCancel={() => end(discard)}
         />
-      ) : canEdit && !text ? (
-        <button type="button" onClick={edit} className="task-description-empty">
-          {t('Add a description…')}
-        </button>
       ) : text ? (
         // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- the button above does the same
         <div className="task-description" onClick={canEdit ? editByClick : undefined}>
           <FormattedText body={text} workspaceId={task.workspace_id} />
         </div>
+      ) : canEdit ? (
+        <button type="button" onClick={edit} className="task-description-empty">
+          {t('Add a description…')}
+        </button>
       ) : (
         <p className="text-muted">{t('No description')}</p>
       )}

@@ -1,14 +1,8 @@
 import { useState } from 'react'
 import { useText } from '#client/tasks/workflows/copy.ts'
+import { SearchSelect } from '#client/tasks/workflows/SearchSelect.tsx'
 import type { Template, Templates } from '#client/tasks/workflows/templates/useTemplates.ts'
-import {
-  Command,
-  CommandEmpty,
-  CommandGroup,
-  CommandInput,
-  CommandItem,
-  CommandList,
-} from '#client/ui/command/Command.tsx'
+import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { foldText, rateMatch } from '#client/ui/command/searchText.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -18,8 +12,7 @@ import {
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
-import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
-import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 const byName = (_id: string, query: string, names: string[] = []) =>
@@ -48,47 +41,47 @@ export function TemplateBar<Item>({ templates, label, colorsOf, noteOf, onChoose
   const own = selected?.isBuiltIn ? undefined : selected
   return (
     <div className="mt-md mb-xs flex items-center gap-xs">
-      <Popover open={isOpen} onOpenChange={setIsOpen}>
-        <PopoverTrigger>
-          <button type="button" aria-label={label} className="rd-field rd-select-trigger grow">
-            <span className="text-muted">{t('Template')}</span>
-            <bdi className="truncate">{selected?.name ?? t('Custom')}</bdi>
-            {isEdited && <span className="text-muted">({t('modified')})</span>}
-            <ChevronDownGlyph className="rd-select-arrow ms-auto" />
-          </button>
-        </PopoverTrigger>
-        <PopoverContent aria-label={label} className="w-[280px] p-0">
-          <Command loop filter={byName}>
-            <CommandInput placeholder={t('Search templates...')} />
-            <CommandList label={label}>
-              <CommandEmpty>{t('No templates found')}</CommandEmpty>
-              <CommandGroup>
-                <CommandItem value="custom" keywords={[t('Custom')]} onSelect={() => choose(null)}>
-                  {t('Custom')}
-                  {!selected && <CheckGlyph className="rd-menu-mark ms-auto" />}
-                </CommandItem>
-                {all.map(template => (
-                  <CommandItem
-                    key={template.id}
-                    value={template.id}
-                    keywords={[template.name]}
-                    onSelect={() => choose(template)}
-                  >
-                    <bdi className="truncate">{template.name}</bdi>
-                    {noteOf && <span className="flex-none text-muted">· {noteOf(template)}</span>}
-                    <span className="flex gap-xs" aria-hidden>
-                      {colorsOf(template).map((color, at) => (
-                        <i key={at} className="size-[7px] rounded-full" style={{ background: color ?? undefined }} />
-                      ))}
-                    </span>
-                    {template.id === selected?.id && <CheckGlyph className="rd-menu-mark ms-auto" />}
-                  </CommandItem>
-                ))}
-              </CommandGroup>
-            </CommandList>
-          </Command>
-        </PopoverContent>
-      </Popover>
+      <div className="grow">
+        <SearchSelect
+          label={label}
+          shown={
+            <>
+              <span className="text-muted">{t('Template')}</span>
+              <bdi className="truncate">{selected?.name ?? t('Custom')}</bdi>
+              {isEdited && <span className="text-muted">({t('modified')})</span>}
+            </>
+          }
+          words={{ search: t('Search templates...'), none: t('No templates found') }}
+          className="w-[280px] p-0"
+          filter={byName}
+          isOpen={isOpen}
+          onOpenChange={setIsOpen}
+        >
+          <CommandGroup>
+            <CommandItem value="custom" keywords={[t('Custom')]} onSelect={() => choose(null)}>
+              {t('Custom')}
+              {!selected && <CheckGlyph className="rd-menu-mark ms-auto" />}
+            </CommandItem>
+            {all.map(template => (
+              <CommandItem
+                key={template.id}
+                value={template.id}
+                keywords={[template.name]}
+                onSelect={() => choose(template)}
+              >
+                <bdi className="truncate">{template.name}</bdi>
+                {noteOf && <span className="flex-none text-muted">· {noteOf(template)}</span>}
+                <span className="flex gap-xs" aria-hidden>
+                  {colorsOf(template).map((color, at) => (
+                    <i key={at} className="size-[7px] rounded-full" style={{ background: color ?? undefined }} />
+                  ))}
+                </span>
+                {template.id === selected?.id && <CheckGlyph className="rd-menu-mark ms-auto" />}
+              </CommandItem>
+            ))}
+          </CommandGroup>
+        </SearchSelect>
+      </div>
       {canSave && (
         <DropdownMenu>
           <DropdownMenuTrigger>

@@ -1,0 +1,42 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { Command, CommandEmpty, CommandInput, CommandList } from '#client/ui/command/Command.tsx'
+import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+
+interface SearchSelectProps extends Pick<ComponentProps<typeof Command>, 'filter'> {
+  label: string
+  /** What is chosen, as it shows while the list is closed. */
+  shown: ReactNode
+  /** What stands in the field for the search, and what says that nothing was found. */
+  words: { search: string; none: string }
+  /** Of the panel. */
+  className?: string
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+  /** The groups of items. */
+  children: ReactNode
+}
+
+/** A select in which people search. */
+export function SearchSelect(props: SearchSelectProps) {
+  const { label, shown, words, className, isOpen, onOpenChange, children, ...command } = props
+  return (
+    <Popover open={isOpen} onOpenChange={onOpenChange}>
+      <PopoverTrigger>
+        <button type="button" aria-label={label} className="rd-field rd-select-trigger w-full">
+          {shown}
+          <ChevronDownGlyph className="rd-select-arrow ms-auto" />
+        </button>
+      </PopoverTrigger>
+      <PopoverContent aria-label={label} className={className}>
+        <Command loop {...command}>
+          <CommandInput placeholder={words.search} />
+          <CommandList label={label}>
+            <CommandEmpty>{words.none}</CommandEmpty>
+            {children}
+          </CommandList>
+        </Command>
+      </PopoverContent>
+    </Popover>
+  )
+}
