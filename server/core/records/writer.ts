@@ -4,6 +4,7 @@ import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { findAccounts } from '#server/core/people.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import { checkNewId } from '#server/core/records/fixedId.ts'
 import { type Claim, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { openTrash } from '#server/core/records/trash.ts'
@@ -122,6 +123,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     async create(name: string, { id = crypto.randomUUID(), ...fields }: { id?: string }) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'create')) throw forbidden()
+      if (!caller.isSystem) checkNewId(id)
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
       const place = await settle(kind, id, kind.claimOf(doc))
       const readers = kind.readersOf(doc) ?? place.readers
@@ -167,7 +169,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
           if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
       }
       if (!isSame(row.readers, before.readers)) admit(id, row.readers)
-      const { series, open, keys, words } = kind.findableBy(doc, await namedFiles(kinds, caller, queries, id, doc))
+      const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
+      const { series, open, keys, words } = kind.findableBy(doc, files)
       const { readers, home, partner, people, parent, place, revision } = row
       send(
         `update record set doc = doc || $2, revision = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,

@@ -127,7 +127,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     /** Stores a new record. False if its id is taken, or if its author has sent it before. */
     put: async (name: string, row: WholeRow) => {
       const { id, home, partner, people, parent, place, readers, author, created, doc } = row
-      const files = await namedFiles(kinds, caller, queries, id, doc)
+      const files = await namedFiles(kinds, caller, queries, { id, doc })
       const { series, open, keys, words } = kinds.get(name).findableBy(doc, files)
       const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
       const values = [name, request, keys, words, id, home, partner, people, parent, place, readers, author, created]

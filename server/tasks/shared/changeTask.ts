@@ -5,6 +5,7 @@ import { formatTaskCode } from '#common/tasks/taskCode.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -29,7 +30,7 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
   const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
-  await noteChanges(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
+  await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
   await tellOfTask(c, task)
   return task
 }

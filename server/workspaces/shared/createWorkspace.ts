@@ -1,6 +1,7 @@
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import { createGeneralChannel } from '#server/chat/shared/createGeneralChannel.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 
 /** The roles that come with every workspace, by their template. */
 export const roleIn = (workspace: string, preset: string) => `${workspace}-${preset}`
@@ -16,7 +17,7 @@ export async function createWorkspace(c: Changing, id: string, name: string) {
     await inside.create('Role', { id: roleIn(id, preset), ...role })
   }
   await inside.create('WorkspaceMembership', {
-    id: `${id}-${account}`,
+    id: fixedId(id, account),
     user_id: account,
     user_email: email,
     role_id: roleIn(id, 'admin'),
