@@ -65,7 +65,13 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     .filter(field => isTold(field) && !isSame(before[field], after[field]))
     .map(field => {
       if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
-      return { field, from: before[field] ?? null, to: after[field] ?? null }
+      const completion = { was_completed: !!before.is_completed, is_completed: !!after.is_completed }
+      return {
+        field,
+        from: before[field] ?? null,
+        to: after[field] ?? null,
+        ...(['status', 'list_id'].includes(field) && completion),
+      }
     })
   await noteChanges(c, after, 'task.updated', changes)
   if (!isQuiet) await tellOfTask(c, after, before)
@@ -88,6 +94,8 @@ interface Change {
   field: string
   from: unknown
   to: unknown
+  was_completed?: boolean
+  is_completed?: boolean
 }
 
 /** Keeps in the history of a task what has happened to it. */
