@@ -53,7 +53,7 @@ function Sections() {
             {opened.includes(key) && (
               <section
                 aria-label={pickLanguageText(language, ...title)}
-                className="settings-area -mt-xl min-w-0 flex-1 self-stretch"
+                className="workspace-section settings-area min-w-0 flex-1 self-stretch"
               >
                 <Suspense fallback={<PageLoader variant="form" className="pt-xl" />}>
                   <Panels />
