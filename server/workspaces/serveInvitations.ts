@@ -1,7 +1,9 @@
 import { z } from 'zod'
+import { hasAnyPermission } from '#common/access/permissions.ts'
 import { allows } from '#common/access/reach.ts'
 import { standingOf } from '#common/access/standing.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
+import { invitePermissionFor } from '#common/roles/workspacePermissions.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
 import { newPassword } from '#server/account/shared/inputs.ts'
@@ -23,8 +25,8 @@ import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { type Mail, openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
+import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { textIn } from '#server/workspaces/copy.ts'
-import { roleIn } from '#server/workspaces/shared/createWorkspace.ts'
 import {
   acceptInvitation,
   addMember,
@@ -35,8 +37,9 @@ import {
 } from '#server/workspaces/shared/invitations.ts'
 
 const email = z.string().trim().toLowerCase().pipe(z.email())
-const letsPeopleIn = may('members.invite', 'members.manage', 'roles.manage')
-const managesPeople = may('members.manage', 'roles.manage')
+const managing = ['members.manage', 'roles.manage']
+const managesPeople = may(...managing)
+const letsPeopleIn = may('members.invite', 'invite_limited_members', 'invite_guests', ...managing)
 
 /** Nobody lets in somebody who could do more than they can themselves. */
 async function checkRole(c: Changing, workspace_id: string, role_id: string) {
@@ -91,8 +94,9 @@ export function serveInvitations(f: Registry<typeof functions>) {
       changes: false, // the mail goes out in between
     },
     async ({ workspace_id, email, expires_in_days, ...wishes }, c) => {
-      const { role_id = roleIn(workspace_id, 'user') } = wishes
+      const { role_id = await findDefaultRole(c, workspace_id) } = wishes
       const role = await checkRole(c, workspace_id, role_id)
+      if (!hasAnyPermission(c.caller.permissions, [invitePermissionFor(role), ...managing])) throw forbidden()
       const account = email && (await findAccount(c.queries, email))
       const query = { user_id: account ? account.id : '', status: 'active' }
       if (account && (await c.asSystem.list('WorkspaceMembership', { query })).length)
@@ -172,8 +176,9 @@ export function serveInvitations(f: Registry<typeof functions>) {
       if (!password)
         throw new Refusal(409, 'NO_STARTING_PASSWORD', 'Set the password for new accounts of this workspace first.')
       const answer: AnswerOf<typeof functions.createWorkspaceUsers> = { memberships: [], users: [] }
+      const usual = await findDefaultRole(c, workspaceId)
       for (const { email, full_name = '', ...own } of users) {
-        const { role_id = roleIn(workspaceId, 'user'), member_type } = { ...common, ...own }
+        const { role_id = usual, member_type } = { ...common, ...own }
         await checkRole(c, workspaceId, role_id)
         const known = await findAccount(c.queries, email)
         if (known && require_new_account)

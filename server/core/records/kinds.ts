@@ -65,6 +65,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     read,
     write,
     changesAccess,
+    /** Whether each of these records is a place, as a list is, and not only some. */
+    isAlwaysPlace: isPlace === true,
     isReadWithParent: !!shared.isReadWithParent,
     permissions,
     resource: rules.resource,

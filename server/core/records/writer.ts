@@ -58,6 +58,28 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     return isPlace ? { ...place, place: id } : place
   }
 
+  /**
+   * Refuses to take a place out of what some people have to themselves, or into it: that decides who reaches the place, as
+   * sharing it does. What lies around both ends of the way stays the same.
+   */
+  async function checkSurroundings(from: string | null, to: Claim['parent']) {
+    const around = await query<{ id: string; isGuarded: boolean }>(
+      `with recursive around as (
+        select id, parent, id "end" from record where id = any($1)
+        union select record.id, record.parent, "end" from around join record on record.id = around.parent
+      ) select around.id, bool_or(
+        doc->'is_private' = 'true' or doc->'member_emails' <> '[]' or doc->'denied_member_emails' <> '[]'
+        or exists (select from record own where own.parent = record.id and own.kind = any($2))
+      ) "isGuarded"
+      from around join record on record.id = around.id group by around.id having count(distinct "end") = 1`,
+      [
+        [from, to?.[1]],
+        ['EntityAccess', 'ListOverride'],
+      ],
+    )
+    if (around.some(({ isGuarded }) => isGuarded)) throw forbidden()
+  }
+
   /** What lies in a record belongs to the same, unless it belonged to somebody else before. */
   async function moveContents(id: string, before: Belonging, { home, partner, people, place }: Belonging) {
     if (isSame([home, partner, people, place], [before.home, before.partner, before.people, before.place])) return
@@ -134,6 +156,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       const row: WholeRow = { ...before, doc, readers: own, revision: later(before.revision) }
       const moves = !isSame(claim, kind.claimOf(before.doc))
       if (moves) {
+        if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE'))
+          await checkSurroundings(before.parent, claim.parent)
         const around = await settle(kind, id, claim, before)
         Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
         const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
