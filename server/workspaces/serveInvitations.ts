@@ -1,8 +1,10 @@
 import { z } from 'zod'
+import { hasAnyPermission } from '#common/access/permissions.ts'
 import { allows } from '#common/access/reach.ts'
 import { standingOf } from '#common/access/standing.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { invitePermissionFor } from '#common/roles/workspacePermissions.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
 import { newPassword } from '#server/account/shared/inputs.ts'
@@ -27,8 +29,8 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { type Mail, openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
+import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { textIn } from '#server/workspaces/copy.ts'
-import { roleIn } from '#server/workspaces/shared/createWorkspace.ts'
 import {
   acceptInvitation,
   addMember,
@@ -42,8 +44,9 @@ const email = z.string().trim().toLowerCase().pipe(z.email())
 const MOST_MAILS = 100
 const MOST_ACCOUNTS = 1000
 
-const letsPeopleIn = may('members.invite', 'members.manage', 'roles.manage')
-const managesPeople = may('members.manage', 'roles.manage')
+const managing = ['members.manage', 'roles.manage']
+const managesPeople = may(...managing)
+const letsPeopleIn = may('members.invite', 'invite_limited_members', 'invite_guests', ...managing)
 
 /** Nobody lets in somebody who could do more than they can themselves. */
 async function checkRole(c: Changing, workspace_id: string, role_id: string) {
@@ -124,8 +127,9 @@ export function serveInvitations(f: Registry<typeof functions>) {
       changes: false, // the mail goes out in between
     },
     async ({ workspace_id, email, expires_in_days, ...wishes }, c) => {
-      const { role_id = roleIn(workspace_id, 'user') } = wishes
+      const { role_id = await findDefaultRole(c, workspace_id) } = wishes
       const role = await checkRole(c, workspace_id, role_id)
+      if (!hasAnyPermission(c.caller.permissions, [invitePermissionFor(role), ...managing])) throw forbidden()
       const account = email && (await findAccount(c.queries, email))
       const query = { user_id: account ? account.id : '', status: 'active' }
       if (account && (await c.asSystem.list('WorkspaceMembership', { query })).length)
@@ -213,8 +217,9 @@ export function serveInvitations(f: Registry<typeof functions>) {
       const language = language_preference ?? 'en'
       const answer: AnswerOf<typeof functions.createWorkspaceUsers> = { memberships: [], users: [] }
       const newcomers = { mails: 0, accounts: 0 }
+      const usual = await findDefaultRole(c, workspaceId)
       for (const { email, full_name = '', ...own } of users) {
-        const { role_id = roleIn(workspaceId, 'user'), member_type } = { ...common, ...own }
+        const { role_id = usual, member_type } = { ...common, ...own }
         await checkRole(c, workspaceId, role_id)
         const known = await findAccount(c.queries, email)
         const isInside = !!known && (await findWorkspaces(c.queries, known.id)).includes(workspaceId)
