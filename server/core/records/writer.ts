@@ -128,7 +128,16 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       const place = await settle(kind, id, kind.claimOf(doc))
       const readers = kind.readersOf(doc) ?? place.readers
       const now = new Date().toISOString()
-      const row: WholeRow = { ...place, id, readers, author: caller.email, revision: now, created: now, doc }
+      const row: WholeRow = {
+        ...place,
+        id,
+        readers,
+        author: caller.email,
+        revision: now,
+        updated: now,
+        created: now,
+        doc,
+      }
       if (await put(name, row)) return toRecord(row)
       // Whoever never got the answer sends the same again.
       const [earlier] = await query<WholeRow>(
@@ -155,7 +164,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       if (opens && !mayReach(caller, before, 'MANAGE')) throw forbidden()
 
       const own = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
-      const row: WholeRow = { ...before, doc, readers: own, revision: later(before.revision) }
+      const revision = later(before.revision)
+      const row: WholeRow = { ...before, doc, readers: own, revision, updated: revision }
       const moves = !isSame(claim, kind.claimOf(before.doc))
       if (moves) {
         if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE'))
@@ -171,9 +181,9 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       if (!isSame(row.readers, before.readers)) admit(id, row.readers)
       const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
       const { series, open, keys, words } = kind.findableBy(doc, files)
-      const { readers, home, partner, people, parent, place, revision } = row
+      const { readers, home, partner, people, parent, place } = row
       send(
-        `update record set doc = doc || $2, revision = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
+        `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
           people = $9, parent = $10, place = $11, series = $12, open = $13 where id = $1`,
         [
           id,

@@ -134,7 +134,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
       const [stored] = await queries.query(
         `insert into record (kind, request, keys, words, ${wholeRow}, series, open)
         select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12, $13::timestamptz,
-          $13::timestamptz, $14::jsonb, $15, $16
+          $13::timestamptz, $13::timestamptz, $14::jsonb, $15, $16
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
         [...values, JSON.stringify(doc), series, open],
       )
