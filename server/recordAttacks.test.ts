@@ -90,6 +90,19 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
     },
   ],
   [
+    'says that a list in their folder is in a space that they do not see, to work with its statuses and fields',
+    ['400 WRONG_INPUT', '400 WRONG_INPUT'],
+    async () => {
+      await appoint(['lists.manage'])
+      const [space_id, folder_id] = [await make('Space', { is_private: true }), await make('Folder')]
+      const list = await make('List', { folder_id })
+      return [
+        await call('bea', 'POST /entities/List', { name: 'Spy', folder_id, space_id }),
+        await call('bea', `PATCH /entities/List/${list}`, { space_id }),
+      ]
+    },
+  ],
+  [
     'takes the ids that records of others are going to have',
     ['workspace', true, 1, ...Array(3).fill('400 WRONG_INPUT')],
     async () => {

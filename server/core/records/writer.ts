@@ -5,7 +5,7 @@ import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { findAccounts } from '#server/core/people.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
-import { type Claim, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
+import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { openTrash } from '#server/core/records/trash.ts'
 import { inside, later, type Note, openWriting, type Told, toldColumns } from '#server/core/records/writing.ts'
@@ -57,6 +57,17 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     }
     const isPlace = above.place && (claim.isPlace || before?.place === id)
     return isPlace ? { ...place, place: id } : place
+  }
+
+  const handedDownBy = ({ parent }: Claim) => (parent?.[1] ? kinds.get(parent[0]).handsDown : [])
+
+  /** A list is in the space of its folder: whoever could say otherwise would work with a space that they may not see. */
+  async function checkHandedDown(claim: Claim, doc: Doc) {
+    const fields = handedDownBy(claim).filter(field => field in doc)
+    if (caller.isSystem || !fields.length) return
+    const around = await reader.check(...claim.parent!)
+    if (fields.some(field => (doc[field] ?? null) !== (around.doc[field] ?? null)))
+      throw wrongInput(`What it lies in has another ${fields.join(' or ')}.`)
   }
 
   /**
@@ -125,7 +136,9 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       if (!isPermitted(kind, 'create')) throw forbidden()
       if (!caller.isSystem) checkNewId(id)
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
-      const place = await settle(kind, id, kind.claimOf(doc))
+      const claim = kind.claimOf(doc)
+      await checkHandedDown(claim, doc)
+      const place = await settle(kind, id, claim)
       const readers = kind.readersOf(doc) ?? place.readers
       const now = new Date().toISOString()
       const row: WholeRow = {
@@ -167,6 +180,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       const revision = later(before.revision)
       const row: WholeRow = { ...before, doc, readers: own, revision, updated: revision }
       const moves = !isSame(claim, kind.claimOf(before.doc))
+      if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
+        await checkHandedDown(claim, doc)
       if (moves) {
         if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE'))
           await checkSurroundings(before.parent, claim.parent)
