@@ -8,7 +8,7 @@ interface KeptRoomProps {
   children: ReactNode
 }
 
-/** While its content loads, it is as high as it was the last time, so that nothing below it moves. */
+/** While its content loads, it is as high as it was the last time, so that nothing below it moves. `data-unmeasured` says that nobody knows yet. */
 export function KeptRoom({ name, isWaiting, children }: KeptRoomProps) {
   const key = `ririda:room:${name}`
   const room = useRef<HTMLDivElement>(null)
@@ -23,7 +23,12 @@ export function KeptRoom({ name, isWaiting, children }: KeptRoomProps) {
     return () => observer.disconnect()
   }, [key, isWaiting])
   return (
-    <div ref={room} className={isWaiting ? 'overflow-hidden' : undefined} style={isWaiting ? { height } : undefined}>
+    <div
+      ref={room}
+      data-unmeasured={(isWaiting && !height) || undefined}
+      className={isWaiting ? 'overflow-hidden' : undefined}
+      style={isWaiting ? { height } : undefined}
+    >
       {children}
     </div>
   )
