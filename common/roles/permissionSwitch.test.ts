@@ -25,7 +25,8 @@ test.for<[string, { preset?: string; permissions: string[] | Record<string, bool
 })
 
 test.for([true, false, 'own'] as const)('deleting set to %s is read as that, whatever was before', to => {
-  for (const permissions of [{}, { 'tasks.delete': false }, ['delete_items']]) {
+  const before: (string[] | Record<string, boolean>)[] = [{}, { 'tasks.delete': false }, ['delete_items']]
+  for (const permissions of before) {
     const { isOn, isOnlyOwn } = readSwitch({ permissions: setSwitch(permissions, deleteItems, to) }, deleteItems)
     expect(isOnlyOwn ? 'own' : isOn).toBe(to)
   }

@@ -123,6 +123,11 @@ export const WORKSPACE_PERMISSION_GROUPS = [
   },
 ] as const satisfies readonly { title: string; actions: readonly WorkspacePermission[] }[]
 
+/** One of all these, with its texts as they stand here: screens translate them. */
+export type MatrixPermission =
+  | (typeof INVITE_PERMISSIONS)[number]
+  | (typeof WORKSPACE_PERMISSION_GROUPS)[number]['actions'][number]
+
 /**
  * The keys that the server asks for. Screens offer no others, since a switch must do what it says: whoever builds what
  * another one allows asks for it there (`may` on the server), and adds it here.
@@ -159,7 +164,7 @@ export const offeredPermissions: readonly PermissionGroup[] = PERMISSION_CATALOG
 /** All that the settings offer for each role level. */
 export const offeredActions = WORKSPACE_PERMISSION_GROUPS.map(({ title, actions }) => ({
   title,
-  actions: actions.filter(isInUse),
+  actions: (actions as readonly MatrixPermission[]).filter(isInUse),
 }))
 
 /** What somebody needs to invite people to a role. */

@@ -96,7 +96,11 @@ export function RoleList() {
               <TableRow key={role.id}>
                 <TableCell>
                   <span className="flex items-center gap-sm">
-                    <i aria-hidden className="size-[10px] flex-none rounded-full" style={{ background: role.color }} />
+                    <i
+                      aria-hidden
+                      className="size-[10px] flex-none rounded-full"
+                      style={{ background: role.color ?? 'var(--color-text-soft)' }}
+                    />
                     <button type="button" className="truncate text-start font-medium" onClick={() => setEdited(role)}>
                       <bdi>{nameOf(role)}</bdi>
                     </button>
