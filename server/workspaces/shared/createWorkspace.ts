@@ -2,6 +2,7 @@ import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import { createGeneralChannel } from '#server/chat/shared/createGeneralChannel.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 
 /** Makes a workspace with its four roles, owned by the caller. With the same id again, it finds all of it made. */
 export async function createWorkspace(c: Changing, id: string, name: string) {
@@ -14,7 +15,7 @@ export async function createWorkspace(c: Changing, id: string, name: string) {
     await inside.create('Role', { id: builtInRoleId(id, preset), ...role })
   }
   await inside.create('WorkspaceMembership', {
-    id: `${id}-${account}`,
+    id: fixedId(id, account),
     user_id: account,
     user_email: email,
     role_id: builtInRoleId(id, 'admin'),
