@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import type { LayerProps } from '#client/tasks/editors/ChoiceMenu.tsx'
 import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
 import { TagPill } from '#client/tasks/shared/TagPills.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
@@ -13,6 +12,7 @@ import {
   CommandItem,
   CommandList,
 } from '#client/ui/command/Command.tsx'
+import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
