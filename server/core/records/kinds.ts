@@ -109,6 +109,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
       )
     },
 
+    series: rules.series as string | undefined,
     seriesOf,
 
     /** What a record lies in, by the fields by which many of these are read. Nothing if it is not known. */
