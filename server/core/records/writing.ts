@@ -74,7 +74,8 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
   ) {
     const { kind, id, revision, parent, series: _, ...row } = told
     const parents = [...new Set([parent, earlier.parent])].filter(each => each !== null)
-    const { read, changesAccess, withinOf } = kinds.get(kind)
+    const rules = kinds.get(kind)
+    const { read, changesAccess } = rules
     const notice = { entity: kind as Kind, id, revision, workspaceId: row.home, read }
     const now = new Map(audiencesOf(row).map(audience => [audience.home, audience]))
     const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
@@ -84,8 +85,8 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
         ...notice,
         ...audience,
         action: isGone ? ('deleted' as const) : action,
-        within: withinOf(told),
-        before: { ...(before.get(home) ?? audience), within: withinOf(earlier) },
+        within: rules.withinOf(told),
+        before: { ...(before.get(home) ?? audience), within: rules.withinOf(earlier) },
         changesAccess: changesAccess || movesPlace,
       }
       note(change, parents)
