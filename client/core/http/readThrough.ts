@@ -20,6 +20,8 @@ export interface ReadOptions {
   signal?: AbortSignal
   /** False for what is the same in all workspaces. */
   workspaceScoped?: boolean
+  /** Called when the answer is one from before, which the server may have changed since. */
+  onKnown?: () => void
   /** Waits for the server, even if the device has an answer from an earlier start. */
   awaitPersistentRevalidation?: boolean
 }
@@ -161,6 +163,7 @@ export function createReadCache(store: ReadStore) {
           entry.revalidating = true
           readThrough(name, load, { ...fresh, signal: undefined }).catch(() => {}) // the old answer stays for now
         }
+        options.onKnown?.()
         return entry.value as Answer
       }
     }
