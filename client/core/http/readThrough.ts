@@ -87,6 +87,8 @@ export function createReadCache(store: ReadStore) {
     const before = generation
     const stored = unstored.get(key) ?? (await store.get(accountId, key))
     const now = Date.now()
+    const answered = memory.get(key)
+    if (answered) return answered // the server was quicker than the device
     if (!stored || stored.expiresAt <= now || before !== generation) return
     const { value, expiresAt, isOutdated } = stored
     const freshUntil = isOutdated ? 0 : now + PERSISTED_TTL_MS
