@@ -8,7 +8,7 @@ import { openTestDoor } from '#tests/door.ts'
 const seen: string[] = []
 const signSpaces = job('signSpaces')
 const signer = feature({}, f => {
-  f.job(signSpaces, ({}, { forEachRecord }) =>
+  f.job(signSpaces, (_, { forEachRecord }) =>
     forEachRecord('Space', { color: null }, async ({ id, name }, c, { timezone }) => {
       if (name === 'Broken') throw new Error('This one always fails')
       await c.update('Space', id, { color: 'green' })
