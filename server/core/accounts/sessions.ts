@@ -114,6 +114,14 @@ export const listSessions = ({ query }: Queries, account: string, token: string)
     [account, hashToken(token)],
   )
 
+/** Ends the session to whose token this key belongs: a browser that had no connection when somebody signed out kept no more. */
+export async function endLeftSession(queries: Queries, key: string) {
+  const [ended] = await queries.query<{ account: string }>('delete from session where token = $1 returning account', [
+    key,
+  ])
+  if (ended) await announceAccount(queries, ended.account)
+}
+
 /**
  * Signs somebody out: everywhere, or just one session, or all but one. Whichever server process gets the next call with
  * such a token refuses it, and browsers that watch by it are cut off.
