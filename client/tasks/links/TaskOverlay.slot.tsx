@@ -1,10 +1,10 @@
 import { Suspense, useEffect } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { openLinkPicker, useTaskToLink } from '#client/tasks/links/linkPicking.ts'
 import { useTaskLinks } from '#client/tasks/links/useTaskLinks.ts'
+import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { LinkMode } from '#common/links/taskLinks.ts'
 
