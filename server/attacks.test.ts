@@ -8,7 +8,7 @@ import { ageCodes, password, readWhole } from '#tests/people.ts'
 // What somebody might try who wants into an account that is not theirs. Bea is at home at 10.0.0.1.
 
 const features = Object.values(
-  import.meta.glob<Feature>(['./{*,crm/*}/feature.ts', '!./core/*'], { import: 'default', eager: true }),
+  import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
 const { call, database, folder } = await openTestDoor(features, { PROXIES: '1', SMS: 'files' })
 beforeEach(() => ageCodes(database, 20))
