@@ -54,12 +54,11 @@ export const { useText } = defineCopy({
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
   'Sign out': ['خروج', 'Oturumu kapat'],
 
-  Settings: ['تنظیمات', 'Ayarlar'],
   'Your settings': ['تنظیمات شما', 'Ayarlarınız'],
   'Profile, language and look': ['نمایه، زبان و ظاهر', 'Profil, dil ve görünüm'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],
   'What reaches you, and where': ['چه چیزی و از کجا به شما می‌رسد', 'Size ne, nereden ulaşır'],
-  Workspace: ['فضای کاری', 'Çalışma alanı'],
+  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'Its name, logo and rules': ['نام، نشان و قاعده‌های آن', 'Adı, logosu ve kuralları'],
   Members: ['اعضا', 'Üyeler'],
   'Who is here, and new people': ['اعضای کنونی و افراد تازه', 'Kimler burada, kimler gelecek'],
