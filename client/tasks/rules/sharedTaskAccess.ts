@@ -74,7 +74,7 @@ export async function ensureRecipientTaskAccess({
   const accessPatch = accessPatchFor(task, email)
   if (reason === 'followed') return { allowed: true, task: { ...task, ...accessPatch }, accessPatch }
   const saved = await submitTaskUpdate(task.id, accessPatch, { ...task })
-  return { allowed: true, task: saved ?? { ...task, ...accessPatch } }
+  return { allowed: true, task: saved.task }
 }
 
 function questionOf(
