@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import account from '#server/account/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
@@ -9,7 +10,7 @@ import { ageCodes, password } from '#tests/people.ts'
 // Checking a password is slow on purpose, and slower still while other tests run.
 vi.setConfig({ testTimeout: 60_000 })
 
-const { call, database, door, folder } = await openTestDoor([account, workspaces])
+const { call, database, door, folder } = await openTestDoor([account, roles, workspaces])
 beforeEach(() => ageCodes(database, 20))
 
 const login = (email: string, password: string, more?: object, headers?: Record<string, string>) =>

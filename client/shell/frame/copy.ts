@@ -26,11 +26,11 @@ export const { useText, textIn } = defineCopy({
   Chat: ['گفتگو', 'Sohbet'],
   More: ['بیشتر', 'Daha fazla'],
   '{0} could not be opened': ['{0} باز نشد', '{0} açılamadı'],
-  'The workspace could not be opened': ['فضای کاری باز نشد', 'Çalışma alanı açılamadı'],
-  'Opening the workspace': ['در حال باز کردن فضای کاری', 'Çalışma alanı açılıyor'],
-  'You are in no workspace yet': ['هنوز در هیچ فضای کاری نیستید', 'Henüz bir çalışma alanında değilsiniz'],
+  'The workspace could not be opened': ['ورکاسپیس باز نشد', 'Çalışma alanı açılamadı'],
+  'Opening the workspace': ['در حال باز کردن ورکاسپیس', 'Çalışma alanı açılıyor'],
+  'You are in no workspace yet': ['هنوز در هیچ ورکاسپیس نیستید', 'Henüz bir çalışma alanında değilsiniz'],
   'Ask whoever runs yours to invite {0}. It opens here by itself.': [
-    'از مدیر فضای کاری بخواهید {0} را دعوت کند. همین‌جا خودبه‌خود باز می‌شود.',
+    'از مدیر ورکاسپیس بخواهید {0} را دعوت کند. همین‌جا خودبه‌خود باز می‌شود.',
     'Yöneticinizden {0} adresini davet etmesini isteyin. Burada kendiliğinden açılır.',
   ],
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
@@ -43,5 +43,5 @@ export const { useText, textIn } = defineCopy({
     'بررسی دسترسی شرکت انجام نشد. دوباره تلاش کنید.',
     'Çalışma alanı erişimi doğrulanamadı. Tekrar deneyin.',
   ],
-  'Open workspace settings': ['باز کردن تنظیمات فضای کاری', 'Çalışma alanı ayarlarını aç'],
+  'Open workspace settings': ['باز کردن تنظیمات ورکاسپیس', 'Çalışma alanı ayarlarını aç'],
 })

@@ -13,27 +13,27 @@ export const { useText } = defineCopy({
   ],
   Posts: ['پست‌ها', 'Gönderiler'],
   'Root channel posts across the workspace, ready to open in context.': [
-    'پیام‌های آغازگر در کانال‌های فضای کاری، آمادهٔ باز شدن در جای خود.',
+    'پیام‌های آغازگر در کانال‌های ورکاسپیس، آمادهٔ باز شدن در جای خود.',
     'Çalışma alanı kanallarında konuşma başlatan gönderiler.',
   ],
   'All Channels': ['همهٔ کانال‌ها', 'Tüm Kanallar'],
   'Every accessible channel in this workspace.': [
-    'همهٔ کانال‌های این فضای کاری که به آن‌ها دسترسی دارید.',
+    'همهٔ کانال‌های این ورکاسپیس که به آن‌ها دسترسی دارید.',
     'Bu çalışma alanında erişebildiğiniz tüm kanallar.',
   ],
   'All Spaces': ['همهٔ فضاها', 'Tüm Alanlar'],
   'All spaces you can access from the current workspace.': [
-    'همهٔ فضاهایی که از این فضای کاری به آن‌ها دسترسی دارید.',
+    'همهٔ فضاهایی که از این ورکاسپیس به آن‌ها دسترسی دارید.',
     'Bu çalışma alanından erişebildiğiniz tüm alanlar.',
   ],
   'All Tasks': ['همهٔ تسک‌ها', 'Tüm Görevler'],
   'Every active task in the current workspace.': [
-    'همهٔ تسک‌های فعال این فضای کاری.',
+    'همهٔ تسک‌های فعال این ورکاسپیس.',
     'Bu çalışma alanındaki tüm etkin görevler.',
   ],
   Customize: ['شخصی‌سازی', 'Özelleştir'],
   'Quick access to sidebar and workspace setup surfaces.': [
-    'دسترسی سریع به فضای کاری و تنظیمات آن.',
+    'دسترسی سریع به ورکاسپیس و تنظیمات آن.',
     'Çalışma alanına ve ayarlarına hızlı erişim.',
   ],
 
@@ -46,10 +46,10 @@ export const { useText } = defineCopy({
   Attachment: ['پیوست', 'Ek'],
   Drafts: ['پیش‌نویس‌ها', 'Taslaklar'],
 
-  Workspaces: ['فضاهای کاری', 'Çalışma alanları'],
+  Workspaces: ['ورکاسپیس‌ها', 'Çalışma alanları'],
   '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
-  'Show all workspaces': ['نمایش همهٔ فضاهای کاری', 'Tüm çalışma alanlarını göster'],
-  'In this workspace': ['در این فضای کاری', 'Bu çalışma alanında'],
+  'Show all workspaces': ['نمایش همهٔ ورکاسپیس‌ها', 'Tüm çalışma alanlarını göster'],
+  'In this workspace': ['در این ورکاسپیس', 'Bu çalışma alanında'],
   'More tools': ['ابزارهای دیگر', 'Diğer araçlar'],
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
   'Sign out': ['خروج', 'Oturumu kapat'],

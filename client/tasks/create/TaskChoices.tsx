@@ -85,13 +85,7 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
           )}
         </Chip>
       </ChoiceMenu>
-      <TaskTagPicker
-        value={task.tags}
-        spaceId={spaceId}
-        listId={list?.id}
-        canManageTags
-        onChange={tags => onChange({ tags })}
-      >
+      <TaskTagPicker value={task.tags} spaceId={spaceId} listId={list?.id} onChange={tags => onChange({ tags })}>
         <Chip aria-label={tags.length ? `${t('Labels')}: ${tags.join(', ')}` : undefined}>
           {tags.length ? (
             <TagPills value={task.tags} spaceId={spaceId} listId={list?.id} />

@@ -194,7 +194,7 @@ export const { useText } = defineCopy({
   'Choose tags': ['انتخاب برچسب‌ها', 'Etiketleri seç'],
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
   'Give this reusable workflow a name. It will be available to every space in this workspace.': [
-    'برای این گردش‌کار نامی بنویسید. در همهٔ فضاهای این فضای کاری در دسترس خواهد بود.',
+    'برای این گردش‌کار نامی بنویسید. در همهٔ فضاهای این ورکاسپیس در دسترس خواهد بود.',
     'Bu yeniden kullanılabilir iş akışına bir ad verin. Bu çalışma alanındaki tüm alanlarda kullanılabilir.',
   ],
   'Rename status template': ['تغییر نام الگوی وضعیت', 'Durum şablonunu yeniden adlandır'],
