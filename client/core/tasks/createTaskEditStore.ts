@@ -147,7 +147,7 @@ export function createTaskEditStore({
     }
     // Only a lost connection holds this edit up too, and no refusal of the earlier one.
     if (before?.isKept) return keepForLater(before.cause)
-    if (getScope() !== scope) return keepForLater(null) // nobody sends in the name of another
+    if (getScope() !== scope) return keepForLater(taskEditError('TASK_EDIT_SESSION_REQUIRED')) // never in the name of another
     let answer: TaskEditAnswer
     try {
       const request = { mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation }
