@@ -1,9 +1,9 @@
-interface Labels {
+export interface Labels {
   label: string
   labelFa: string
   labelTr: string
 }
-interface PermissionGroup extends Labels {
+export interface PermissionGroup extends Labels {
   items: readonly (Labels & { key: string })[]
 }
 
