@@ -1,0 +1,10 @@
+import { afterAll, beforeAll, test } from 'vitest'
+import { openBench, pieces } from '#tests/openBench.ts'
+
+let bench: Awaited<ReturnType<typeof openBench>>
+beforeAll(async () => {
+  bench = await openBench({ isBrief: true })
+})
+afterAll(() => bench?.close())
+
+test.each(Object.keys(pieces))('the bench can measure: %s', name => bench.run(name))
