@@ -4,6 +4,7 @@ import { servePhoneVerification } from '#server/account/shared/servePhoneVerific
 import { changePassword, readAccount } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import { feature } from '#server/core/feature.ts'
+import roles from '#server/roles/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -13,7 +14,9 @@ import { ageCodes, password } from '#tests/people.ts'
 // Checking a code is slow on purpose.
 
 const notifications = feature({}, f => servePhoneVerification(f, c => readAccount(c.queries, c.caller.account)))
-const { call, database, folder } = await openTestDoor([account, workspaces, spaces, notifications], { SMS: 'files' })
+const { call, database, folder } = await openTestDoor([account, roles, workspaces, spaces, notifications], {
+  SMS: 'files',
+})
 beforeEach(() => ageCodes(database, 20))
 
 /** Changes an address or number as the screen does, and answers what the server says of it then. */

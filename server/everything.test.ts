@@ -14,7 +14,7 @@ import { sampleOf } from '#tests/samples.ts'
 // Goes through all that is registered, with a record of each kind: a new feature is tried out here without a word.
 
 const features = Object.values(
-  import.meta.glob<Feature>(['./{*,crm/*}/feature.ts', '!./core/*'], { import: 'default', eager: true }),
+  import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
 const { call, door } = await openTestDoor(features)
 

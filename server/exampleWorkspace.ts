@@ -1,6 +1,7 @@
+import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
-import { createWorkspace, roleIn } from '#server/workspaces/shared/createWorkspace.ts'
+import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 import { invite, sendInvitation } from '#server/workspaces/shared/invitations.ts'
 
 const maya = 'maya@example.com'
@@ -51,7 +52,11 @@ export async function createExample(c: Changing) {
     }
   }
   for (const user_email of [maya, deniz]) {
-    const { id } = await invite(c, workspace.id, { user_email, role_id: roleIn(workspace.id, 'user'), language: 'en' })
+    const { id } = await invite(c, workspace.id, {
+      user_email,
+      role_id: builtInRoleId(workspace.id, 'user'),
+      language: 'en',
+    })
     await c.start(sendInvitation, { workspace: workspace.id, invite: id })
   }
   return workspace

@@ -53,6 +53,7 @@ test('a file is read by whoever may read a record that names it, and nobody open
   await call('ada', 'POST /entities/Leaflet', leaflet('secret', 'secrets'))
   await call('bea', 'POST /entities/Leaflet', leaflet('theft', 'plans')) // she has seen the address somewhere
   await call('bea', 'PATCH /entities/Leaflet/theft', { title: 'Another try' })
+  await call('ada', 'PATCH /entities/Leaflet/theft', { title: 'A change by somebody who may read it' })
   expect(await statusFor(file_url, 'bea')).toBe(404)
 
   await call('ada', 'POST /entities/Leaflet', leaflet('shared', 'plans'))

@@ -12,6 +12,7 @@ import { type Door, openDoor } from '#server/core/door.ts'
 import { feature } from '#server/core/feature.ts'
 import { startPostgres } from '#server/core/postgres.ts'
 import { readSettings } from '#server/core/settings.ts'
+import roles from '#server/roles/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { ageSession, seedPeople } from '#tests/people.ts'
@@ -45,7 +46,7 @@ for (const [DATA_DIR, own] of [
   [join(folder, 'one'), database],
   [join(folder, 'other'), await openDatabase('', url)],
 ] as const) {
-  const door = openDoor(own, [account, chat, workspaces, spaces, examples], readSettings({ DATA_DIR }))
+  const door = openDoor(own, [account, chat, roles, workspaces, spaces, examples], readSettings({ DATA_DIR }))
   await door.listen()
   doors.push(door)
 }

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
-const { call, database, door, folder } = await openTestDoor([account, workspaces])
+const { call, database, door, folder } = await openTestDoor([account, roles, workspaces])
 beforeEach(() => ageCodes(database, 20))
 
 const login = (email: string, password: string, more?: object, headers?: Record<string, string>) =>

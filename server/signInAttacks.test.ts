@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { afterAll, beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startIdentityProvider } from '#tests/identityProvider.ts'
@@ -12,7 +13,7 @@ const provider = await startIdentityProvider()
 afterAll(provider.stop)
 const ADDRESS = 'http://ririda.test'
 const settings = { SIGN_ON: provider.settings, ADDRESS, SIGN_UP: '0' }
-const { call, database, door, folder } = await openTestDoor([account, workspaces], settings)
+const { call, database, door, folder } = await openTestDoor([account, roles, workspaces], settings)
 beforeEach(() => ageCodes(database, 20))
 
 const start = (identifier: string, return_url = `${ADDRESS}/Spaces?view=2#now`, more = {}) =>

@@ -1,5 +1,6 @@
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { withRequestId } from '#client/core/data/withRequestId.ts'
 import { keptIsDone } from '#client/core/tasks/keptIsDone.ts'
 import { moveTask } from '#client/core/tasks/taskWrites.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
@@ -7,7 +8,7 @@ import * as functions from '#common/tasks/functions.ts'
 
 type Task = RecordOf<'Task'>
 
-export const { duplicateTask } = callable(functions)
+export const duplicateTask = withRequestId(callable(functions).duplicateTask)
 
 /** Changes a task, given as the person saw it: what others have changed since then stays. */
 export const changeTask = (task: Task, patch: Patch<'Task'>) =>

@@ -10,6 +10,8 @@ import { isOutsideType } from '#common/access/standing.ts'
 
 /** What an `EntityAccess` or a `ListOverride` holds. */
 export interface StoredGrant {
+  /** Where it was granted. */
+  workspace_id?: string | null
   entity_id?: string | null
   list_id?: string | null
   principal_type?: string | null
@@ -21,12 +23,15 @@ export interface StoredGrant {
 const upper = (text: string | null | undefined) => (text ?? '').trim().toUpperCase()
 
 export function grantOf(stored: StoredGrant): Grant {
-  const isEveryone = normalizePrincipalType(stored.principal_type) === EVERYONE
+  const { principal_type, principal_id, workspace_id } = stored
+  // What is granted to the people of another workspace opens nothing to those of this one.
+  const isHere = !workspace_id || principalKey(EVERYONE, principal_id) === principalKey(EVERYONE, workspace_id)
+  const isEveryone = normalizePrincipalType(principal_type) === EVERYONE && isHere
   const level = upper(stored.access_level)
   const override = upper(stored.override_type)
   return {
     place: stored.entity_id ?? stored.list_id ?? '',
-    principal: isEveryone ? EVERYONE : principalKey(stored.principal_type, stored.principal_id),
+    principal: isEveryone ? EVERYONE : principalKey(principal_type, principal_id),
     level: [...levels, 'DENY' as const, 'NONE' as const].find(each => each === level),
     override: (['ALLOW', 'DENY'] as const).find(each => each === override),
   }

@@ -15,5 +15,5 @@ export function normalizePrincipalType(type: string | null | undefined) {
 export const principalKey = (type: string | null | undefined, id: string | null | undefined) =>
   `${normalizePrincipalType(type)}:${(id ?? '').trim().toLowerCase()}`
 
-/** Everybody in the workspace. No grant reaches beyond its workspace, so that the id says nothing. */
+/** Everybody in the workspace of a grant. With the id of another one it means the people there: see `grantOf`. */
 export const EVERYONE = 'WORKSPACE'

@@ -32,7 +32,16 @@ export const ROLE_TEMPLATES: readonly Readonly<RoleTemplate>[] = [
     description: 'Can do everyday work without changing company structure.',
     descriptionFa: 'کارهای روزانه را بدون تغییر در ساختار شرکت انجام می‌دهد.',
     descriptionTr: 'Şirket yapısını değiştirmeden günlük işleri yapabilir.',
-    permissions: ['tasks.view', 'tasks.create', 'tasks.edit', 'docs.manage', 'meet.manage', 'remote.manage'],
+    permissions: [
+      'tasks.view',
+      'tasks.create',
+      'tasks.edit',
+      'tags.manage',
+      'statuses.manage',
+      'docs.manage',
+      'meet.manage',
+      'remote.manage',
+    ],
   },
   {
     id: 'intern',

@@ -87,6 +87,10 @@ const directPermissions = (membership: Insider['membership']) =>
 const roleNameOf = ({ roleRecord, membership }: Insider) =>
   storedText(roleRecord, 'name') || storedText(membership, 'role_name')
 
+/** What tells the kind of a role: the template that it was made from. Older roles have nothing but their name. */
+const roleKindOf = (insider: Pick<Insider, 'roleRecord' | 'membership'>) =>
+  (storedText(insider.roleRecord, 'preset') || roleNameOf(insider)).toLowerCase()
+
 /** Some kinds of membership and of role are for people from outside. */
 const isOfOutsideType = ({ roleRecord, membership }: Insider) =>
   isOutsideType(storedText(membership, 'member_type', 'type')) ||
@@ -115,7 +119,7 @@ export function roleTierFor(
 export function isInternRole(roleRecord: Insider['roleRecord'], membership: Insider['membership']) {
   const source = roleRecord ?? membership
   return (
-    roleNameOf({ roleRecord, membership }).toLowerCase() === 'intern' ||
+    roleKindOf({ roleRecord, membership }) === 'intern' ||
     storedText(source, 'role_type', 'roleType', 'preset').toLowerCase() === 'intern' ||
     normalizePermissions(stored(source, 'permissions'))['intern.restricted'] === true
   )
@@ -130,7 +134,7 @@ const names = (permissions: unknown, key: string) =>
 export function isActiveInternalMember(insider: Insider) {
   const { workspace, user, membership, roleRecord } = insider
   if (!workspace?.id || !user?.id || !normalizeEmail(user.email) || !membership) return false
-  const roleName = roleNameOf(insider).toLowerCase()
+  const roleKind = roleKindOf(insider)
   const isRoleOfWorkspace = roleRecord?.id === membership.role_id && roleRecord?.workspace_id === workspace.id
   return (
     membership.workspace_id === workspace.id &&
@@ -138,8 +142,8 @@ export function isActiveInternalMember(insider: Insider) {
     isJoined(membership.status) &&
     isActiveUser(user) &&
     !['GUEST', 'SUPER_ADMIN'].includes(userRole(user)) &&
-    !roleName.includes('guest') &&
-    roleName !== 'intern' &&
+    !roleKind.includes('guest') &&
+    roleKind !== 'intern' &&
     !names(stored(roleRecord, 'permissions'), 'intern.restricted') &&
     !names(directPermissions(membership), 'intern.restricted') &&
     !isOfOutsideType(insider) &&
@@ -166,7 +170,7 @@ function identify(input: AccessInput, settings: AccessSettings) {
     ...normalizePermissions(directPermissions(membership)),
   }
   const roleName = roleNameOf(input)
-  const tier = roleTierFor(roleName, workspace, email)
+  const tier = roleTierFor(roleKindOf(input), workspace, email)
   const isOwner = tier === 'owner'
   const isIntern = !isOwner && (tier === 'intern' || isInternRole(roleRecord, membership))
   const isAdmin = tier === 'admin' || (['ADMIN', 'SUPER_ADMIN'].includes(userRole(user)) && !isIntern)
@@ -198,7 +202,7 @@ const internApps = ['home', 'calendar', 'meet', 'clips', 'vault', 'remote']
 /** Which apps are switched on in the workspace, and which of them the person may use. */
 function appRules(input: AccessInput, settings: AccessSettings, identity: Identity) {
   const { user, membership, roleRecord, workspaceApps = [] } = input
-  const { email, permissions, roleName, isInternal, standing } = identity
+  const { email, permissions, isInternal, standing } = identity
   const { isOwner, isAdmin, isAdminLike, isPlatformAdmin, isRiridaStaff, isHr, isGuest, isIntern, isMember } = standing
 
   const switchedOff = workspaceApps
@@ -212,7 +216,7 @@ function appRules(input: AccessInput, settings: AccessSettings, identity: Identi
     const isOutsider =
       !isMember ||
       userRole(user) === 'GUEST' ||
-      roleName.toLowerCase().includes('guest') ||
+      roleKindOf(input).includes('guest') ||
       isOfOutsideType(input) ||
       isInternRole(roleRecord, membership) ||
       permissions['intern.restricted'] === true
@@ -257,10 +261,9 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
   const { isOwner, isAdmin, isAdminLike, isGuest, isIntern } = standing
   const { isAvailable, isAppVisible, canAccessApp } = appRules(input, settings, identity)
 
-  /** Administrators may, and others with one of these permissions, but no intern. */
-  const may = (...keys: string[]) => !isIntern && (isAdminLike || hasAnyPermission(permissions, keys))
-  const mayDelete = (key: string) =>
-    may(key) && !isGuest && (workspace?.restrict_member_deletion !== true || isOwner || isAdmin)
+  /** Administrators may, and others with one of these permissions. */
+  const may = (...keys: string[]) => isAdminLike || hasAnyPermission(permissions, keys)
+  const mayDelete = (key: string) => may(key) && (workspace?.restrict_member_deletion !== true || isOwner || isAdmin)
 
   // Members edit tasks without any permission for it, until somebody decides about it.
   const isTaskEditWithheld =
@@ -290,7 +293,8 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
     canDeleteSpaces: mayDelete('spaces.delete'),
     canDeleteLists: mayDelete('lists.delete'),
     canDeleteCustomFields: mayDelete('fields.delete'),
-    canManageRoles: canOpenOwnerSettings,
+    canManageRoles:
+      canOpenOwnerSettings || (isInternal && hasAnyPermission(permissions, ['custom_roles', 'roles.manage'])),
     canManageSharing: may('sharing.manage', 'roles.manage') && !isGuest,
     canManageTeams: may('teams.manage') && isOfficeAvailable,
     canManageRollcallSettings: may('rollcall.settings.manage'),
@@ -306,6 +310,8 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
     roleName: identity.roleName || (isOwner && 'Owner') || (isAdmin && 'Admin') || 'Member',
     roleTier: tier as RoleTier | 'platform',
     permissions,
+    /** Whether the person has one of these permission keys. The server asks for the same with its own `may`. */
+    may,
     /** Whether the person may use an app now. */
     canAccessApp,
     /** Whether an app is shown at all. */
@@ -315,6 +321,7 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
   const only = (rest: Partial<typeof access>): typeof access => ({
     ...access,
     ...(Object.fromEntries(Object.keys(flags).map(flag => [flag, false])) as typeof flags),
+    may: () => false,
     ...rest,
   })
   if (standing.isPlatformAdmin)

@@ -16,7 +16,7 @@ export function parseLocalizedNumber(text: string, language: Language) {
   const parts = plain.split(thousands)
   const isFraction = parts.length === 2 && !plain.includes(decimal) && !/^[-+]?[1-9]\d{0,2}.\d{3}$/.test(plain)
   const standard = parts.join(isFraction ? '.' : '').replace(decimal, '.')
-  return /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(standard) ? Number(standard) : undefined
+  return /^[-+]?(\d+(?:\.\d*)?|\.\d+)(e[-+]?\d+)?$/i.test(standard) ? Number(standard) : undefined
 }
 
 /** As it is read: grouped, and with all that people have typed. */

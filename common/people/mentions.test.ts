@@ -110,3 +110,9 @@ test('a composer offers only the groups that it asks for and that exist', () => 
     [],
   ])
 })
+
+test.each(['@[', '#[', '@[a](mention:people:', '@a@x.'])('a text of nothing but %j is read at once', beginning => {
+  const start = performance.now()
+  read(beginning.repeat(50_000), { resolveLegacyMention, includeLegacyEmails: true })
+  expect(performance.now() - start).toBeLessThan(1000) // with the square of its length it would take minutes
+})

@@ -17,13 +17,8 @@ export const MENTION_TYPES = {
 } as const
 export type MentionType = keyof typeof MENTION_TYPES
 
-const prefix = String.raw`(@\/|@{1,4}|#)`
-const label = String.raw`\[([^\]]+)\]`
-const target = String.raw`\(mention:([a-z-]+):([^)]+)\)`
-export const MENTION_PATTERN = new RegExp(prefix + label + target, 'g')
-/** The same, and the names in brackets that stand for mentions in an editor. */
-export const SHOWN_MENTION_PATTERN = new RegExp(`${prefix}${label}(?:${target})?`, 'g')
-const legacyBrackets = new RegExp(String.raw`${prefix}${label}(?!\(mention:)`, 'g')
+const opening = /(@\/|@{1,4}|#)\[([^]+)/
+const target = /\(mention:([a-z-]+):([^)]{1,500})\)/y
 const legacyEmail = /@([\w.%+-]+@[a-z\d.-]+\.[a-z]{2,})/gi
 
 interface Meant {
@@ -79,20 +74,64 @@ export const mentionDisplay = (prefix: string, label: string) => `${prefix}[${la
 
 type Part = TextPart | MentionPart
 
-/** Cuts a text into the mentions that `read` finds in the matches, and what stands between them. */
-function cut(text: string, pattern: RegExp, read: (match: RegExpExecArray) => Omit<MentionPart, 'type'> | undefined) {
+interface Found {
+  index: number
+  raw: string
+}
+
+interface Bracket extends Found {
+  prefix: string
+  label: string
+  /** Names in brackets alone stand for mentions in an editor, and in older texts. */
+  target?: { mentionType: string; mentionId: string }
+}
+
+/**
+ * Each "@[Ada]", with what follows if it is a mention. A name ends at the next "]", so a text is read from one of those to the
+ * next: a pattern for the whole would read a text of "@[@[@[…" to its end from each "@[".
+ */
+function* findBrackets(text: string): Generator<Bracket> {
+  for (let start = 0, end = 0; (end = text.indexOf(']', start)) >= 0; start = end) {
+    const found = opening.exec(text.slice(start, end++))
+    if (!found) continue
+    const [, prefix = '', label = ''] = found
+    target.lastIndex = end
+    const [whole = '', mentionType = '', mentionId = ''] = target.exec(text) ?? []
+    end += whole.length
+    const index = start + found.index
+    yield { index, raw: text.slice(index, end), prefix, label, ...(whole && { target: { mentionType, mentionId } }) }
+  }
+}
+
+/** A text without its mentions, also as an editor shows them. */
+export function withoutMentions(text: string) {
+  let rest = ''
+  let end = 0
+  for (const { index, raw } of findBrackets(text)) {
+    rest += `${text.slice(end, index)} `
+    end = index + raw.length
+  }
+  return rest + text.slice(end)
+}
+
+/** Cuts a text into the mentions that `read` makes of what was found, and what stands between them. */
+function cut<Each extends Found>(
+  text: string,
+  all: Iterable<Each>,
+  read: (found: Each) => Omit<MentionPart, 'type'> | undefined,
+) {
   const parts: Part[] = []
   let end = 0
   const addText = (until?: number) => {
     const value = text.slice(end, until)
     if (value) parts.push({ type: 'text', value })
   }
-  for (const match of text.matchAll(pattern)) {
-    const mention = read(match)
+  for (const found of all) {
+    const mention = read(found)
     if (!mention) continue
-    addText(match.index)
+    addText(found.index)
     parts.push({ type: 'mention', ...mention })
-    end = match.index + match[0].length
+    end = found.index + found.raw.length
   }
   addText()
   return parts
@@ -103,35 +142,39 @@ export function parseMentions(text: string | null | undefined, options: MentionO
   const { resolveLegacyMention, includeLegacyEmails, legacyEmails } = options
   const known = legacyEmails && new Set(legacyEmails.map(normalizeEmail))
 
-  let parts = cut(text ?? '', MENTION_PATTERN, ([raw, prefix = '', label = '', mentionType = '', id = '']) => ({
-    prefix,
-    label: cleanMentionLabel(label),
-    mentionType,
-    mentionId: toId(mentionType, id),
-    raw,
-  }))
-  const cutFurther = (...how: [RegExp, Parameters<typeof cut>[2]]) => {
-    parts = parts.flatMap(part => (part.type === 'text' ? cut(part.value, ...how) : part))
+  let parts = cut(text ?? '', findBrackets(text ?? ''), ({ raw, prefix, label, target }) => {
+    if (!target) return
+    const { mentionType, mentionId } = target
+    return { prefix, label: cleanMentionLabel(label), mentionType, mentionId: toId(mentionType, mentionId), raw }
+  })
+  const cutFurther = (how: (text: string) => Part[]) => {
+    parts = parts.flatMap(part => (part.type === 'text' ? how(part.value) : part))
   }
   if (resolveLegacyMention)
-    cutFurther(legacyBrackets, ([, prefix = '', written = '']) => {
-      const label = cleanMentionLabel(written)
-      const meant = resolveLegacyMention({ prefix, label })
-      if (!meant?.mentionType || !meant.mentionId) return
-      const { mentionType } = meant
-      return {
-        prefix,
-        label: cleanMentionLabel(meant.label ?? '') || label,
-        mentionType,
-        mentionId: toId(mentionType, meant.mentionId),
-        legacyDisplay: true,
-      }
-    })
+    cutFurther(text =>
+      cut(text, findBrackets(text), ({ index, raw, prefix, label: written }) => {
+        if (text.startsWith('(mention:', index + raw.length)) return // a mention that is not whole
+        const label = cleanMentionLabel(written)
+        const meant = resolveLegacyMention({ prefix, label })
+        if (!meant?.mentionType || !meant.mentionId) return
+        const { mentionType } = meant
+        return {
+          prefix,
+          label: cleanMentionLabel(meant.label ?? '') || label,
+          mentionType,
+          mentionId: toId(mentionType, meant.mentionId),
+          legacyDisplay: true,
+        }
+      }),
+    )
   if (includeLegacyEmails)
-    cutFurther(legacyEmail, ([, address]) => {
-      const email = normalizeEmail(address)
-      if (known && !known.has(email)) return
-      return { prefix: '@', label: email, mentionType: 'people', mentionId: email, legacy: true }
+    cutFurther(text => {
+      const found = Array.from(text.matchAll(legacyEmail), ({ 0: raw, 1: address, index }) => ({ index, raw, address }))
+      return cut(text, found, ({ address }) => {
+        const email = normalizeEmail(address)
+        if (known && !known.has(email)) return
+        return { prefix: '@', label: email, mentionType: 'people', mentionId: email, legacy: true }
+      })
     })
   return parts.length ? parts : [{ type: 'text', value: '' }]
 }

@@ -83,6 +83,7 @@ const guards: { [field: string]: keyof TaskCapabilities | undefined } = {
   is_archived: 'canArchive',
   is_private: 'canShare',
   member_emails: 'canShare',
+  denied_member_emails: 'canShare',
   allowed_user_emails: 'canShare',
   shared_with_emails: 'canShare',
   guest_emails: 'canShare',

@@ -24,16 +24,6 @@ declare module '#common/core/records.ts' {
       /** EMAIL_ONLY: the person reads and writes e-mail, and nothing else. */
       access_mode?: 'FULL' | 'EMAIL_ONLY'
     }
-    Role: {
-      name: string
-      /** The template that it was made from. Guests and interns are told by it. */
-      preset?: string
-      color?: string
-      description?: string
-      permissions: string[] | Record<string, boolean>
-      /** New people get it if nobody chooses another. */
-      is_default?: boolean
-    }
     /** Switches one of the workspace's apps off, or on again. */
     WorkspaceApp: { app_key: string; is_enabled: boolean }
     Team: { name: string; member_emails: string[]; leader_emails?: string[] }

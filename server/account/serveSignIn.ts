@@ -3,6 +3,7 @@ import type { SessionAnswer, SignInAnswer } from '#common/account/session.ts'
 import { textIn } from '#server/account/copy.ts'
 import { askForCode, codeAnswer, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
 import { email, language, newPassword, short } from '#server/account/shared/inputs.ts'
+import { linkToPassword, resetPurpose } from '#server/account/shared/linkToPassword.ts'
 import { anyone } from '#server/core/access.ts'
 import {
   changePassword,
@@ -30,7 +31,6 @@ type Language = z.output<typeof language>
 const sendPasswordReset = job<{ email: string; language: Language }>('sendPasswordReset')
 const sendSignUp = job<{ email: string; language: Language; query: string }>('sendSignUp')
 const tellAdministrators = job<{ email: string; message: string; language: Language }>('tellAdministrators')
-const resetPurpose = 'password-reset'
 const signUpPurpose = 'sign-up'
 
 /** Holds the token by which `isRemembered` knows the device. */
@@ -223,25 +223,25 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
 
   const sendMail = openMail(settings)
   f.job(sendPasswordReset, async ({ email, language }, { change }) => {
-    const token = await change(async ({ queries }) => {
+    const address = await change(async ({ queries }) => {
       const account = await findAccount(queries, email)
-      return account && makeLink(queries, resetPurpose, account.id, new Date(Date.now() + hour))
+      return account && linkToPassword(queries, settings, account.id, hour)
     })
-    if (!token) return
+    if (!address) return
     const t = textIn(language)
     await sendMail({
       to: email,
       language,
       subject: t('Your new Ririda password'),
       text: t('Somebody, hopefully you, wants to set a new password for your account. The link works for an hour.'),
-      link: { label: t('Set a new password'), address: `${settings.ADDRESS}/?reset=${token}` },
+      link: { label: t('Set a new password'), address },
     })
   })
 
   f.job(sendSignUp, async ({ email, language, query }, { change }) => {
     const token = await change(async ({ queries }) => {
-      const isKnown = await findAccount(queries, email)
-      return isKnown ? '' : makeLink(queries, signUpPurpose, email, new Date(Date.now() + 24 * hour))
+      const known = await findAccount(queries, email)
+      return known?.isEntered ? '' : makeLink(queries, signUpPurpose, email, new Date(Date.now() + 24 * hour))
     })
     const t = textIn(language)
     const address = `${settings.ADDRESS}/${query && `?${query}`}`

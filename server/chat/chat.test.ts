@@ -6,7 +6,7 @@ import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 // People, teams and workspaces are other features' records.
-const others = import.meta.glob<Feature>('/server/workspaces/feature.ts', { import: 'default', eager: true })
+const others = import.meta.glob<Feature>('/server/{roles,workspaces}/feature.ts', { import: 'default', eager: true })
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
 const { call, door } = await openTestDoor([chat, listener, ...Object.values(others)])

@@ -7,7 +7,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { readWhole } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const features = import.meta.glob<Feature>('../{comments,tasks,spaces,workspaces}/feature.ts', {
+const features = import.meta.glob<Feature>('../{comments,roles,spaces,tasks,workspaces}/feature.ts', {
   import: 'default',
   eager: true,
 })

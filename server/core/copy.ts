@@ -35,6 +35,10 @@ defineCopy({
     'با این نشانی از قبل حساب ریریدا ساخته شده است. لطفاً وارد شوید.',
     'Bu adrese ait bir Ririda hesabı zaten var. Lütfen oturum açın.',
   ],
+  'These are too many people at once. Please go on in 15 minutes.': [
+    'این تعداد نفر برای یک بار زیاد است. لطفاً ۱۵ دقیقهٔ دیگر ادامه دهید.',
+    'Bir seferde çok fazla kişi. Lütfen 15 dakika sonra devam edin.',
+  ],
   'There were too many attempts. Please try again in 15 minutes.': [
     'تلاش‌ها بیش از اندازه بود. لطفاً ۱۵ دقیقهٔ دیگر دوباره امتحان کنید.',
     'Çok fazla deneme yapıldı. Lütfen 15 dakika sonra tekrar deneyin.',

@@ -105,7 +105,7 @@ test('a grant to a role or to all holds at once, and so does its end', async () 
   await call('ada', `DELETE EntityAccess/${grant}`)
   expect(await call('gil', `GET Plant/${id}-a`)).toBe(404)
 
-  await call('ada', 'POST EntityAccess', grantOn('Garden', id, 'any', 'VIEW', { principal_type: 'WORKSPACE' }))
+  await call('ada', 'POST EntityAccess', grantOn('Garden', id, 'workspace', 'VIEW', { principal_type: 'WORKSPACE' }))
   expect(await call('gil', `GET Plant/${id}-a`)).toMatchObject({ title: 'a' })
   await call('ada', 'POST EntityAccess', { ...role, access_level: 'DENY' })
   expect(await call('gil', `GET Plant/${id}-a`)).toBe(404)

@@ -11,14 +11,15 @@ interface Row {
 
 /**
  * Does something once, however often its caller asks for it under the same key, and answers the same each time. It is
- * remembered with all else that this change stores, or not at all.
+ * remembered with all else that this change stores, or not at all. Without a key each time counts by itself.
  */
 export async function once<Answer extends object>(
   { caller, queries: { query, send } }: Asking,
-  key: string,
+  key: string | undefined,
   body: unknown,
   work: () => Promise<Answer>,
 ): Promise<Answer> {
+  if (!key) return work()
   const hash = createHash('sha256').update(JSON.stringify(body)).digest('base64')
   const name = [caller.account, key]
   // If the same is under way elsewhere, this waits until it is stored or given up.

@@ -17,5 +17,5 @@ export async function readGrants({ query }: Queries, workspace: string) {
     `select parent place, doc from record where home = $1 and kind in ('EntityAccess', 'ListOverride')`,
     [workspace],
   )
-  return rows.map(({ place, doc }) => ({ ...grantOf(doc), place }))
+  return rows.map(({ place, doc }) => ({ ...grantOf({ ...doc, workspace_id: workspace }), place }))
 }

@@ -3,6 +3,7 @@ import { pinSourceScope, type SimpleWidgetItem, workspaceOfLayout } from '#commo
 import { signedIn } from '#server/core/access.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 
 const scope = z
   .string()
@@ -65,7 +66,7 @@ async function save(c: Changing, { scope, revision, value }: Content) {
   const [known] = await own.list('SimpleView', { query: { scope }, limit: 1 })
   if (!known && revision) throw stale()
   // Of two first ones at the same time, the later finds the id taken.
-  if (!known) await own.create('SimpleView', { id: `simple-view-${c.caller.account}-${scope}`, ...next })
+  if (!known) await own.create('SimpleView', { id: fixedId('simple-view', c.caller.account, scope), ...next })
   else
     await own.update('SimpleView', known.id, current => {
       if (current.revision !== revision) throw stale()

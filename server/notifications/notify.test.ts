@@ -8,7 +8,7 @@ import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const features = import.meta.glob<Feature>(['../*/feature.ts', '!../core/*'], { import: 'default', eager: true })
+const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
 const { call, database, door, folder } = await openTestDoor(Object.values(features), { SMS: 'files' })
 await door.ready() // from then on jobs are done
 

@@ -10,7 +10,7 @@ import { notify } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 
-const features = import.meta.glob<Feature>(['../*/feature.ts', '!../core/*'], { import: 'default', eager: true })
+const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
 const { call, database, door, folder } = await openTestDoor(Object.values(features), { PHONE_PUSH: 'files' })
 
 /** A push service, which hands each message to `received` and answers `status`. */

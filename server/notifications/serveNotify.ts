@@ -10,6 +10,7 @@ import { job } from '#server/core/jobs.ts'
 import { openMail } from '#server/core/mail.ts'
 import { readPresence } from '#server/core/presence.ts'
 import { findReachable } from '#server/core/push.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { hasSms, openSms } from '#server/core/sms.ts'
 import { textIn } from '#server/notifications/copy.ts'
@@ -60,7 +61,7 @@ async function keep(
     : []
   return earlier
     ? own.update('InboxItem', earlier.id, known => ({ ...item, update_count: (known.update_count ?? 1) + 1 }))
-    : own.create('InboxItem', { id: `${id}-${account}`, ...item })
+    : own.create('InboxItem', { id: fixedId(id, account), ...item })
 }
 
 /** Tells people what is new, each in the ways that they have chosen. */

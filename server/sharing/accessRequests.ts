@@ -9,6 +9,7 @@ import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { findByCode } from '#server/core/numbers.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
 import { admit, asSystem, dismiss, grant } from '#server/sharing/shareItem.ts'
@@ -38,13 +39,13 @@ const find = <Found>(reading: Promise<Found>) =>
     throw error
   })
 
-/** The names of a request: as the person has it who asks, and as those have it who decide. */
-function idsOf(account: string, item: string, action: string) {
+/** A request has two ids: as the person has it who asks, and as those have it who decide. */
+function ownIdFor(account: string, item: string, action: string) {
   const key = createHash('sha256').update([account, item, action].join('\n')).digest('hex').slice(0, 40)
-  return { own: `asked-${key}`, theirs: `asks-${key}` }
+  return fixedId('asked', key)
 }
-const ownIdOf = ({ id }: Request) => id.replace('asks-', 'asked-')
-const theirIdOf = (id: string) => id.replace('asked-', 'asks-')
+const ownIdOf = ({ id }: Request) => id.replace('asks', 'asked')
+const theirIdOf = (id: string) => id.replace('asked', 'asks')
 
 const itemOf = ({ kind, item_id }: Request): SharedItem => ({ kind, id: item_id })
 const requesterOf = ({ requester_email }: Request) => ({ type: 'USER', id: requester_email }) as const
@@ -57,12 +58,13 @@ const nameOf = async (c: Changing, { kind, id }: SharedItem) => {
 export async function ask({ kind, item, action }: InputOf<typeof askForAccess>, c: Changing) {
   const { account, workspace, email, standing } = c.caller
   if (!standing) throw forbidden() // guests and interns see what they are shown
-  const { own, theirs } = idsOf(account, item, action)
   const mine = c.systemIn(workspace, account)
-  const known = await find(mine.get('AccessRequest', own))
+  const [known] = await mine.list('AccessRequest', { query: { item, action }, limit: 1 })
   if (known?.status === 'PENDING' || known?.status === 'ONCE') return known
 
   const asked = { kind, action, status: 'PENDING', valid_until: null } as const
+  const own = known?.id ?? ownIdFor(account, item, action)
+  const theirs = theirIdOf(own)
   const id = (kind === 'Task' && (await findByCode(c.queries, item))) || item
   if (await find(c.asSystem.get(kind, id))) {
     const request = { ...asked, item_id: id, requester_email: email }

@@ -5,7 +5,7 @@ import type { Changing } from '#server/core/feature.ts'
 
 /**
  * Puts some of these neighbours into a new order: they share out among themselves the places that they have now, so that
- * the others, whom the caller may not even see, stand as before. Answers all that have got another number.
+ * the others, whom the caller may not even see, stand as before. Answers those of them that have got another number.
  */
 export async function reorder<K extends 'Space' | 'List'>(
   c: Changing,
@@ -17,12 +17,13 @@ export async function reorder<K extends 'Space' | 'List'>(
   const wanted = new Set(ids)
   if (![...wanted].every(id => known.has(id))) throw notFound()
   const next = wanted.values()
+  for (const id of wanted) await c.check(kind, id, 'EDIT')
   const changed: RecordOf<K>[] = []
   for (const [sidebar_order, { id }] of neighbours.toSorted(compareHierarchyOrder).entries()) {
     const record = known.get(wanted.has(id) ? next.next().value! : id)!
     if (record.sidebar_order === sidebar_order) continue
-    const rights = wanted.has(record.id) ? c : c.asSystem
-    changed.push(await rights.update(kind, record.id, { sidebar_order } as Patch<K>))
+    const updated = await c.asSystem.update(kind, record.id, { sidebar_order } as Patch<K>)
+    if (wanted.has(record.id)) changed.push(updated)
   }
   return changed
 }

@@ -84,6 +84,14 @@ test('a copy of a space has its folders and lists, and opens nothing to anybody'
   expect(await duplicate('bea', 'Folder', data.folders[0]!.id)).toBe('403 FORBIDDEN')
 })
 
+test('whoever asks for the same copy again, because the answer was lost, gets no second one', async () => {
+  const { data } = await createSpace('ada', { name: 'Twin' })
+  const ask = () =>
+    call('ada', 'POST /functions/duplicatePlace', { kind: 'Space', id: data.space.id, client_request_id: 'twin' })
+  expect(await ask()).toEqual(await ask())
+  expect(await find('ada', 'Space', { name: 'Twin Copy' })).toHaveLength(1)
+})
+
 test('who may not manage lists changes nothing about them, however much they work on their tasks', async () => {
   const { data } = await createSpace('ada', { name: 'Garden' }, [folder('Beds'), list('Seeds')])
   for (const [kind, { id }] of [['Folder', data.folders[0]!] as const, ['List', data.lists[0]!] as const])

@@ -97,6 +97,17 @@ test('many edits at once all count', async () => {
   expect(followers.toSorted()).toEqual(people.toSorted())
 })
 
+test('the history says with each status whether the task was done, since that may mean something else later', async () => {
+  const task = await create('kite')
+  await edit('ada', task, { status: 'done' })
+  await edit('ada', task, { status: 'todo' })
+  const query = { task_id: 'kite', field: 'status' }
+  expect(await call('ada', 'POST /entities/ActivityLog/filter', { query, sort: 'task_revision' })).toMatchObject([
+    { to: 'done', was_completed: false, is_completed: true },
+    { to: 'todo', was_completed: true, is_completed: false },
+  ])
+})
+
 test('a task takes its subtasks along, and a subtask that leaves it becomes a task', async () => {
   const task = await create('trip')
   const subtask = await create('pack', { parent_task_id: 'trip', list_id: 'ideas' })

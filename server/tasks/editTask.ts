@@ -10,6 +10,7 @@ import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
+import { checkNewId } from '#server/core/records/fixedId.ts'
 import { linkTasks } from '#server/links/shared/linkTasks.ts'
 import { manageRepeatRule } from '#server/repeats/shared/manageRepeatRule.ts'
 import { reviewSchedule } from '#server/tasks/reviewSchedule.ts'
@@ -69,6 +70,7 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
     ),
   )
   if (operation === 'create') {
+    checkNewId(task_id)
     const draft = { ...patch, id: task_id } as Draft<'Task'>
     const task = await createTask(c, await reviewSchedule(c, draft, schedule_review as ScheduleReview | undefined))
     if (!task.personal_list && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()

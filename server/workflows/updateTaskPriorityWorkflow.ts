@@ -2,6 +2,7 @@ import { prioritiesForTask, type TaskPriorityCatalog, toPriorityCatalog } from '
 import type { PriorityWorkflowChange } from '#common/workflows/functions.ts'
 import { Refusal, stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { checkScope } from '#server/workflows/checkScope.ts'
 
@@ -15,7 +16,7 @@ export async function updateTaskPriorityWorkflow(change: PriorityWorkflowChange,
   const own = before.find(workflow => workflow.scope_id === scope_id)
   if ((own?.record_revision ?? null) !== expected_version) throw stale()
 
-  const id = `priorities-${scope_id}` // so that two people cannot begin at once
+  const id = own?.id ?? fixedId('priorities', scope_id) // so that two people cannot begin at once
   if (mode === 'custom' && own) await c.asSystem.update('PriorityWorkflow', id, { priorities })
   if (mode === 'custom' && !own) await c.asSystem.create('PriorityWorkflow', { id, scope_type, scope_id, priorities })
   if (mode === 'inherit' && own) await c.asSystem.remove('PriorityWorkflow', id)

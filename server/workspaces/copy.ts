@@ -6,6 +6,7 @@ export const textIn = defineCopy({
     '{0} شما را به ورکاسپیس {1} دعوت کرده است.',
     '{0} sizi {1} çalışma alanına davet etti.',
   ],
+  'Choose your password': ['رمز عبورتان را انتخاب کنید', 'Şifrenizi belirleyin'],
   'Accept the invitation': ['پذیرفتن دعوت', 'Daveti kabul et'],
   '{0} is already in this workspace.': ['{0} از قبل در این ورکاسپیس است.', '{0} zaten bu çalışma alanında.'],
   'This invitation is for {0}. Please sign in with that address.': [

@@ -50,22 +50,6 @@ export default feature(functions, f => {
     changesAccess: true,
     readers: ({ user_id }) => [only(user_id)],
   })
-  f.record('Role', {
-    fields: {
-      name: z.string(),
-      preset: z.string().optional(),
-      color: z.string().optional(),
-      description: z.string().optional(),
-      permissions,
-      is_default: z.boolean().optional(),
-    },
-    resource: 'roles',
-    parent: 'Workspace',
-    read: 'VIEW',
-    write: 'SYSTEM',
-    changesAccess: true,
-    readers: () => [everyone],
-  })
   f.record('WorkspaceApp', {
     fields: { app_key: z.enum(WORKSPACE_MODULE_IDS), is_enabled: z.boolean() },
     parent: 'Workspace',

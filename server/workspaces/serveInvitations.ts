@@ -1,10 +1,14 @@
 import { z } from 'zod'
+import { hasAnyPermission } from '#common/access/permissions.ts'
 import { allows } from '#common/access/reach.ts'
 import { standingOf } from '#common/access/standing.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { invitePermissionFor } from '#common/roles/workspacePermissions.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
 import { newPassword } from '#server/account/shared/inputs.ts'
+import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
 import { anyone, may, on, signedIn } from '#server/core/access.ts'
 import {
   changePassword,
@@ -13,6 +17,7 @@ import {
   findMadeAccount,
   readAccount,
 } from '#server/core/accounts/accounts.ts'
+import { countPeople } from '#server/core/accounts/attempts.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import {
   newTemporaryPassword,
@@ -21,10 +26,11 @@ import {
 } from '#server/core/accounts/startingPasswords.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs.ts'
 import { type Mail, openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
+import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { textIn } from '#server/workspaces/copy.ts'
-import { roleIn } from '#server/workspaces/shared/createWorkspace.ts'
 import {
   acceptInvitation,
   addMember,
@@ -35,8 +41,12 @@ import {
 } from '#server/workspaces/shared/invitations.ts'
 
 const email = z.string().trim().toLowerCase().pipe(z.email())
-const letsPeopleIn = may('members.invite', 'members.manage', 'roles.manage')
-const managesPeople = may('members.manage', 'roles.manage')
+const MOST_MAILS = 100
+const MOST_ACCOUNTS = 1000
+
+const managing = ['members.manage', 'roles.manage']
+const managesPeople = may(...managing)
+const letsPeopleIn = may('members.invite', 'invite_limited_members', 'invite_guests', ...managing)
 
 /** Nobody lets in somebody who could do more than they can themselves. */
 async function checkRole(c: Changing, workspace_id: string, role_id: string) {
@@ -46,6 +56,16 @@ async function checkRole(c: Changing, workspace_id: string, role_id: string) {
   if (future?.standing && !allows(c.caller.standing, future.standing)) throw forbidden()
   return role
 }
+
+/** Lets nobody write to a city in the name of Ririda, nor fill it with accounts. */
+async function countNewcomers({ queries, caller, origin }: Changing, workspace: string, { mails = 0, accounts = 0 }) {
+  const who = [`account ${caller.account}`, `address ${origin.address}`, `workspace ${workspace}`]
+  await countPeople(queries, 'mails', who, MOST_MAILS, mails)
+  await countPeople(queries, 'accounts', who, MOST_ACCOUNTS, accounts)
+}
+
+/** Tells somebody that they belong to a workspace, whose account nobody has entered yet. */
+const sendWelcome = job<{ workspace: string; account: string; host: string; language: Language }>('sendWelcome')
 
 /** The ways in which people come into a workspace. */
 export function serveInvitations(f: Registry<typeof functions>) {
@@ -76,6 +96,22 @@ export function serveInvitations(f: Registry<typeof functions>) {
     if (mail) await sendMail(mail)
   })
 
+  f.job(sendWelcome, async ({ workspace, account, host, language }, { change }) => {
+    const { to, name, address } = await change(async c => ({
+      to: (await readAccount(c.queries, account)).email,
+      name: (await c.systemIn(workspace).get('Workspace', workspace)).name,
+      address: await linkToPassword(c.queries, f.settings, account, 7 * 24 * 3_600_000),
+    }))
+    const t = textIn(language)
+    await sendMail({
+      to,
+      language,
+      subject: t('Join {0} on Ririda', name),
+      text: t('{0} has invited you to the workspace {1}.', host, name),
+      link: { label: t('Choose your password'), address },
+    })
+  })
+
   f.path(
     'POST /workspaces/:workspace_id/invites',
     {
@@ -91,13 +127,15 @@ export function serveInvitations(f: Registry<typeof functions>) {
       changes: false, // the mail goes out in between
     },
     async ({ workspace_id, email, expires_in_days, ...wishes }, c) => {
-      const { role_id = roleIn(workspace_id, 'user') } = wishes
+      const { role_id = await findDefaultRole(c, workspace_id) } = wishes
       const role = await checkRole(c, workspace_id, role_id)
+      if (!hasAnyPermission(c.caller.permissions, [invitePermissionFor(role), ...managing])) throw forbidden()
       const account = email && (await findAccount(c.queries, email))
       const query = { user_id: account ? account.id : '', status: 'active' }
       if (account && (await c.asSystem.list('WorkspaceMembership', { query })).length)
         throw new Refusal(409, 'ALREADY_MEMBER', `${email} is already in this workspace.`)
 
+      if (email) await countNewcomers(c, workspace_id, { mails: 1 })
       const expires_at = new Date(Date.now() + expires_in_days * 24 * 3_600_000).toISOString()
       const { invitation, mail, token } = await c.change(async c => {
         const invitation = await invite(c, workspace_id, { ...wishes, role_id, user_email: email, expires_at })
@@ -122,7 +160,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
     { input: { token: z.string() }, access: anyone, changes: false },
     async ({ token }, c) => {
       const { invite, workspace } = await findInvitation(c, token)
-      const hasAccount = !!invite.user_email && !!(await findAccount(c.queries, invite.user_email))
+      const hasAccount = !!invite.user_email && !!(await findAccount(c.queries, invite.user_email))?.isEntered
       return {
         recipientEmail: invite.user_email ?? '',
         hasAccount,
@@ -171,27 +209,42 @@ export function serveInvitations(f: Registry<typeof functions>) {
       const password = await readStartingPassword(c.queries, workspaceId)
       if (!password)
         throw new Refusal(409, 'NO_STARTING_PASSWORD', 'Set the password for new accounts of this workspace first.')
+      const {
+        full_name: ownName,
+        email: ownEmail,
+        language_preference,
+      } = await readAccount(c.queries, c.caller.account)
+      const language = language_preference ?? 'en'
       const answer: AnswerOf<typeof functions.createWorkspaceUsers> = { memberships: [], users: [] }
+      const newcomers = { mails: 0, accounts: 0 }
+      const usual = await findDefaultRole(c, workspaceId)
       for (const { email, full_name = '', ...own } of users) {
-        const { role_id = roleIn(workspaceId, 'user'), member_type } = { ...common, ...own }
+        const { role_id = usual, member_type } = { ...common, ...own }
         await checkRole(c, workspaceId, role_id)
         const known = await findAccount(c.queries, email)
-        if (known && require_new_account)
+        const isInside = !!known && (await findWorkspaces(c.queries, known.id)).includes(workspaceId)
+        if ((isInside || known?.isEntered) && require_new_account)
           throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} already has a Ririda account. Invite them instead.`)
-        if (known) {
+        if (isInside) continue
+        if (known?.isEntered) {
           // Whoever has an account decides themselves where they belong, and who may read what they say of themselves.
-          if (!(await findWorkspaces(c.queries, known.id)).includes(workspaceId)) {
-            const language = (await readAccount(c.queries, known.id)).language_preference ?? 'en'
-            const { id } = await invite(c, workspaceId, { user_email: email, role_id, language })
-            await c.start(sendInvitation, { workspace: workspaceId, invite: id })
-          }
+          const language = (await readAccount(c.queries, known.id)).language_preference ?? 'en'
+          const { id } = await invite(c, workspaceId, { user_email: email, role_id, language })
+          await c.start(sendInvitation, { workspace: workspaceId, invite: id })
+          newcomers.mails++
           continue
         }
         const made = { must_change_password: true, made_in: workspaceId }
-        const id = await createAccount(c.queries, { email, password, full_name, ...made })
+        const id = known?.id ?? (await createAccount(c.queries, { email, password, full_name, ...made }))
+        if (known) {
+          // Another workspace has made the account, and knows how it begins.
+          await c.start(sendWelcome, { workspace: workspaceId, account: id, host: ownName || ownEmail, language })
+          newcomers.mails++
+        } else newcomers.accounts++
         answer.memberships.push(await addMember(c, workspaceId, { id, email }, { role_id, member_type }))
         answer.users.push({ id, email, full_name })
       }
+      await countNewcomers(c, workspaceId, newcomers)
       return answer
     },
   )

@@ -2,8 +2,8 @@ import './Composer.css'
 import { conversationScope, outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
-import { FileButton } from '#client/chat/shared/files/FileButton.tsx'
-import { FileTiles } from '#client/chat/shared/files/FileTiles.tsx'
+import { FileButton } from '#client/files/shared/FileButton.tsx'
+import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 
 interface ComposerProps {

@@ -1,5 +1,5 @@
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
-import { useUploads } from '#client/chat/shared/files/useUploads.ts'
+import { useUploads } from '#client/files/shared/useUploads.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 /** The files that are to go with the next message, in a conversation or in one of its threads. */

@@ -11,7 +11,7 @@ export function splitLinks(text: string): Part[] {
   const parts: Part[] = []
   let end = 0
   for (const { 0: found, index } of text.matchAll(links)) {
-    const link = found.replace(/[.,!?;:\])}]+$/, '')
+    const link = found.replace(/(?<![.,!?;:\])}])[.,!?;:\])}]+$/, '')
     const address = /^https?:/i.test(link) ? link : `https://${link}`
     if (!URL.canParse(address)) continue
     parts.push({ text: text.slice(end, index) }, { text: link, address })

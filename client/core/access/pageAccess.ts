@@ -94,8 +94,8 @@ export function pageAccessGuard(
     return answer(false, 'Task edit access is required to review task changes.')
   if (page === 'Members' && !access.canManageMembers)
     return answer(false, 'Only workspace admins and owners can manage people.')
-  if (page === 'Roles' && !access.canManageRoles)
-    return answer(false, 'Only members with role-management access can manage roles and permissions.')
+  if (page === 'Roles')
+    return answer(access.canManageRoles, 'Only members with role-management access can manage roles and permissions.')
   return answer(access.canAccessApp(appSection), appSection === 'crm' ? 'Ask your workspace owner for CRM access.' : '')
 }
 

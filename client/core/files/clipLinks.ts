@@ -89,7 +89,8 @@ export interface ClipLink {
 }
 
 /** Texts come with their formatting, and a sentence goes on after a link. */
-const cleanLink = (link: string) => link.replaceAll('&amp;', '&').replace(/[.,;:!?)\]}'»،؛؟]+$/, '')
+const cleanLink = (link: string) =>
+  link.replaceAll('&amp;', '&').replace(/(?<![.,;:!?)\]}'»،؛؟])[.,;:!?)\]}'»،؛؟]+$/, '')
 
 /** The links to clips in a text, in their order. */
 export function findClipLinks(text: string | null | undefined, host = clipsHost): ClipLink[] {

@@ -5,6 +5,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
 import { NoWorkspace } from '#client/shell/frame/NoWorkspace.tsx'
+import { OpenDialogs } from '#client/shell/frame/OpenDialogs.tsx'
 import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
 import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
 import { keepSidebarWidth, limitSidebarWidth, readInitialSidebarWidth } from '#client/shell/frame/sidebarWidth.ts'
@@ -117,6 +118,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
         {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
         {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
         {isSettled && <Slot name="Overlay" with={{}} />}
+        <OpenDialogs />
       </WorkspaceAccessProvider>
     </ShellContext>
   )

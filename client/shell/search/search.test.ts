@@ -1,5 +1,4 @@
-import { expect, test } from 'vitest'
-import { registerPages } from '#client/core/navigation/pageRegistry.ts'
+import { expect, test, vi } from 'vitest'
 import { groupSearchResults } from '#client/shell/search/groupSearchResults.ts'
 import { searchResultPresentation } from '#client/shell/search/presentation.ts'
 import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
@@ -39,7 +38,10 @@ test.each<[address: string, result: SearchResult]>([
   expect(searchResultPath(found)).toBe(address)
 })
 
-test('a task opens in its list until it has a page of its own', () => {
+test('a task opens in its list until it has a page of its own', async () => {
+  vi.resetModules() // other tests in this process may have such a page
+  const { registerPages } = await import('#client/core/navigation/pageRegistry.ts')
+  const { searchResultPath } = await import('#client/shell/search/searchResultPath.ts')
   const task = result('task', 'Task', { list_id: 'plans' })
   expect(searchResultPath(task)).toBe('/ListView?list_id=plans')
   registerPages({ TaskPermalink: async () => ({ default: () => null }) })

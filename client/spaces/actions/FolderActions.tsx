@@ -48,7 +48,11 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
             label={t('Move…')}
             onSelect={() => showSpaceDialog({ asks: 'where a folder goes', place: folder })}
           />
-          <WorkflowActions of="folder" place={folder} />
+        </>
+      )}
+      <WorkflowActions of="folder" place={folder} />
+      {canManageLists && (
+        <>
           <CustomFieldsAction of={folderFields(folder)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
           <DropdownMenuSeparator />

@@ -55,7 +55,11 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
             label={t('Move…')}
             onSelect={() => showSpaceDialog({ asks: 'where a list goes', place: list })}
           />
-          <WorkflowActions of="list" place={list} />
+        </>
+      )}
+      <WorkflowActions of="list" place={list} />
+      {canManageLists && (
+        <>
           <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />

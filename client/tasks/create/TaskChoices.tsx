@@ -4,13 +4,13 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/create/copy.ts'
 import type { TaskDestination } from '#client/tasks/create/useDestination.ts'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
-import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
-import type { RangeField } from '#client/tasks/editors/dateRange.ts'
-import DateRangePicker from '#client/tasks/editors/DateRangePicker.tsx'
-import PeopleMenu from '#client/tasks/editors/PeopleMenu.tsx'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
 import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
+import type { RangeField } from '#client/ui/editors/dateRange.ts'
+import DateRangePicker from '#client/ui/editors/DateRangePicker.tsx'
+import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
 import { RiridaCalendar } from '#client/ui/icons/RiridaCalendar.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -85,13 +85,7 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
           )}
         </Chip>
       </ChoiceMenu>
-      <TaskTagPicker
-        value={task.tags}
-        spaceId={spaceId}
-        listId={list?.id}
-        canManageTags
-        onChange={tags => onChange({ tags })}
-      >
+      <TaskTagPicker value={task.tags} spaceId={spaceId} listId={list?.id} onChange={tags => onChange({ tags })}>
         <Chip aria-label={tags.length ? `${t('Labels')}: ${tags.join(', ')}` : undefined}>
           {tags.length ? (
             <TagPills value={task.tags} spaceId={spaceId} listId={list?.id} />

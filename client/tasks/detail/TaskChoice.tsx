@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
-import ChoiceMenu from '#client/tasks/editors/ChoiceMenu.tsx'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 
 interface TaskChoiceProps extends Omit<ComponentProps<typeof ChoiceMenu>, 'children'> {
   label: string

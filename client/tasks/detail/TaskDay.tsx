@@ -1,8 +1,8 @@
 import { useToday } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import type { RangeField } from '#client/tasks/editors/dateRange.ts'
-import DateRangePicker from '#client/tasks/editors/DateRangePicker.tsx'
+import type { RangeField } from '#client/ui/editors/dateRange.ts'
+import DateRangePicker from '#client/ui/editors/DateRangePicker.tsx'
 import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
 
 /** A day of the task. */

@@ -11,7 +11,7 @@ export function TaskLabels() {
   const shown = <TagPills value={task.tags} {...place} />
   if (!capabilities.canEdit) return shown
   return (
-    <TaskTagPicker value={task.tags} {...place} canManageTags onChange={tags => saveTaskPatch({ tags })}>
+    <TaskTagPicker value={task.tags} {...place} onChange={tags => saveTaskPatch({ tags })}>
       <button type="button" aria-label={t('Labels')} className="task-property-value">
         {shown}
       </button>

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import type { LayerProps } from '#client/tasks/editors/ChoiceMenu.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { OptionBadge } from '#client/tasks/fields/FieldValue.tsx'
 import {
@@ -10,6 +9,7 @@ import {
   CommandItem,
   CommandList,
 } from '#client/ui/command/Command.tsx'
+import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'

@@ -44,5 +44,3 @@ export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'files', '
 export const TYPED_KINDS = new Set<FieldKind>(['text', 'textarea', 'website', 'email', 'phone', 'location'])
 
 export const TSHIRT_SIZES = ['XS', 'S', 'M', 'L', 'XL', 'XXL']
-export const CURRENCIES = ['TOMAN', 'RIAL', 'USD', 'EUR', 'GBP', 'TRY', 'JPY']
-export const MOST_STARS = 5

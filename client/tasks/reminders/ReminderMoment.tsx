@@ -1,6 +1,6 @@
 import { useDates } from '#client/core/text/useDates.ts'
-import DayPicker from '#client/tasks/editors/DayPicker.tsx'
 import { useText } from '#client/tasks/reminders/copy.ts'
+import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactElement } from 'react'
 import type { LazyPage } from '#client/core/navigation/lazyPage.ts'
-import type { LayerProps } from '#client/tasks/editors/ChoiceMenu.tsx'
+import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 
 interface RowCellProps<Props extends LayerProps> extends ComponentProps<'button'> {

@@ -8,7 +8,7 @@ import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 
-const PeopleMenu = lazyPage(() => import('#client/tasks/editors/PeopleMenu.tsx'), 'PeopleMenu')
+const PeopleMenu = lazyPage(() => import('#client/ui/editors/PeopleMenu.tsx'), 'PeopleMenu')
 const MOST_FACES = 3
 
 interface RowPeopleProps {

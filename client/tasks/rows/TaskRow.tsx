@@ -95,7 +95,6 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
                     value: task.tags,
                     spaceId: task.space_id,
                     listId: task.list_id,
-                    canManageTags: true,
                     onChange: (tags: string[]) => row.change({ tags }),
                   }}
                   aria-label={t('Edit tags')}

@@ -26,9 +26,9 @@ import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorti
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 import { taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
-const ChoiceMenu = lazyPage(() => import('#client/tasks/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
+const ChoiceMenu = lazyPage(() => import('#client/ui/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
 const FieldEditor = lazyPage(() => import('#client/tasks/rows/FieldEditor.tsx'), 'FieldEditor')
-const DayPicker = lazyPage(() => import('#client/tasks/editors/DayPicker.tsx'), 'DayPicker')
+const DayPicker = lazyPage(() => import('#client/ui/editors/DayPicker.tsx'), 'DayPicker')
 
 interface CellProps {
   row: TaskRowState

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { LayerProps } from '#client/tasks/editors/ChoiceMenu.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
 import { TagPill } from '#client/tasks/shared/TagPills.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
@@ -13,6 +13,7 @@ import {
   CommandItem,
   CommandList,
 } from '#client/ui/command/Command.tsx'
+import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -34,22 +35,13 @@ interface TaskTagPickerProps extends TagPlace, LayerProps {
   /** The tags of the task. */
   value: readonly unknown[] | null | undefined
   onChange: (names: string[]) => unknown
-  /** Whether the person may add, rename and delete tags. */
-  canManageTags?: boolean
 }
 
 /** Chooses the tags of one task, and lets people change the tags of its place on the way. */
-export function TaskTagPicker({
-  value,
-  onChange,
-  canManageTags = false,
-  open,
-  onOpenChange,
-  children,
-  ...place
-}: TaskTagPickerProps) {
+export function TaskTagPicker({ value, onChange, open, onOpenChange, children, ...place }: TaskTagPickerProps) {
   const t = useText()
   const { tags, owner } = useTags(place)
+  const { canManageTags } = useWorkspaceAccess()
   // A guest may have the task, but not the space around it.
   const managed = canManageTags ? owner : null
   const [query, setQuery] = useState('')
@@ -58,7 +50,7 @@ export function TaskTagPicker({
   // What a task has and its place does not know is offered too, or nobody could take it away.
   const loose = names.filter(name => !findTagByName(tags, name)).map(name => ({ id: '', name, color: null }))
   const typed = cleanTagName(query)
-  const canCreate = !!typed && typed.length <= 64 && !findTagByName([...tags, ...loose], typed)
+  const canCreate = canManageTags && !!typed && typed.length <= 64 && !findTagByName([...tags, ...loose], typed)
 
   const toggle = (name: string) => void onChange(toggleTagName(names, name))
   function create() {
@@ -85,7 +77,9 @@ export function TaskTagPicker({
             <CommandInput placeholder={t('Search or add tags...')} value={query} onValueChange={setQuery} />
             <CommandList>
               {!canCreate && (
-                <CommandEmpty>{t(query ? 'No matching tags' : 'Write a name to add the first tag.')}</CommandEmpty>
+                <CommandEmpty>
+                  {t(query || !canManageTags ? 'No matching tags' : 'Write a name to add the first tag.')}
+                </CommandEmpty>
               )}
               <CommandGroup>
                 {[...tags, ...loose].map(tag => {

@@ -1,3 +1,4 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
 import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
@@ -10,11 +11,15 @@ import type { RecordOf } from '#common/core/records.ts'
 
 export function EditStatuses(place: Parameters<typeof openStatusManager>[0]) {
   const t = useText()
+  const { canManageStatuses } = useWorkspaceAccess()
+  if (!canManageStatuses) return null
   return <PlaceAction icon={RiridaWorkflow} label={t('Edit statuses')} onSelect={() => openStatusManager(place)} />
 }
 
 export function EditPriorities(place: Parameters<typeof openTaskPriorityManager>[0]) {
   const t = useText()
+  const { canManageLists } = useWorkspaceAccess()
+  if (!canManageLists) return null
   return <PlaceAction icon={RiridaFlag} label={t('Edit priorities')} onSelect={() => openTaskPriorityManager(place)} />
 }
 
@@ -26,20 +31,19 @@ type WorkflowActionsProps =
 /** What tasks can be in a space, a folder or a list. Stands in its menu. */
 export function WorkflowActions({ of, place }: WorkflowActionsProps) {
   const t = useText()
+  const { canManageTags } = useWorkspaceAccess()
   const { id, name } = place
   const space_id = of === 'space' ? id : place.space_id
   return (
     <>
       <EditStatuses scope={{ type: of, id, space_id }} name={name} />
-      {of !== 'folder' && (
-        <>
-          <EditPriorities scope={{ type: of, id, space_id }} name={name} />
-          <PlaceAction
-            icon={RiridaTag}
-            label={t('Edit tags')}
-            onSelect={() => openTagManager({ scope: { scope_type: of, scope_id: id }, name })}
-          />
-        </>
+      {of !== 'folder' && <EditPriorities scope={{ type: of, id, space_id }} name={name} />}
+      {of !== 'folder' && canManageTags && (
+        <PlaceAction
+          icon={RiridaTag}
+          label={t('Edit tags')}
+          onSelect={() => openTagManager({ scope: { scope_type: of, scope_id: id }, name })}
+        />
       )}
     </>
   )

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { SearchSelect } from '#client/tasks/workflows/SearchSelect.tsx'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
+import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
 import { BeforeAfterRow, ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'

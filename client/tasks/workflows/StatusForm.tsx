@@ -1,8 +1,8 @@
-import { ColorPicker } from '#client/tasks/workflows/ColorPicker.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import type { StatusDraft } from '#client/tasks/workflows/statusRows.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
 import { IconSelect } from '#client/ui/pickers/IconSelect.tsx'
 
 interface StatusFormProps {

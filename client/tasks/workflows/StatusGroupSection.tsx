@@ -1,7 +1,5 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { ColorPicker } from '#client/tasks/workflows/ColorPicker.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { SortableCard, SortableCards } from '#client/tasks/workflows/SortableCards.tsx'
 import { StatusForm } from '#client/tasks/workflows/StatusForm.tsx'
 import type { STATUS_GROUPS, StatusDraft, StatusRow } from '#client/tasks/workflows/statusRows.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -15,6 +13,8 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { SortableCard, SortableCards } from '#client/ui/kit/SortableCards.tsx'
+import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 

@@ -2,7 +2,6 @@ import { DragDropContext } from '@hello-pangea/dnd'
 import { type ReactNode, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { SortableCard, SortableCards } from '#client/tasks/workflows/SortableCards.tsx'
 import { TemplateBar } from '#client/tasks/workflows/templates/TemplateBar.tsx'
 import { type TemplateOptions, useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
 import { VocabularyCard, VocabularyForm } from '#client/tasks/workflows/VocabularyCard.tsx'
@@ -11,6 +10,7 @@ import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { SortableCard, SortableCards } from '#client/ui/kit/SortableCards.tsx'
 
 interface Item {
   name: string

@@ -52,12 +52,6 @@ export const { useText } = defineCopy({
   'Show progress percentage': ['نمایش درصد پیشرفت', 'İlerleme yüzdesini göster'],
   Save: ['ذخیره', 'Kaydet'],
 
-  Color: ['رنگ', 'Renk'],
-  'Choose status color': ['انتخاب رنگ وضعیت', 'Durum rengini seç'],
-  'Use color {0}': ['استفاده از رنگ {0}', '{0} rengini kullan'],
-  'Custom color': ['رنگ سفارشی', 'Özel renk'],
-  'Custom status color': ['رنگ سفارشی وضعیت', 'Özel durum rengi'],
-
   'Different statuses': ['وضعیت‌های متفاوت', 'Farklı durumlar'],
   'These removed statuses are still used. Choose a new status for their tasks before applying the workflow.': [
     'این وضعیت‌های حذف‌شده هنوز برای تسک‌ها استفاده می‌شوند. پیش از اعمال گردش‌کار، برای آن‌ها یک وضعیت جدید انتخاب کنید.',

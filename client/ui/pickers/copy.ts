@@ -45,6 +45,10 @@ export const { useText, textIn } = defineCopy({
   'Choose a custom color': ['انتخاب رنگ دلخواه', 'Özel renk seç'],
   'Save color': ['ذخیره رنگ', 'Rengi kaydet'],
 
+  // Of a colour alone
+  'Choose status color': ['انتخاب رنگ وضعیت', 'Durum rengini seç'],
+  'Custom status color': ['رنگ سفارشی وضعیت', 'Özel durum rengi'],
+
   Red: ['قرمز', 'Kırmızı'],
   Orange: ['نارنجی', 'Turuncu'],
   Amber: ['کهربایی', 'Kehribar'],

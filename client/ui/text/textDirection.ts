@@ -1,4 +1,4 @@
-import { SHOWN_MENTION_PATTERN } from '#common/people/mentions.ts'
+import { withoutMentions } from '#common/people/mentions.ts'
 
 export type TextDirection = 'rtl' | 'ltr'
 
@@ -10,7 +10,7 @@ interface DirectionOptions {
 }
 
 // Mentions begin with somebody's name, and addresses with "https": what the person has written themselves decides.
-const links = /\[([^\]]*)\]\([^)]*\)/g
+const links = /\[([^[\]]*)\]\([^()]*\)/g
 const webAddresses = /(?:https?:\/\/|www\.)[^\s<>]+/gi
 const mailAddresses = /(?<![\w.+-])[\w.+-]+@[\w.-]+\.\p{L}{2,}/gu
 
@@ -19,7 +19,7 @@ const rightToLeft = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufeff\u{10800}-\u{10fff}
 
 /** Which way a text runs, by its first real letter. Nothing, if it has none. */
 function strongDirection(text: string | null | undefined, ignoredTokens: readonly string[] = []) {
-  let said = (text ?? '').replace(SHOWN_MENTION_PATTERN, ' ')
+  let said = withoutMentions(text ?? '')
   for (const token of ignoredTokens) if (token) said = said.replaceAll(token, ' ')
   said = said.replace(links, '$1')
   const prose = said.replace(webAddresses, ' ').replace(mailAddresses, ' ')

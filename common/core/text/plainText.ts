@@ -70,7 +70,9 @@ const mentionedAddress = new RegExp(`(?<![\\p{L}\\d.+-])@(${address})`, 'gu')
 
 /** "ada.lovelace@example.com" is "ada lovelace". */
 export const addressToWords = (text: string) =>
-  text.replace(new RegExp(address, 'gu'), found => found.split('@')[0]!.replace(/[._-]+/g, ' '))
+  text.replace(new RegExp(`(?<![\\p{L}\\d._%+-])${address}`, 'gu'), found =>
+    found.split('@')[0]!.replace(/[._-]+/g, ' '),
+  )
 
 export const nameFromAddress = (text: string) =>
   wholeAddress.test(text) ? capitalizeWords(addressToWords(text.toLowerCase()).trim()) : text
@@ -120,7 +122,7 @@ export function preview(value: unknown, most = Infinity) {
 /** The text of a notification with its lines. */
 export const notificationMessageText = (value: unknown) =>
   flattenRichText(value)
-    .replace(/<br\s*\/?\s*>|<\/(?:p|div|li|h[1-6]|blockquote)\s*>/gi, '\n')
+    .replace(/<br\s*(?:\/\s*)?>|<\/(?:p|div|li|h[1-6]|blockquote)\s*>/gi, '\n')
     .split(/\r\n?|\n/)
     .map(line => preview(line).replace(/\*\*(.+?)\*\*|__(.+?)__/g, '$1$2'))
     .join('\n')

@@ -86,8 +86,8 @@ export function serveSignOn(f: Registry<Record<never, never>>) {
   /** The account of somebody whom a provider vouches for. Who has none yet gets one, if people can make them here. */
   async function findOrMake(c: Changing, { email, name }: { email: string; name: string }) {
     const known = await findAccount(c.queries, email)
-    if (known) return known.id
-    if (!settings.SIGN_UP)
+    if (known?.isEntered) return known.id
+    if (!known && !settings.SIGN_UP)
       throw new Refusal(403, 'NO_ACCOUNT', 'There is no account for this address yet. Please ask for an invitation.')
     return createAccount(c.queries, { email, password: noPassword, full_name: name, email_verified: true })
   }

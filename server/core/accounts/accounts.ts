@@ -51,7 +51,13 @@ export async function isFirstStart({ query }: Queries) {
   return (await query('select from account limit 1')).length === 0
 }
 
-/** Makes an account. `password` is a hash, and `made_in` the workspace that wants it, if no person does. */
+/** Nobody has been in an account yet that a workspace has made: whoever comes in shows that the address is theirs. */
+const isEntered = `(made_in is null or coalesce(doc->'email_verified' = 'true', false))`
+
+/**
+ * Makes an account. `password` is a hash, and `made_in` the workspace that wants it, if no person does. One that nobody has
+ * entered is taken over by whoever has shown that the address is theirs.
+ */
 export async function createAccount(
   { query }: Queries,
   {
@@ -66,13 +72,22 @@ export async function createAccount(
     'insert into account (id, email, password, doc, made_in) values ($1, $2, $3, $4, $5) on conflict do nothing returning id',
     [id, email, password, JSON.stringify(doc), made_in],
   )
-  if (!account) throw new Refusal(409, 'ACCOUNT_EXISTS', 'This address already has a Ririda account. Please sign in.')
-  return account.id
+  if (account) return account.id
+  const [waiting] = doc.email_verified
+    ? await query<{ id: string }>(
+        `update account set made_in = null where email = $1 and not ${isEntered} returning id`,
+        [email],
+      )
+    : []
+  if (!waiting) throw new Refusal(409, 'ACCOUNT_EXISTS', 'This address already has a Ririda account. Please sign in.')
+  await changePassword({ query }, waiting.id, password)
+  await updateAccount({ query }, waiting.id, doc)
+  return waiting.id
 }
 
 export async function findAccount({ query }: Queries, email: string) {
-  const [account] = await query<{ id: string; password: string; full_name: string | null }>(
-    `select id, password, doc->>'full_name' full_name from account where email = $1`,
+  const [account] = await query<{ id: string; password: string; full_name: string | null; isEntered: boolean }>(
+    `select id, password, doc->>'full_name' full_name, ${isEntered} "isEntered" from account where email = $1`,
     [email],
   )
   return account

@@ -1,27 +1,40 @@
 import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 
+/** Counts something under several keys, and answers those that have had more than `most` of it in a quarter of an hour. */
+async function count({ query }: Queries, most: ReadonlyMap<string, number>, times = 1) {
+  await query(`delete from attempt where since < now() - interval '15 minutes'`)
+  const counted = await query<{ key: string; count: number }>(
+    `insert into attempt (key, count) select key, $2 from unnest($1::text[]) key order by key
+    on conflict (key) do update set count = attempt.count + $2 returning key, count`,
+    [[...most.keys()], times],
+  )
+  return counted.filter(({ key, count }) => count > most.get(key)!).map(({ key }) => key)
+}
+
+/** Refuses to do something to so many people who may know nothing of it. `who` are all by whom it is counted. */
+export async function countPeople(queries: Queries, what: string, who: string[], most: number, people: number) {
+  if (!people) return
+  const excessive = await count(queries, new Map(who.map(each => [`${what} by ${each}`, most])), people)
+  if (excessive.length)
+    throw new Refusal(403, 'TOO_MANY_PEOPLE', 'These are too many people at once. Please go on in 15 minutes.')
+}
+
 /**
  * Counts an attempt to guess something about an account, and refuses it after too many in a quarter of an hour. It counts
  * before the outcome is known, so that attempts at the same moment count too. Call the answer when it was no guess.
  *
  * What others try elsewhere keeps nobody out where they are signed in already, on whichever device.
  */
-export async function countAttempt({ query }: Queries, account: string, address: string) {
+export async function countAttempt(queries: Queries, account: string, address: string) {
+  const { query } = queries
   const most = new Map([
     [`${account} from ${address}`, 10],
     // Many people can share an address, and a stranger must not lock somebody out so easily.
     [`from ${address}`, 100],
     [account, 100],
   ])
-  const keys = [...most.keys()]
-  await query(`delete from attempt where since < now() - interval '15 minutes'`)
-  const counted = await query<{ key: string; count: number }>(
-    `insert into attempt (key, count) select key, 1 from unnest($1::text[]) key order by key
-    on conflict (key) do update set count = attempt.count + 1 returning key, count`,
-    [keys],
-  )
-  const excessive = counted.filter(({ key, count }) => count > most.get(key)!).map(({ key }) => key)
+  const excessive = await count(queries, most)
   const isAtHome = async () =>
     excessive.join() === account &&
     (
@@ -32,5 +45,5 @@ export async function countAttempt({ query }: Queries, account: string, address:
     ).length > 0
   if (excessive.length && !(await isAtHome()))
     throw new Refusal(403, 'TOO_MANY_ATTEMPTS', 'There were too many attempts. Please try again in 15 minutes.')
-  return () => query('update attempt set count = count - 1 where key = any($1)', [keys])
+  return () => query('update attempt set count = count - 1 where key = any($1)', [[...most.keys()]])
 }

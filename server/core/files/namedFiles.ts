@@ -10,16 +10,23 @@ const keysIn = (doc: Doc) =>
 const keyOfFile = (key: string) => `uploads/${key}`
 
 /**
- * The files that a record names, as far as the caller may pass them on: those that they sent or can read themselves, and
- * those that it named before. So nobody can open a file by writing down its address.
+ * The files that a record opens to its readers: those that it has opened `before`, and those that this change names for the
+ * first time, as far as the caller sent them or can read them. So nobody can open a file by writing down its address, nor
+ * by waiting until somebody else changes another word.
  */
-export async function namedFiles(kinds: Kinds, caller: Caller, queries: Transaction, id: string, doc: Doc) {
+export async function namedFiles(
+  kinds: Kinds,
+  caller: Caller,
+  queries: Transaction,
+  { id, doc, before }: { id: string; doc: Doc; before?: Doc },
+) {
   const named = keysIn(doc)
   if (named.size === 0) return []
-  const files = await queries.query<{ key: string; isOwn: boolean }>(
-    `select key, account = $2 or exists (
+  const earlier = before ? keysIn(before) : new Set<string>()
+  const files = await queries.query<{ key: string; isOwn: boolean; isOpened: boolean }>(
+    `select key, account = $2 "isOwn", exists (
         select from record where id = $3 and keys @> array['uploads/' || key]
-      ) "isOwn" from file where key = any($1)`,
+      ) "isOpened" from file where key = any($1)`,
     [[...named], caller.account, id],
   )
   // What a function may do beyond its caller's rights does not count here.
@@ -27,7 +34,8 @@ export async function namedFiles(kinds: Kinds, caller: Caller, queries: Transact
   const isReadable = async (key: string) =>
     (await recordsNaming(queries, key)).some(record => mayReach(person, record, kinds.get(record.kind).read))
   const passed: string[] = []
-  for (const { key, isOwn } of files) if (isOwn || (await isReadable(key))) passed.push(key)
+  for (const { key, isOwn, isOpened } of files)
+    if (isOpened || (!earlier.has(key) && (isOwn || (await isReadable(key))))) passed.push(key)
   if (passed.length) queries.send('update file set unnamed = null where key = any($1)', [passed])
   return passed.map(keyOfFile)
 }

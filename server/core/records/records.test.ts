@@ -358,4 +358,4 @@ test('what was deleted is gone from everywhere, until it comes back as a whole',
   expect(await call('ada', 'GET /entities/TrashItem')).toEqual([])
 })
 
-const dated = { updated_date: expect.anything(), record_revision: expect.anything() }
+const dated = { record_revision: expect.anything() } // and what was deleted is as old as before

@@ -120,7 +120,15 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
       }
       // The item is its author's as much as the record was.
       const { revision } = told
-      await put('TrashItem', { ...row, id: item, place: isPlace ? item : row.place, revision, created: revision, doc })
+      await put('TrashItem', {
+        ...row,
+        id: item,
+        place: isPlace ? item : row.place,
+        revision,
+        updated: revision,
+        created: revision,
+        doc,
+      })
     },
 
     /** Brings back what was deleted, with all that lay in it, to where it was. */

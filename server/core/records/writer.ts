@@ -4,7 +4,8 @@ import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { findAccounts } from '#server/core/people.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
-import { type Claim, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
+import { checkNewId } from '#server/core/records/fixedId.ts'
+import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { openTrash } from '#server/core/records/trash.ts'
 import { inside, later, type Note, openWriting, type Told, toldColumns } from '#server/core/records/writing.ts'
@@ -58,6 +59,39 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     return isPlace ? { ...place, place: id } : place
   }
 
+  const handedDownBy = ({ parent }: Claim) => (parent?.[1] ? kinds.get(parent[0]).handsDown : [])
+
+  /** A list is in the space of its folder: whoever could say otherwise would work with a space that they may not see. */
+  async function checkHandedDown(claim: Claim, doc: Doc) {
+    const fields = handedDownBy(claim).filter(field => field in doc)
+    if (caller.isSystem || !fields.length) return
+    const around = await reader.check(...claim.parent!)
+    if (fields.some(field => (doc[field] ?? null) !== (around.doc[field] ?? null)))
+      throw wrongInput(`What it lies in has another ${fields.join(' or ')}.`)
+  }
+
+  /**
+   * Refuses to take a place out of what some people have to themselves, or into it: that decides who reaches the place, as
+   * sharing it does. What lies around both ends of the way stays the same.
+   */
+  async function checkSurroundings(from: string | null, to: Claim['parent']) {
+    const around = await query<{ id: string; isGuarded: boolean }>(
+      `with recursive around as (
+        select id, parent, id "end" from record where id = any($1)
+        union select record.id, record.parent, "end" from around join record on record.id = around.parent
+      ) select around.id, bool_or(
+        doc->'is_private' = 'true' or doc->'member_emails' <> '[]' or doc->'denied_member_emails' <> '[]'
+        or exists (select from record own where own.parent = record.id and own.kind = any($2))
+      ) "isGuarded"
+      from around join record on record.id = around.id group by around.id having count(distinct "end") = 1`,
+      [
+        [from, to?.[1]],
+        ['EntityAccess', 'ListOverride'],
+      ],
+    )
+    if (around.some(({ isGuarded }) => isGuarded)) throw forbidden()
+  }
+
   /** What lies in a record belongs to the same, unless it belonged to somebody else before. */
   async function moveContents(id: string, before: Belonging, { home, partner, people, place }: Belonging) {
     if (isSame([home, partner, people, place], [before.home, before.partner, before.people, before.place])) return
@@ -100,11 +134,23 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     async create(name: string, { id = crypto.randomUUID(), ...fields }: { id?: string }) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'create')) throw forbidden()
+      if (!caller.isSystem) checkNewId(id)
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
-      const place = await settle(kind, id, kind.claimOf(doc))
+      const claim = kind.claimOf(doc)
+      await checkHandedDown(claim, doc)
+      const place = await settle(kind, id, claim)
       const readers = kind.readersOf(doc) ?? place.readers
       const now = new Date().toISOString()
-      const row: WholeRow = { ...place, id, readers, author: caller.email, revision: now, created: now, doc }
+      const row: WholeRow = {
+        ...place,
+        id,
+        readers,
+        author: caller.email,
+        revision: now,
+        updated: now,
+        created: now,
+        doc,
+      }
       if (await put(name, row)) return toRecord(row)
       // Whoever never got the answer sends the same again.
       const [earlier] = await query<WholeRow>(
@@ -131,9 +177,14 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       if (opens && !mayReach(caller, before, 'MANAGE')) throw forbidden()
 
       const own = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
-      const row: WholeRow = { ...before, doc, readers: own, revision: later(before.revision) }
+      const revision = later(before.revision)
+      const row: WholeRow = { ...before, doc, readers: own, revision, updated: revision }
       const moves = !isSame(claim, kind.claimOf(before.doc))
+      if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
+        await checkHandedDown(claim, doc)
       if (moves) {
+        if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE'))
+          await checkSurroundings(before.parent, claim.parent)
         const around = await settle(kind, id, claim, before)
         Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
         const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
@@ -143,10 +194,11 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
           if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
       }
       if (!isSame(row.readers, before.readers)) admit(id, row.readers)
-      const { series, open, keys, words } = kind.findableBy(doc, await namedFiles(kinds, caller, queries, id, doc))
-      const { readers, home, partner, people, parent, place, revision } = row
+      const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
+      const { series, open, keys, words } = kind.findableBy(doc, files)
+      const { readers, home, partner, people, parent, place } = row
       send(
-        `update record set doc = doc || $2, revision = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
+        `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
           people = $9, parent = $10, place = $11, series = $12, open = $13 where id = $1`,
         [
           id,

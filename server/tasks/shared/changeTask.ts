@@ -5,6 +5,7 @@ import { formatTaskCode } from '#common/tasks/taskCode.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -29,7 +30,7 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
   const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
-  await noteChanges(c, task, 'task.created', [{ id: `${task.id}-created`, field: '', from: null, to: null }])
+  await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
   await tellOfTask(c, task)
   return task
 }
@@ -64,7 +65,13 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     .filter(field => isTold(field) && !isSame(before[field], after[field]))
     .map(field => {
       if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
-      return { field, from: before[field] ?? null, to: after[field] ?? null }
+      const completion = { was_completed: !!before.is_completed, is_completed: !!after.is_completed }
+      return {
+        field,
+        from: before[field] ?? null,
+        to: after[field] ?? null,
+        ...(['status', 'list_id'].includes(field) && completion),
+      }
     })
   await noteChanges(c, after, 'task.updated', changes)
   if (!isQuiet) await tellOfTask(c, after, before)
@@ -87,6 +94,8 @@ interface Change {
   field: string
   from: unknown
   to: unknown
+  was_completed?: boolean
+  is_completed?: boolean
 }
 
 /** Keeps in the history of a task what has happened to it. */

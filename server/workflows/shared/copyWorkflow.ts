@@ -1,5 +1,6 @@
 import { ownStatuses, scopeStatusesToLists, type StatusScope } from '#common/tasks/statusWorkflow.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 
 interface Place {
   id: string
@@ -30,7 +31,7 @@ export async function copyWorkflow(
   const [priorities] = await c.asSystem.list('PriorityWorkflow', { query: { scope_id: from.id } })
   if (priorities)
     await c.asSystem.create('PriorityWorkflow', {
-      id: `priorities-${to.id}`,
+      id: fixedId('priorities', to.id),
       scope_type: type,
       scope_id: to.id,
       priorities: priorities.priorities,

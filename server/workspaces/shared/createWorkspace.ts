@@ -1,9 +1,8 @@
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
+import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import { createGeneralChannel } from '#server/chat/shared/createGeneralChannel.ts'
 import type { Changing } from '#server/core/feature.ts'
-
-/** The roles that come with every workspace, by their template. */
-export const roleIn = (workspace: string, preset: string) => `${workspace}-${preset}`
+import { fixedId } from '#server/core/records/fixedId.ts'
 
 /** Makes a workspace with its four roles, owned by the caller. With the same id again, it finds all of it made. */
 export async function createWorkspace(c: Changing, id: string, name: string) {
@@ -13,13 +12,13 @@ export async function createWorkspace(c: Changing, id: string, name: string) {
   for (const { id: preset, name, color, description, permissions } of ROLE_TEMPLATES) {
     if (preset === 'custom') continue // it only stands for what people put together themselves
     const role = { name, preset, color, description, permissions: [...permissions], is_default: preset === 'user' }
-    await inside.create('Role', { id: roleIn(id, preset), ...role })
+    await inside.create('Role', { id: builtInRoleId(id, preset), ...role })
   }
   await inside.create('WorkspaceMembership', {
-    id: `${id}-${account}`,
+    id: fixedId(id, account),
     user_id: account,
     user_email: email,
-    role_id: roleIn(id, 'admin'),
+    role_id: builtInRoleId(id, 'admin'),
     status: 'active',
   })
   await createGeneralChannel(inside, id)

@@ -5,6 +5,7 @@ import { linkExpired, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { findWorkspaces } from '#server/core/people.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 
 /** What links in invitations are for. They open "<workspace>/<invitation>". */
 const purpose = 'workspace-invite'
@@ -48,7 +49,7 @@ export async function addMember(
   const active = { ...membership, user_id, user_email, status: 'active' } as const
   return earlier
     ? inside.update('WorkspaceMembership', earlier.id, active)
-    : inside.create('WorkspaceMembership', { id: `${workspace}-${user_id}`, ...active })
+    : inside.create('WorkspaceMembership', { id: fixedId(workspace, user_id), ...active })
 }
 
 /**

@@ -1,5 +1,5 @@
-import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
 import type { ChatOutboxEntry, ChatOutboxState, OutgoingMessage } from '#client/core/chat/outbox.ts'
+import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 
 /** A message or comment as the device keeps it. */
 export interface KeptMessage extends OutgoingMessage {

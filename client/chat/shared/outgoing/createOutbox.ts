@@ -1,7 +1,5 @@
 import { isAxiosError } from 'axios'
 import { useSyncExternalStore } from 'react'
-import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
-import { moveUploads, sendUploads } from '#client/chat/shared/files/uploadFiles.tsx'
 import { createDelivery, type KeptMessage, type WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import {
   chatOutboxKey,
@@ -16,6 +14,8 @@ import { draftKey } from '#client/core/device/drafts.ts'
 import { getAttachmentStore, uploadEpoch } from '#client/core/files/attachmentStore.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
+import type { StoredFile } from '#client/files/shared/storedFiles.ts'
+import { moveUploads, sendUploads } from '#client/files/shared/uploadFiles.tsx'
 
 function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> {
   const status = isAxiosError(error) ? error.response?.status : undefined

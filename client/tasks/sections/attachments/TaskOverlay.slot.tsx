@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { collectDroppedFiles, hasDroppedFiles } from '#client/chat/shared/files/chatFileTransfer.ts'
-import { DropVeil } from '#client/chat/shared/files/DropZone.tsx'
+import { collectDroppedFiles, hasDroppedFiles } from '#client/files/shared/chatFileTransfer.ts'
+import { DropVeil } from '#client/files/shared/DropZone.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useTaskFiles } from '#client/tasks/sections/attachments/useTaskFiles.ts'
 

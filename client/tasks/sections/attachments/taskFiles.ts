@@ -1,7 +1,7 @@
-import type { StoredFile } from '#client/chat/shared/files/storedFiles.ts'
 import { recordStore } from '#client/core/data/records.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { submitTaskUpdate } from '#client/core/tasks/taskWrites.ts'
+import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Adds files to a task, also while it is closed. `task` is as somebody last saw it; what others have added since stays. */

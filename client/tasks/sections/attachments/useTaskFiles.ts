@@ -1,4 +1,4 @@
-import { useUploads } from '#client/chat/shared/files/useUploads.ts'
+import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { addTaskFiles } from '#client/tasks/sections/attachments/taskFiles.ts'
 

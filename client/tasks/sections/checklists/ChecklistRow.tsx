@@ -3,11 +3,11 @@ import { Link } from 'react-router'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { TextInPlace } from '#client/tasks/editors/TextInPlace.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { useText } from '#client/tasks/sections/checklists/copy.ts'
 import { addSubtask } from '#client/tasks/shared/addSubtask.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
@@ -21,7 +21,7 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import type { ChecklistItem } from '#common/tasks/records.ts'
 import { resolveStatusValue } from '#common/tasks/statusWorkflow.ts'
 
-const PeopleMenu = lazyPage(() => import('#client/tasks/editors/PeopleMenu.tsx'), 'PeopleMenu')
+const PeopleMenu = lazyPage(() => import('#client/ui/editors/PeopleMenu.tsx'), 'PeopleMenu')
 
 interface ChecklistRowProps {
   item: ChecklistItem

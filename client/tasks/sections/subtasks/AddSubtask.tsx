@@ -1,8 +1,8 @@
 import { draftKey } from '#client/core/device/drafts.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { NewLines } from '#client/tasks/editors/NewLines.tsx'
 import { useText } from '#client/tasks/sections/subtasks/copy.ts'
 import { addSubtask } from '#client/tasks/shared/addSubtask.ts'
+import { NewLines } from '#client/ui/editors/NewLines.tsx'
 import { resolveStatusValue } from '#common/tasks/statusWorkflow.ts'
 
 /** Takes the titles of new subtasks. The last one stands first. */

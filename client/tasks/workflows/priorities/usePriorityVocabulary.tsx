@@ -1,5 +1,4 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { ColorPicker } from '#client/tasks/workflows/ColorPicker.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { PriorityLevel } from '#client/tasks/workflows/priorities/PriorityLevel.tsx'
 import { PriorityReplacement } from '#client/tasks/workflows/priorities/PriorityReplacement.tsx'
@@ -13,6 +12,7 @@ import {
 } from '#client/tasks/workflows/priorities/savePriorities.ts'
 import type { Vocabulary } from '#client/tasks/workflows/VocabularyEditor.tsx'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
+import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   describeTaskPriority,

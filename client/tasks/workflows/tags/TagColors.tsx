@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { ColorSwatch } from '#client/tasks/workflows/ColorSwatch.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { useOwnColors } from '#client/tasks/workflows/tags/useOwnColors.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ColorSwatch } from '#client/ui/pickers/ColorSwatch.tsx'
 import { DEFAULT_TAG_COLOR, TAG_COLOR_PALETTE } from '#common/tasks/taskTags.ts'
 
 interface TagColorsProps {

@@ -1,10 +1,10 @@
 import type { TagBase } from '#client/tasks/shared/TagManager.tsx'
-import { ColorPicker } from '#client/tasks/workflows/ColorPicker.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { newTag, removedTags, tagListSignature, validateTags } from '#client/tasks/workflows/tags/tagRows.ts'
 import { updateTags } from '#client/tasks/workflows/tags/tags.ts'
 import type { Vocabulary } from '#client/tasks/workflows/VocabularyEditor.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
 import { DEFAULT_TAG_COLOR, type TaskTag } from '#common/tasks/taskTags.ts'
 import type { TagScope } from '#common/workflows/functions.ts'
 

@@ -1,0 +1,14 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Workspace settings': ['تنظیمات ورکاسپیس', 'Çalışma alanı ayarları'],
+  General: ['عمومی', 'Genel'],
+  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
+  Connections: ['اتصال‌ها', 'Bağlantılar'],
+  '{0} did not finish loading': ['بارگذاری {0} کامل نشد', '{0} tam olarak yüklenemedi'],
+  'Retry to view and edit these settings.': [
+    'برای دیدن و ویرایش این تنظیمات دوباره تلاش کنید.',
+    'Bu ayarları görmek ve düzenlemek için yeniden deneyin.',
+  ],
+  'Loading {0}': ['در حال بارگذاری {0}', '{0} yükleniyor'],
+})

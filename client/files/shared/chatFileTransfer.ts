@@ -1,0 +1,108 @@
+import '#client/files/shared/copy.ts'
+
+// Turns what people drop or paste into files that can be uploaded.
+
+const MOST_BYTES = 100 * 2 ** 20
+const MOST_ENTRIES = 1000
+const MOST_LEVELS = 32
+
+const imageExtensions: Record<string, string | undefined> = {
+  'image/jpeg': 'jpg',
+  'image/svg+xml': 'svg',
+}
+
+const fileItems = ({ items }: DataTransfer) => [...(items ?? [])].filter(({ kind }) => kind?.toLowerCase() === 'file')
+const filesOf = (items: DataTransferItem[]) => items.flatMap(item => item.getAsFile() ?? [])
+
+/** Whether somebody drags files, and not a text or a task. While they drag, browsers do not say which. */
+export function hasDroppedFiles(transfer?: DataTransfer | null) {
+  if (!transfer) return false
+  const types = [...(transfer.types ?? [])].map(type => type.toLowerCase())
+  const isNamed = types.includes('files') || types.includes('application/x-moz-file')
+  return isNamed || !!transfer.files?.length || fileItems(transfer).length > 0
+}
+
+export function dataTransferFiles(transfer: DataTransfer) {
+  const files = [...(transfer.files ?? [])].filter(Boolean)
+  return files.length ? files : filesOf(fileItems(transfer))
+}
+
+/** The files of a drop. A folder becomes one ZIP file, since uploads know none. */
+export async function collectDroppedFiles(
+  transfer: DataTransfer,
+  { maxBytes = MOST_BYTES, maxEntries = MOST_ENTRIES } = {},
+) {
+  // All at once: after the first wait the browser has forgotten the drop.
+  const items = fileItems(transfer).map(item => ({
+    entry: item.webkitGetAsEntry?.() ?? null,
+    file: item.getAsFile(),
+  }))
+  const files = dataTransferFiles(transfer)
+  if (!items.some(({ entry }) => entry?.isDirectory)) return files
+
+  const room = { bytes: maxBytes, entries: maxEntries }
+  const collected: File[] = []
+  for (const { entry, file } of items) {
+    if (entry?.isDirectory) collected.push(await packFolder(entry as FileSystemDirectoryEntry, room))
+    else if (file) collected.push(file)
+  }
+  return collected
+}
+
+async function packFolder(folder: FileSystemDirectoryEntry, room: { bytes: number; entries: number }) {
+  const folders: Record<string, Uint8Array> = {}
+  const files: [string, File][] = []
+
+  async function visit(entry: FileSystemEntry, prefix: string, level: number) {
+    room.entries -= 1
+    if (room.entries < 0 || level > MOST_LEVELS) throw tooLarge()
+    if (/^\.{0,2}$|[/\\\0]/.test(entry.name)) throw new Error('Invalid folder entry name')
+    const path = prefix + entry.name
+    if (entry.isFile) {
+      const file = await new Promise<File>((resolve, reject) => (entry as FileSystemFileEntry).file(resolve, reject))
+      room.bytes -= file.size
+      if (room.bytes < 0) throw tooLarge()
+      files.push([path, file])
+    } else if (entry.isDirectory) {
+      folders[`${path}/`] = new Uint8Array()
+      for await (const child of childrenOf(entry as FileSystemDirectoryEntry)) await visit(child, `${path}/`, level + 1)
+    } else throw new Error('Unsupported folder entry')
+  }
+
+  await visit(folder, '', 0)
+  const contents = { ...folders }
+  for (const [path, file] of files) contents[path] = new Uint8Array(await file.arrayBuffer())
+  const { zip } = await import('fflate')
+  const packed = await new Promise<Uint8Array>((resolve, reject) =>
+    zip(contents, { level: 1 }, (error, bytes) => (error ? reject(error) : resolve(bytes))),
+  )
+  return new File([packed as Uint8Array<ArrayBuffer>], `${folder.name}.zip`, { type: 'application/zip' })
+}
+
+const tooLarge = () => new Error('Folder is too large to prepare in the browser. Upload a ZIP file instead.')
+
+/** Browsers tell of the contents of a large folder in several parts. */
+async function* childrenOf(folder: FileSystemDirectoryEntry) {
+  const reader = folder.createReader()
+  for (;;) {
+    const part = await new Promise<FileSystemEntry[]>((resolve, reject) => reader.readEntries(resolve, reject))
+    if (!part.length) return
+    yield* part
+  }
+}
+
+/** The files of a paste. A picture that was copied on a page has no name, so it gets one. */
+export function collectPastedFiles(clipboard: DataTransfer, time = Date.now()) {
+  const pasted = filesOf(fileItems(clipboard))
+  const files = pasted.length ? pasted : [...(clipboard.files ?? [])].filter(Boolean)
+  return files.map((file, at) => {
+    if (file.name?.trim()) return file
+    const type = file.type.toLowerCase()
+    const extension = imageExtensions[type] || type.replace(/^.*\//, '').replace(/[^a-z\d]/g, '') || 'bin'
+    const name = `pasted-${type.startsWith('image/') ? 'image' : 'file'}-${time}${at ? `-${at + 1}` : ''}.${extension}`
+    return new File([file], name, {
+      type: file.type || 'application/octet-stream',
+      lastModified: file.lastModified || time,
+    })
+  })
+}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
+import { createPendingAttachment } from '#client/core/files/uploadEntries.ts'
+import { removeUpload, sendUploads } from '#client/files/shared/uploadFiles.tsx'
+
+/** An editor in which these files are on their way. */
+function openEditor(key: string) {
+  const [plan, photo] = ['plan.pdf', 'photo.png'].map(name => createPendingAttachment(new File(['x'], name)))
+  const store = getAttachmentStore(key)
+  store.setAttachments([plan!, photo!])
+  const arrive = (id: string) =>
+    store.setAttachments(entries =>
+      entries.map(entry => (entry.id === id ? { ...entry, upload_status: 'ready', uploadStatus: 'ready' } : entry)),
+    )
+  const names = () => store.getSnapshot().map(({ file_name }) => file_name)
+  return { plan: plan!.id, photo: photo!.id, store, arrive, names }
+}
+
+test('what is sent waits for its files, and takes those along that nobody has removed meanwhile', async () => {
+  const { plan, photo, arrive, names } = openEditor('waits')
+  const sent = sendUploads('waits', files => files.map(({ file_name }) => file_name))
+  arrive(plan)
+  removeUpload('waits', photo)
+  expect([await sent, names()]).toEqual([['plan.pdf'], []])
+})
+
+test('files are back if sending fails, and nothing is sent without one that did not arrive', async () => {
+  const { plan, photo, arrive, names, store } = openEditor('fails')
+  arrive(plan)
+  arrive(photo)
+  await expect(sendUploads('fails', () => Promise.reject(new Error('No')))).rejects.toThrow('No')
+  expect(names()).toEqual(['plan.pdf', 'photo.png'])
+
+  const other = openEditor('lost')
+  const sent = sendUploads('lost', () => 'sent')
+  other.arrive(other.plan)
+  other.store.setAttachments(entries => entries.filter(({ id }) => id !== other.photo))
+  await expect(sent).rejects.toThrow('A file could not be uploaded, so nothing was sent.')
+  expect(other.names()).toEqual(['plan.pdf'])
+  for (const editor of [store, other.store]) editor.setAttachments([])
+})

@@ -1,0 +1,200 @@
+import { type AttachmentStore, getAttachmentStore, runUploadQueue } from '#client/core/files/attachmentStore.ts'
+import {
+  applyAttachmentUploadProgress,
+  completeAttachmentUpload,
+  createPendingAttachment,
+  isAttachmentUploading,
+  type UploadEntry,
+} from '#client/core/files/uploadEntries.ts'
+import { uploadFile } from '#client/core/files/uploads.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { textIn } from '#client/files/shared/copy.ts'
+import { deleteStoredAttachment, type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import type { UploadPurpose } from '#common/files/uploads.ts'
+
+export interface UploadTarget {
+  purpose: UploadPurpose
+  workspaceId?: string | null
+  taskId?: string
+  /** Gives the file to the record that is to hold it; then it leaves the list. Without this it waits there to be sent. */
+  onUploaded?: (file: StoredFile) => Promise<unknown>
+}
+
+/** Uploads files into the list of an editor. It goes on while the editor is closed, and says by itself what has failed. */
+export async function uploadFiles(editor: string, files: readonly File[], target: UploadTarget) {
+  const store = getAttachmentStore(editor)
+  const uploads = files.map((file): Upload => {
+    const preview = file.type.startsWith('image/') ? { local_preview_url: URL.createObjectURL(file) } : {}
+    const entry = createPendingAttachment(file, preview)
+    return { file, entry, editor, key: editor, controller: new AbortController() }
+  })
+  for (const upload of uploads) {
+    running.set(upload.entry.id, upload)
+    store.controllers.set(upload.entry.id, upload.controller)
+  }
+  store.setAttachments(entries => [...entries, ...uploads.map(({ entry }) => entry)])
+  await runUploadQueue(uploads, upload => sendOne(upload, target))
+}
+
+interface Upload {
+  file: File
+  entry: UploadEntry
+  controller: AbortController
+  /** Where the person has added the file, and the list in which it stands now. */
+  editor: string
+  key: string
+}
+
+const running = new Map<string, Upload>()
+
+/** Puts all files of one list into another one, where they go on uploading. Answers whether there were any. */
+export function moveUploads(from: string, to: string) {
+  const [source, target] = [getAttachmentStore(from), getAttachmentStore(to)]
+  const entries = source.getSnapshot()
+  for (const { id } of entries) {
+    const upload = running.get(id)
+    if (!upload) continue
+    upload.key = to
+    source.controllers.delete(id)
+    target.controllers.set(id, upload.controller)
+  }
+  target.setAttachments(now => [...entries, ...now])
+  source.setAttachments([])
+  return entries.length > 0
+}
+
+async function sendOne(upload: Upload, target: UploadTarget) {
+  const { file, entry, controller, editor } = upload
+  const { signal } = controller
+  const { purpose, workspaceId, taskId, onUploaded } = target
+  const change = (next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) =>
+    getAttachmentStore(upload.key).setAttachments(next)
+  const send = () =>
+    uploadFile({
+      file,
+      purpose,
+      signal,
+      workspace_id: workspaceId,
+      task_id: taskId,
+      onUploadProgress: event =>
+        signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
+    })
+  try {
+    signal.throwIfAborted()
+    const answer = await whileConnected(send, signal)
+    const ready = completeAttachmentUpload(entry, answer, file)
+    if (signal.aborted) return void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
+    if (onUploaded) {
+      await onUploaded(toStoredFile(ready))
+      forgetEntry(upload.key, entry.id)
+    } else change(entries => entries.map(other => (other.id === entry.id ? ready : other)))
+  } catch (error) {
+    forgetEntry(upload.key, entry.id)
+    if (!signal.aborted) tellOfFailure(error, file, () => uploadFiles(editor, [file], target))
+  } finally {
+    running.delete(entry.id)
+    const store = getAttachmentStore(upload.key)
+    store.controllers.delete(entry.id)
+    store.releaseIfIdle()
+  }
+}
+
+/** What a lost connection has cut off begins again when there is one. */
+async function whileConnected<Answer>(send: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
+  for (;;) {
+    try {
+      return await send()
+    } catch (error) {
+      if (signal.aborted || navigator.onLine) throw error
+      await new Promise<void>((resolve, reject) => {
+        window.addEventListener('online', () => resolve(), { once: true, signal })
+        signal.addEventListener('abort', () => reject(error), { once: true })
+      })
+    }
+  }
+}
+
+function tellOfFailure(error: unknown, file: File, retry: () => unknown) {
+  const t = textIn(getUiLanguage())
+  toast({
+    variant: 'destructive',
+    title: t('“{0}” could not be uploaded', file.name),
+    description: localizeUiError(error),
+    action: <ToastAction onClick={() => void retry()}>{t('Try again')}</ToastAction>,
+  })
+}
+
+function forgetEntry(key: string, id: string) {
+  const store = getAttachmentStore(key)
+  const preview = store.getSnapshot().find(entry => entry.id === id)?.local_preview_url
+  store.setAttachments(entries => entries.filter(entry => entry.id !== id))
+  if (preview) URL.revokeObjectURL(preview)
+}
+
+/** Takes a file out of the list, whether it is still on its way or waits there. */
+export function removeUpload(key: string, id: string) {
+  const store = getAttachmentStore(key)
+  const entry = store.getSnapshot().find(entry => entry.id === id)
+  store.cancelledIds.add(id)
+  store.controllers.get(id)?.abort()
+  forgetEntry(key, id)
+  if (entry?.upload_status === 'ready') void deleteStoredAttachment(entry).catch(() => {})
+}
+
+const MOST_PICTURES = 50
+const pictures = new Map<string, string>()
+
+/** The picture of a file that was sent from here, by its id: what shows it need not wait for the server. */
+export const localPictureOf = (id = '') => pictures.get(id)
+
+function keepLocalPicture(id: string, address: string) {
+  pictures.set(id, address)
+  const [oldest] = pictures
+  if (pictures.size <= MOST_PICTURES || !oldest) return
+  pictures.delete(oldest[0])
+  URL.revokeObjectURL(oldest[1])
+}
+registerAccountCleanup(() => {
+  for (const address of pictures.values()) URL.revokeObjectURL(address)
+  pictures.clear()
+})
+
+/**
+ * Gives the files to what is being sent, once they have all arrived. If that fails, or one of them does not arrive, the
+ * others are back in the list.
+ */
+export async function sendUploads<Sent>(key: string, send: (files: StoredFile[]) => Sent | Promise<Sent>) {
+  const store = getAttachmentStore(key)
+  await waitForUploads(store)
+  const entries = store.getSnapshot()
+  store.setAttachments([])
+  try {
+    const sent = await send(entries.map(toStoredFile))
+    for (const { id, local_preview_url } of entries) if (local_preview_url) keepLocalPicture(id, local_preview_url)
+    return sent
+  } catch (error) {
+    store.setAttachments(since => [...entries, ...since])
+    throw error
+  }
+}
+
+function waitForUploads(store: AttachmentStore) {
+  const wanted = store.getSnapshot().map(({ id }) => id)
+  return new Promise<void>((resolve, reject) => {
+    function look() {
+      const entries = store.getSnapshot()
+      const isThere = (id: string) => entries.some(entry => entry.id === id)
+      const isMissing = wanted.some(id => !isThere(id) && !store.cancelledIds.has(id))
+      if (!isMissing && entries.some(isAttachmentUploading)) return
+      stop()
+      if (isMissing) reject(new Error('A file could not be uploaded, so nothing was sent.'))
+      else resolve()
+    }
+    const stop = store.subscribe(look)
+    look()
+  })
+}

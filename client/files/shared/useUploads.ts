@@ -1,0 +1,47 @@
+import { type ClipboardEvent, useSyncExternalStore } from 'react'
+import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
+import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { collectPastedFiles } from '#client/files/shared/chatFileTransfer.ts'
+import { textIn } from '#client/files/shared/copy.ts'
+import type { StoredFile } from '#client/files/shared/storedFiles.ts'
+import { removeUpload, sendUploads, uploadFiles, type UploadTarget } from '#client/files/shared/uploadFiles.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
+
+/**
+ * The files of one editor, named by `key`: those on their way, and those that wait to be sent with what is being written.
+ * They are still there when somebody closes the editor and comes back.
+ */
+export function useUploads(key: string, target: UploadTarget) {
+  const store = getAttachmentStore(key)
+  const files = useSyncExternalStore(store.subscribe, store.getSnapshot)
+
+  async function add(chosen: readonly File[] | Promise<readonly File[]>) {
+    try {
+      await uploadFiles(key, await chosen, target)
+    } catch (error) {
+      const title = textIn(getUiLanguage())('The files could not be added')
+      toast({ variant: 'destructive', title, description: localizeUiError(error) })
+    }
+  }
+
+  return {
+    files,
+    isUploading: files.some(isAttachmentUploading),
+    /** Takes files, or the promise of a drop. */
+    add,
+    /** Also ends an upload. */
+    remove: (id: string) => removeUpload(key, id),
+    /** For `onPaste`. A copied table or text brings a picture of itself along, which nobody wants. */
+    paste: (event: ClipboardEvent) => {
+      const { types } = event.clipboardData
+      const files = collectPastedFiles(event.clipboardData)
+      if (!files.length || (types.includes('text/plain') && types.includes('text/html'))) return
+      event.preventDefault()
+      void add(files)
+    },
+    /** Hands the files to `use` as soon as they have all arrived. If it fails, they are back in the list. */
+    send: <Sent>(use: (files: StoredFile[]) => Sent | Promise<Sent>) => sendUploads(key, use),
+  }
+}

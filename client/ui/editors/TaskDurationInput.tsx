@@ -1,0 +1,66 @@
+import './editors.css'
+import { type FocusEvent, type KeyboardEvent, useRef } from 'react'
+import { useText } from '#client/ui/editors/copy.ts'
+import { combineDurationMinutes, normalizeDurationDigits, splitDurationMinutes } from '#common/tasks/taskDuration.ts'
+
+interface TaskDurationInputProps {
+  label: string
+  /** In minutes. */
+  value: number | null
+  /** Hears of each digit. */
+  onChange: (minutes: number | null) => void
+  /** The person has left both fields. */
+  onCommit?: () => void
+  /** Takes back what was typed. */
+  onCancel?: () => void
+  disabled?: boolean
+}
+
+/** A length of time in hours and minutes. Clocks read from left to right in every language. */
+export function TaskDurationInput({ label, value, onChange, onCommit, onCancel, disabled }: TaskDurationInputProps) {
+  const t = useText()
+  const group = useRef<HTMLFieldSetElement>(null)
+  const shown = splitDurationMinutes(value)
+
+  function change(part: 'hours' | 'minutes', text: string) {
+    const digits = normalizeDurationDigits(text)
+    if (digits === null) return
+    const other = part === 'hours' ? shown.minutes : shown.hours
+    const [hours, minutes] = part === 'hours' ? [digits, other] : [other, digits]
+    onChange(digits || Number(other) ? combineDurationMinutes(hours, minutes) : null)
+  }
+  const leave = ({ relatedTarget }: FocusEvent) => {
+    if (!group.current?.contains(relatedTarget as Node | null)) onCommit?.()
+  }
+  const field = (part: 'hours' | 'minutes', name: string, digits: number) => (
+    <input
+      className="input-in-place"
+      inputMode="numeric"
+      placeholder="–"
+      maxLength={digits}
+      disabled={disabled}
+      aria-label={`${label} ${name}`}
+      value={shown[part]}
+      onChange={event => change(part, event.target.value)}
+      onBlur={leave}
+      onKeyDown={(event: KeyboardEvent<HTMLInputElement>) => {
+        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Escape') onCancel?.()
+      }}
+    />
+  )
+  return (
+    <fieldset
+      ref={group}
+      dir="ltr"
+      aria-label={label}
+      data-empty={value === null || undefined}
+      className="task-duration"
+    >
+      {field('hours', t('Hours'), 6)}
+      <span aria-hidden>{t('h')}</span>
+      {field('minutes', t('Minutes'), 2)}
+      <span aria-hidden>{t('m')}</span>
+    </fieldset>
+  )
+}

@@ -1,0 +1,18 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Choose date': ['انتخاب تاریخ', 'Tarih seç'],
+  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  'Due date': ['سررسید', 'Bitiş tarihi'],
+  'Calendar type': ['نوع تقویم', 'Takvim türü'],
+  Gregorian: ['میلادی', 'Miladi'],
+  Jalali: ['شمسی', 'Celali'],
+  Assignee: ['مسئول', 'Atanan'],
+  'Select assignees': ['انتخاب مسئولان', 'Atananları seç'],
+  'Search name or email...': ['جستجوی نام یا ایمیل...', 'İsim veya e-posta ara...'],
+  'No members found.': ['کسی پیدا نشد.', 'Üye bulunamadı.'],
+  Hours: ['ساعت', 'Saat'],
+  Minutes: ['دقیقه', 'Dakika'],
+  h: ['س', 'sa'],
+  m: ['د', 'dk'],
+})

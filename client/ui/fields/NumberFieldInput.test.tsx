@@ -1,0 +1,48 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
+
+afterEach(cleanup)
+
+const onChange = vi.fn<(value: number | null) => void>()
+const field = (value: number | null, commitOnBlur = true) => (
+  <NumberFieldInput label="Budget" value={value} onChange={onChange} commitOnBlur={commitOnBlur} />
+)
+const input = () => screen.getByLabelText<HTMLInputElement>('Budget')
+const type = (value: string) => fireEvent.change(input(), { target: { value } })
+
+test('a number is saved when somebody leaves it, and what is none leaves the old one', () => {
+  render(field(1250.5))
+  expect(input().value).toBe('1,250.5')
+  fireEvent.focus(input())
+  type('1300')
+  fireEvent.blur(input())
+  expect(onChange.mock.calls).toEqual([[1300]])
+  fireEvent.focus(input())
+  type('12a')
+  fireEvent.blur(input())
+  expect(input().value).toBe('1,250.5')
+  fireEvent.focus(input())
+  type('7')
+  fireEvent.keyDown(input(), { key: 'Escape' })
+  fireEvent.blur(input())
+  expect(onChange).toHaveBeenCalledOnce()
+})
+
+test('whoever only looks at a number does not undo what somebody else makes of it meanwhile', () => {
+  onChange.mockClear()
+  const { rerender } = render(field(5))
+  fireEvent.focus(input())
+  rerender(field(6))
+  fireEvent.blur(input())
+  expect(onChange).not.toHaveBeenCalled()
+  expect(input().value).toBe('6')
+})
+
+test('in a form each digit counts, also the last one that is deleted', () => {
+  onChange.mockClear()
+  render(field(null, false))
+  fireEvent.focus(input())
+  for (const text of ['1', '12', '']) type(text)
+  expect(onChange.mock.calls).toEqual([[1], [12], [null]])
+})

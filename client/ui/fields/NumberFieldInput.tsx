@@ -1,0 +1,70 @@
+import './FieldInputs.css'
+import { useRef, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
+import { formatLocalizedNumber, parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
+
+interface NumberFieldInputProps {
+  label: string
+  value: number | null
+  /** Null for an emptied field. Answers false or null if the value was not saved. */
+  onChange: (value: number | null) => unknown
+  /** Saves when the person leaves the field, instead of with each digit. */
+  commitOnBlur?: boolean
+  /** Hears when somebody comes and goes: meanwhile they do not see what others make of the number. */
+  onEditing?: (isEditing: boolean) => void
+}
+
+interface TypedNumber {
+  text: string
+  /** What was stored when the person came, or has been saved since. */
+  seen: number | null
+}
+
+/** A number, typed and shown as the language writes it. What is no number leaves the old one. */
+export function NumberFieldInput({ label, value, onChange, commitOnBlur = false, onEditing }: NumberFieldInputProps) {
+  const { language } = useLanguage()
+  const [typed, setTyped] = useState<TypedNumber>()
+  const latest = useRef(typed)
+  const keep = (next?: TypedNumber) => setTyped((latest.current = next))
+
+  function commit({ text, seen }: TypedNumber) {
+    const next = text.trim() ? parseLocalizedNumber(text, language) : null
+    if (next === undefined || next === seen) return
+    if (latest.current) keep({ text, seen: next })
+    void onChange(next)
+  }
+  function leave() {
+    const { current: typed } = latest
+    keep()
+    if (typed) commit(typed)
+  }
+  useSaveOnLeave(leave)
+
+  return (
+    <input
+      aria-label={label}
+      inputMode="decimal"
+      placeholder="–"
+      className="custom-field-input"
+      value={typed?.text ?? (value === null ? '' : formatLocalizedNumber(value, language))}
+      onFocus={() => {
+        keep({ text: value === null ? '' : typedNumber(value, language), seen: value })
+        onEditing?.(true)
+      }}
+      onChange={event => {
+        const next = { text: event.target.value, seen: typed ? typed.seen : value }
+        keep(next)
+        if (!commitOnBlur) commit(next)
+      }}
+      onBlur={() => {
+        leave()
+        onEditing?.(false)
+      }}
+      onKeyDown={event => {
+        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Escape') keep()
+      }}
+    />
+  )
+}

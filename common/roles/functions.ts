@@ -1,0 +1,23 @@
+import type { Permissions } from '#common/access/permissions.ts'
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface RoleForm {
+  name: string
+  color: string
+  preset: string
+  permissions: Permissions
+  is_default: boolean
+}
+
+/** Makes a role, or changes the one with this id. `base` is the revision that somebody has looked at. */
+export const saveRole = change<(input: RoleForm & { role_id?: string; base?: string }) => RecordOf<'Role'>>()
+
+/** Deletes a role. Whoever has it gets the default one. */
+export const deleteRole = change<(input: { role_id: string }) => { moved: number }>()
+
+/** What several roles allow from now on: all of it is stored, or nothing. */
+export const saveRolePermissions =
+  change<
+    (input: { roles: { role_id: string; permissions: Permissions; base: string }[] }) => { roles: RecordOf<'Role'>[] }
+  >()

@@ -1,0 +1,39 @@
+import { canonicalPermissionKeys, hasPermission, normalizePermissions } from '#common/access/permissions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { roleStanding } from '#common/roles/roleLevels.ts'
+import type { WorkspacePermission } from '#common/roles/workspacePermissions.ts'
+
+type Role = Pick<RecordOf<'Role'>, 'preset' | 'permissions'>
+type Permission = Pick<WorkspacePermission, 'key' | 'supportsOnlyIfCreated'>
+
+export interface SwitchState {
+  isOn: boolean
+  /** It follows from something else that the role allows: to take it alone changes nothing. */
+  isFixed: boolean
+  /** Only for what people have created themselves. */
+  isOnlyOwn: boolean
+}
+
+/** Whoever made a task may delete it, unless their role says no. */
+const ownKey = 'tasks.delete'
+
+/** How the switch of a permission stands for a role: as the server really decides. */
+export function readSwitch(role: Role, { key, supportsOnlyIfCreated }: Permission): SwitchState {
+  const keys = canonicalPermissionKeys(key)
+  const holds = (permissions: Role['permissions']) => {
+    const held = roleStanding({ ...role, permissions }).permissions
+    return keys.every(each => hasPermission(held, each))
+  }
+  const isWhole = holds(role.permissions)
+  const isOnlyOwn = !!supportsOnlyIfCreated && !isWhole && normalizePermissions(role.permissions)[ownKey] !== false
+  const without = setSwitch(role.permissions, { key }, false)
+  return { isOn: isWhole || isOnlyOwn, isFixed: isWhole && holds(without), isOnlyOwn }
+}
+
+/** What a role allows after somebody has used a switch. */
+export function setSwitch(permissions: Role['permissions'], { key }: Permission, to: boolean | 'own') {
+  const next = normalizePermissions(permissions)
+  for (const each of canonicalPermissionKeys(key)) next[each] = to === true
+  if (to === 'own') delete next[ownKey]
+  return next
+}

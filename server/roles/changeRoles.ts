@@ -1,0 +1,94 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import { allows } from '#common/access/reach.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/roles/functions.ts'
+import { allowsEverything, isBuiltInRole, roleStanding } from '#common/roles/roleLevels.ts'
+import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
+
+type Role = RecordOf<'Role'>
+const all = { limit: 100_000 }
+
+/** All roles of the workspace, which nobody else changes until this is over. */
+async function takeRoles(c: Changing) {
+  await waitForTurn(c.queries, `roles of ${c.caller.workspace}`)
+  return c.asSystem.list('Role', all)
+}
+
+/** Nobody makes, changes or hands out a role that allows more than they may do themselves. */
+function checkWithin({ caller }: Changing, role: Pick<Role, 'preset' | 'permissions'>) {
+  if (hasPermission(caller.permissions, '*')) return
+  const { standing, permissions } = roleStanding(role)
+  const isWithin =
+    !allowsEverything(role) &&
+    role.preset !== 'admin' &&
+    (!standing || allows(caller.standing, standing)) &&
+    Object.keys(permissions).every(key => !permissions[key] || hasPermission(caller.permissions, key))
+  if (!isWithin) throw new Refusal(403, 'FORBIDDEN', 'This role allows more than you may do yourself.')
+}
+
+/** Custom roles are one thing, and those that everybody has another. */
+function checkMayChange(c: Changing, role: Role) {
+  if (isBuiltInRole(role) && !hasPermission(c.caller.permissions, 'roles.manage')) throw forbidden()
+  checkWithin(c, role)
+}
+
+export async function saveRole({ role_id, base, ...form }: InputOf<typeof functions.saveRole>, c: Changing) {
+  const roles = await takeRoles(c)
+  const earlier = roles.find(({ id }) => id === role_id)
+  if (role_id && !earlier) throw notFound()
+  const key = (name: string) => name.trim().toLowerCase()
+  if (roles.some(({ id, name }) => id !== role_id && key(name) === key(form.name)))
+    throw new Refusal(409, 'ROLE_EXISTS', `A role named “${form.name}” already exists.`)
+  if (earlier) checkMayChange(c, earlier)
+  // What kind of people have them is what these roles are for.
+  if (earlier && isBuiltInRole(earlier) && form.preset !== earlier.preset)
+    throw wrongInput('The roles that came with the workspace stay.')
+  checkWithin(c, form)
+
+  const formerly = roles.find(role => role.is_default)
+  const role = { ...form, is_default: form.is_default || formerly?.id === role_id }
+  if (role.is_default && formerly && formerly.id !== role_id)
+    await c.asSystem.update('Role', formerly.id, { is_default: false })
+  return earlier ? c.asSystem.update('Role', earlier.id, role, base) : c.asSystem.create('Role', role)
+}
+
+export async function deleteRole({ role_id }: { role_id: string }, c: Changing) {
+  const roles = await takeRoles(c)
+  const role = roles.find(({ id }) => id === role_id)
+  if (!role) throw notFound()
+  if (isBuiltInRole(role)) throw wrongInput('The roles that came with the workspace stay.')
+  const next = roles.find(({ is_default }) => is_default)
+  if (!next || next === role) throw wrongInput('Choose another role for new members first.')
+  checkMayChange(c, role)
+  checkWithin(c, next)
+
+  // Without a role they would belong to nobody's plans: not even to those for members.
+  const members = await c.asSystem.list('WorkspaceMembership', { query: { role_id }, ...all })
+  for (const { id } of members) await c.asSystem.update('WorkspaceMembership', id, { role_id: next.id })
+  const invited = await c.asSystem.list('WorkspaceInvite', { query: { role_id }, ...all })
+  for (const { id } of invited) await c.asSystem.update('WorkspaceInvite', id, { role_id: next.id })
+  const ofRole = { query: { principal_type: 'ROLE', principal_id: role_id } as const, ...all }
+  for (const kind of ['EntityAccess', 'ListOverride'] as const)
+    for (const { id } of await c.asSystem.list(kind, ofRole)) await c.asSystem.remove(kind, id)
+  await c.asSystem.remove('Role', role_id)
+  return { moved: members.length }
+}
+
+export async function saveRolePermissions(
+  { roles: changes }: InputOf<typeof functions.saveRolePermissions>,
+  c: Changing,
+) {
+  const roles = await takeRoles(c)
+  const saved: Role[] = []
+  for (const { role_id, permissions, base } of changes) {
+    const role = roles.find(({ id }) => id === role_id)
+    if (!role) throw notFound()
+    checkMayChange(c, role)
+    checkWithin(c, { ...role, permissions })
+    saved.push(await c.asSystem.update('Role', role_id, { permissions }, base))
+  }
+  return { roles: saved }
+}

@@ -1,0 +1,64 @@
+import '#server/roles/copy.ts'
+import { z } from 'zod'
+import { PERMISSION_LABELS } from '#common/access/permissionCatalogue.ts'
+import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
+import * as functions from '#common/roles/functions.ts'
+import { may, on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { everyone } from '#server/core/people.ts'
+import { deleteRole, saveRole, saveRolePermissions } from '#server/roles/changeRoles.ts'
+
+const stored = z.union([z.array(z.string()), z.record(z.string(), z.boolean())])
+const permissions = z.record(
+  z.string().refine(key => key === '*' || Object.hasOwn(PERMISSION_LABELS, key), 'There is no such permission.'),
+  z.boolean(),
+)
+const role_id = z.string().max(200)
+const base = z.string().max(50)
+
+export default feature(functions, f => {
+  // Written by functions alone, which see to it that nobody raises themselves.
+  f.record('Role', {
+    fields: {
+      name: z.string(),
+      preset: z.string().optional(),
+      color: z.string().optional(),
+      description: z.string().optional(),
+      permissions: stored,
+      is_default: z.boolean().optional(),
+    },
+    resource: 'roles',
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: 'SYSTEM',
+    changesAccess: true,
+    readers: () => [everyone],
+  })
+
+  const changesRoles = may('custom_roles', 'roles.manage')
+  f.function(
+    'saveRole',
+    {
+      input: {
+        role_id: role_id.optional(),
+        base: base.optional(),
+        name: z.string().trim().min(1).max(100),
+        color: z.string().regex(/^#[\da-f]{6}$/i),
+        preset: z.enum(ROLE_TEMPLATES.map(({ id }) => id)),
+        permissions,
+        is_default: z.boolean(),
+      },
+      access: changesRoles,
+    },
+    saveRole,
+  )
+  f.function('deleteRole', { input: { role_id }, access: [on('Role', 'role_id', 'VIEW'), changesRoles] }, deleteRole)
+  f.function(
+    'saveRolePermissions',
+    {
+      input: { roles: z.array(z.object({ role_id, permissions, base })).min(1).max(100) },
+      access: may('roles.manage'),
+    },
+    saveRolePermissions,
+  )
+})
