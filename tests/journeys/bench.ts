@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openBench, pieces } from '#tests/openBench.ts'
 
 let bench: Awaited<ReturnType<typeof openBench>>
@@ -7,4 +7,6 @@ beforeAll(async () => {
 })
 afterAll(() => bench?.close())
 
-test.each(Object.keys(pieces))('the bench can measure: %s', name => bench.run(name))
+test.each(Object.keys(pieces))('the bench can measure: %s', async name => {
+  expect(await bench.run(name)).toBeGreaterThan(0)
+})
