@@ -316,3 +316,19 @@ test('without connection a new page shows what the device has kept, until the se
   await settle()
   expect(kept.size).toBe(0)
 })
+
+test('what the device knows shows first and is read again, and what it does not know is read once', async () => {
+  const reads: string[] = []
+  const store = createRecordStore(
+    async ({ entity }, _, onKnown) => {
+      const isKnown = entity === 'Space' && !!onKnown
+      if (isKnown) onKnown()
+      reads.push(`${entity} ${isKnown ? 'from before' : 'from the server'}`)
+      return { rows: [], hasMore: false, next: null }
+    },
+    () => true,
+  )
+  for (const entity of ['Space', 'List'] as const) store.open(entity, {}, 'home').subscribe(() => {})
+  await settle()
+  expect(reads.toSorted()).toEqual(['List from the server', 'Space from before', 'Space from the server'])
+})

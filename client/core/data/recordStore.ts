@@ -37,8 +37,8 @@ const isIn = ({ workspaceId }: Source, other?: string | null) => !workspaceId ||
 const concerns = (source: Source, { entity, workspaceId }: EntityChangeEvent) =>
   source.entity === entity && isIn(source, workspaceId)
 
-/** `mayBeOld`: an answer that was kept from earlier will do, because another reading follows. */
-export type ReadRecords = (source: Source, search: PageSearch, mayBeOld?: boolean) => Promise<Page<AnyRecord>>
+/** With `onKnown` an answer that was kept from earlier will do: it is called then, and another reading follows. */
+export type ReadRecords = (source: Source, search: PageSearch, onKnown?: () => void) => Promise<Page<AnyRecord>>
 
 /** The lists of records that screens show, kept in step with what this browser and others change. */
 export function createRecordStore(
@@ -82,13 +82,14 @@ export function createRecordStore(
       search,
       async (after, limit = search.limit) => {
         const page = { ...search, after, limit }
-        const isQuick = mayBeOld
+        let isOld = false
+        const onKnown = mayBeOld ? () => void (isOld = true) : undefined
         mayBeOld = false
         try {
-          const answer = await read(source, page, isQuick)
-          if (isQuick) list.reload() // the screen need not wait for this one
+          const answer = await read(source, page, onKnown)
+          if (isOld) list.reload() // the screen need not wait for this one
           else keepSoon()
-          isBest ||= !isQuick
+          isBest ||= !isOld
           return answer
         } catch (error) {
           const isWanting = !after && !(isBest && list.getPage())

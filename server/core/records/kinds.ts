@@ -61,6 +61,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
 
   return {
     name,
+    schema: whole,
     home,
     /** The kinds in which these records can lie, and the fields that name them, or nothing if that is open. */
     parents: typeof parent === 'function' ? undefined : parents,
