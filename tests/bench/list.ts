@@ -55,10 +55,10 @@ const measureList: Piece = async ({ visit, settle, count, report }) => {
       await page.mouse.wheel(0, 3000)
       await page.waitForTimeout(30)
       isEnd = await page.evaluate(wanted => {
-        const rows = document.querySelectorAll('.task-table ul')
-        const last = [...rows].at(-1)!.getBoundingClientRect()
-        const count = [...rows].reduce((sum, row) => sum + Number(getComputedStyle(row).getPropertyValue('--rows')), 0)
-        return last.bottom <= innerHeight + 100 && count >= wanted
+        const blocks = document.querySelectorAll('.task-table ul')
+        return (
+          blocks.length * 25 >= wanted && blocks[blocks.length - 1]!.getBoundingClientRect().bottom <= innerHeight + 100
+        )
       }, count(9000))
     }
   })
