@@ -114,11 +114,13 @@ const measureLoad: Piece = async ({ server, database, count, report }) => {
   const rest = () => pause(count(2000))
   await rest()
   await pulse.longest()
+  for (let round = 0; round < count(5); round++) await rest()
+  report('longest wait while nobody does anything', await pulse.longest(), 'ms')
   for (let round = 0; round < count(5); round++) {
     await ada('POST', '/entities/List', { id: `new-${round}`, name: `New ${round}`, space_id: 'space-1' })
     await rest()
   }
-  report('longest wait while somebody adds lists', await pulse.longest(), 'ms', { atMost: 100 })
+  report('… while somebody adds lists', await pulse.longest(), 'ms', { atMost: 100 })
   for (let round = 0; round < count(5); round++) {
     const somebody = { principal_type: 'USER', principal_id: `person-${round + 1}@example.com`, access_level: 'EDIT' }
     await ada('POST', '/entities/EntityAccess', {
@@ -128,7 +130,7 @@ const measureLoad: Piece = async ({ server, database, count, report }) => {
     })
     await rest()
   }
-  report('… shares tasks', await pulse.longest(), 'ms', { atMost: 100 })
+  report('… while somebody shares tasks', await pulse.longest(), 'ms', { atMost: 100 })
   await pulse.stop()
   for (const page of pages) page.close()
 }
