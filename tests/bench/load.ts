@@ -82,10 +82,14 @@ const measureLoad: Piece = async ({ server, database, count, report }) => {
 
   const delays: number[] = []
   let expected = 0
+  const changed = new Set<string>() // a second title could hide the first before anybody sees it
   async function changeSomething(number: number) {
     const page = pages[Math.floor(Math.random() * people)]!
-    const [others, tasks] = [pages.filter(({ list }) => list === page.list), page.tasks()]
+    const others = pages.filter(({ list }) => list === page.list)
+    const tasks = page.tasks().filter(({ id }) => !changed.has(id))
+    if (!tasks.length) return
     const { id } = tasks[Math.floor(Math.random() * tasks.length)]!
+    changed.add(id)
     const title = `Title ${number}`
     const start = performance.now()
     expected += others.length
