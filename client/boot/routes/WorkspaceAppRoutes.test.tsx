@@ -8,14 +8,17 @@ import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
 const ada = { id: 'ada', email: 'ada@example.com' }
 const { adapter } = httpClient.defaults
 beforeAll(async () => {
   await LazySignedInApp.preload()
   httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
-    const isOfWorkspaces = config.url === '/workspaces'
-    const data = isOfWorkspaces ? [{ id: 'studio', owner_email: ada.email }] : { rows: [], hasMore: false, next: null }
+    const { url } = config
+    let data: unknown = { rows: [], hasMore: false, next: null }
+    if (url === '/workspaces') data = [{ id: 'studio', owner_email: ada.email }]
+    if (url === '/functions/getChatChannels') data = { data: { channels: [] } }
     return { status: 200, data, statusText: '', headers: {}, config }
   }
 })
@@ -42,9 +45,11 @@ async function openLists() {
   await act(async () =>
     render(
       <AuthContext value={{ user: ada } as Auth}>
-        <MemoryRouter initialEntries={['/Lists']}>
-          <AppRoutes />
-        </MemoryRouter>
+        <AppDialogsProvider>
+          <MemoryRouter initialEntries={['/Lists']}>
+            <AppRoutes />
+          </MemoryRouter>
+        </AppDialogsProvider>
       </AuthContext>,
     ),
   )
