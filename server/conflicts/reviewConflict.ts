@@ -48,6 +48,10 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
   const custom_fields = ids.length ? await c.list('CustomField', { query: { id: ids } }) : []
   const custom_field_labels = Object.fromEntries(custom_fields.map(({ id, name }) => [id, name]))
   const fields = compare(conflict, { ...task }, custom_field_labels)
+  const history = await c.list('ActivityLog', {
+    query: { task_id: task.id, field: [...new Set(fields.map(({ path }) => path[0]!))] },
+    sort: 'created_date',
+  })
   const can = taskCapabilities(task, await standingOn(c, task.id))
   return {
     conflict,
@@ -57,6 +61,7 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
     custom_field_labels,
     custom_fields,
     fields,
+    current_authors: Object.fromEntries(history.map(({ field, user_email }) => [field, user_email])),
     review_revision: createHash('sha256')
       .update(JSON.stringify([conflict.status, fields]))
       .digest('hex'),

@@ -52,7 +52,7 @@ test('a list gets statuses of its own, and tasks of a deleted one move to anothe
   await apply(ada)
 
   await ada.getByRole('dialog', { name: 'Different statuses' }).waitFor()
-  await ada.getByRole('button', { name: 'Choose replacement for Review' }).click()
+  await ada.getByRole('combobox', { name: 'Choose replacement for Review' }).click()
   await ada.getByRole('option', { name: 'Proof' }).click()
   await ada.getByRole('button', { name: 'Replace and apply' }).click()
   await ada.getByRole('dialog').waitFor({ state: 'detached' })
@@ -85,7 +85,7 @@ test('two people edit two lists of one space at once, and both changes stand', a
 
 test('what somebody saves as a template is there for every list, and follows when they apply it changed', async () => {
   const ada = await visit('/Spaces', { person: 'ada' })
-  const templates = ada.getByRole('button', { name: 'Status templates' })
+  const templates = ada.getByRole('combobox', { name: 'Status templates' })
   const question = (name: string) => ada.getByRole('dialog', { name })
   await ask(ada, 'ada', '/entities/List', { name: 'Calendars', space_id: 'studio' })
   await openList(ada, 'Brochures')
