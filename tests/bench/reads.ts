@@ -32,6 +32,7 @@ const measureReads: Piece = async ({ server, database, count, report }) => {
     path: nothing,
     job: nothing,
     follow: nothing,
+    pageSource: nothing,
   })
   const reader = openReader(kinds, [await createCallers(database).findCaller('bea', 'workspace')], database)
   const bare = await time(() => database.query(bareList))
