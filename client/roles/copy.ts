@@ -33,7 +33,6 @@ export const { useText } = defineCopy({
     'Bu role sahip kişiler her şeyi yapabilir.',
   ],
 
-  'Role already exists': ['این نقش از قبل وجود دارد', 'Rol zaten var'],
   'Admin is a built-in role and cannot be duplicated.': [
     'نقش مدیر از پیش وجود دارد و تکرارشدنی نیست.',
     'Yönetici hazır bir roldür ve çoğaltılamaz.',
