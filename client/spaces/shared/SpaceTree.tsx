@@ -11,7 +11,6 @@ import { expandPlace, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/sh
 import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
-import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
 import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
@@ -19,6 +18,7 @@ import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The spaces of a workspace as rows that open onto folders and lists. It goes by the workspace access around it. */
@@ -121,9 +121,9 @@ function SharedLists({ lists, currentId }: SharedListsProps) {
   return (
     <div>
       <p className="tree-group">{t('Shared with you')}</p>
-      <RowBlocks rows={lists} isExpected>
+      <LongList rows={lists} rowHeight="var(--sidebar-row-h)">
         {list => <ListRow key={list.id} list={list} siblings={lists} level={0} isCurrent={list.id === currentId} />}
-      </RowBlocks>
+      </LongList>
     </div>
   )
 }
