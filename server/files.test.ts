@@ -153,6 +153,8 @@ test('what is too large, or breaks off, or nobody needs leaves nothing behind', 
   await expect.poll(() => stored().length).toBe(before + 1)
   broken.destroy()
   await expect.poll(() => stored().length).toBe(before)
+  for (const payload of ['nonsense', `${part('purpose')}\r\n\r\nclip\r\n${part('file')}; filename="film"\r\n\r\nfilm`])
+    expect((await door.inject({ method: 'POST', url: '/api/uploads', headers, payload })).statusCode).toBe(400)
 
   const { storage_key, delete_token } = await upload('ada', 'A mistake')
   const remove = (person: string, token = delete_token) =>

@@ -48,15 +48,27 @@ const companions = [
     const { connectRealtime } = await import('#client/core/live/connectRealtime.ts')
     return () => connectRealtime(began)
   }),
-  whenSignedIn(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
-  whenSignedIn(
-    async () => (await import('#client/core/notifications/permission.ts')).installNotificationPermissionPrompt,
-  ),
+  whenSignedIn(async () => {
+    await firstPage()
+    return (await import('#client/core/notifications/webPush.ts')).followPush
+  }),
+  whenSignedIn(async () => {
+    await firstPage()
+    return (await import('#client/core/notifications/permission.ts')).installNotificationPermissionPrompt
+  }),
   whenSignedIn(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),
 ]
 
+async function joinWorker() {
+  await firstPage()
+  await new Promise(resolve => setTimeout(resolve, 1000)) // what the page reads comes first, too
+  const worker = await import('#client/boot/joinWorker.ts')
+  await worker.joinWorker()
+}
+
 export function RootApp() {
   useLayoutEffect(removeBootstrapLoader, [])
+  useEffect(() => void joinWorker(), [])
   const later = useLaterParts()
   const pages = (
     <>

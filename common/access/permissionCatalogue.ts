@@ -1,11 +1,11 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
-interface Labels {
+export interface Labels {
   label: string
   labelFa: string
   labelTr: string
 }
-interface PermissionGroup extends Labels {
+export interface PermissionGroup extends Labels {
   items: readonly (Labels & { key: string })[]
 }
 

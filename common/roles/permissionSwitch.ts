@@ -31,9 +31,14 @@ export function readSwitch(role: Role, { key, supportsOnlyIfCreated }: Permissio
 }
 
 /** What a role allows after somebody has used a switch. */
-export function setSwitch(permissions: Role['permissions'], { key }: Permission, to: boolean | 'own') {
+export function setSwitch(
+  permissions: Role['permissions'],
+  { key, supportsOnlyIfCreated }: Permission,
+  to: boolean | 'own',
+) {
   const next = normalizePermissions(permissions)
   for (const each of canonicalPermissionKeys(key)) next[each] = to === true
-  if (to === 'own') delete next[ownKey]
+  // Where it is only about the tasks of others, people keep their own.
+  if (to === 'own' || (!to && !supportsOnlyIfCreated)) delete next[ownKey]
   return next
 }

@@ -1,3 +1,4 @@
+import { PERMISSION_CATALOGUE, type PermissionGroup } from '#common/access/permissionCatalogue.ts'
 import { canonicalPermissionKeys } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { roleLevelOf } from '#common/roles/roleLevels.ts'
@@ -122,6 +123,11 @@ export const WORKSPACE_PERMISSION_GROUPS = [
   },
 ] as const satisfies readonly { title: string; actions: readonly WorkspacePermission[] }[]
 
+/** One of all these, with its texts as they stand here: screens translate them. */
+export type MatrixPermission =
+  | (typeof INVITE_PERMISSIONS)[number]
+  | (typeof WORKSPACE_PERMISSION_GROUPS)[number]['actions'][number]
+
 /**
  * The keys that the server asks for. Screens offer no others, since a switch must do what it says: whoever builds what
  * another one allows asks for it there (`may` on the server), and adds it here.
@@ -147,7 +153,19 @@ const inUse = new Set([
   'tags.manage',
   'intern.restricted',
 ])
-export const isInUse = ({ key }: { key: string }) => canonicalPermissionKeys(key).every(each => inUse.has(each))
+const isInUse = ({ key }: { key: string }) => canonicalPermissionKeys(key).every(each => inUse.has(each))
+
+/** All that the dialog of a role offers. */
+export const offeredPermissions: readonly PermissionGroup[] = PERMISSION_CATALOGUE.flatMap(group => {
+  const items = group.items.filter(isInUse)
+  return items.length ? [{ ...group, items }] : []
+})
+
+/** All that the settings offer for each role level. */
+export const offeredActions = WORKSPACE_PERMISSION_GROUPS.map(({ title, actions }) => ({
+  title,
+  actions: (actions as readonly MatrixPermission[]).filter(isInUse),
+}))
 
 /** What somebody needs to invite people to a role. */
 export const invitePermissionFor = (role: Pick<RecordOf<'Role'>, 'preset' | 'permissions'>) =>

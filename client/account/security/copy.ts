@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
     'Her yeni cihazda şifrenin yanında bir kod.',
   ],
   Enabled: ['فعال', 'Etkin'],
+  Disabled: ['غیرفعال', 'Kapalı'],
   'Turn on two-step sign-in': ['فعال کردن ورود دومرحله‌ای', 'İki adımlı girişi aç'],
   'Turn off two-step sign-in': ['غیرفعال کردن ورود دومرحله‌ای', 'İki adımlı girişi kapat'],
   'Turn on': ['فعال کردن', 'Aç'],

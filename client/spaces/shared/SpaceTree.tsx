@@ -18,6 +18,7 @@ import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -44,35 +45,42 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
     })
   }, [spaces, hidden, pinned, canManageSpaces])
 
-  if (isLoading && !spaces.length) return <TreeSkeleton />
+  // Spaces whose lists are still on their way would look empty.
+  const isWaiting = isLoading && !spaces.some(({ folders, lists }) => folders.length || lists.length)
   return (
-    <TreeContext value={tree}>
-      {hasPage('MyTasks') && <TaskShortcuts workspaceId={workspaceId} />}
-      {groups.map(({ contents, movable }) =>
-        contents.map(each => <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />),
-      )}
-      {shared.length > 0 && <SharedLists lists={shared} currentId={currentId} />}
-      {spaces.some(({ space }) => hidden.includes(space.id)) && (
-        <Button variant="ghost" size="sm" onClick={() => changeHidden(() => [])}>
-          {t('Show hidden spaces')}
-        </Button>
-      )}
-      {error && !spaces.length && (
-        <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
-          {t('Could not load. Retry')}
-        </Button>
-      )}
-      {!error && !spaces.length && !shared.length && (
-        <p className="tree-nothing">
-          {t('There are no spaces yet.')}{' '}
-          {canManageSpaces && (
-            <Button variant="link" onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
-              {t('Create Space')}
+    <KeptRoom name={`spaces:${workspaceId}`} isWaiting={isWaiting}>
+      {isWaiting ? (
+        <TreeSkeleton />
+      ) : (
+        <TreeContext value={tree}>
+          {hasPage('MyTasks') && <TaskShortcuts workspaceId={workspaceId} />}
+          {groups.map(({ contents, movable }) =>
+            contents.map(each => <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />),
+          )}
+          {shared.length > 0 && <SharedLists lists={shared} currentId={currentId} />}
+          {spaces.some(({ space }) => hidden.includes(space.id)) && (
+            <Button variant="ghost" size="sm" onClick={() => changeHidden(() => [])}>
+              {t('Show hidden spaces')}
             </Button>
           )}
-        </p>
+          {error && !spaces.length && (
+            <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
+              {t('Could not load. Retry')}
+            </Button>
+          )}
+          {!error && !spaces.length && !shared.length && (
+            <p className="tree-nothing">
+              {t('There are no spaces yet.')}{' '}
+              {canManageSpaces && (
+                <Button variant="link" onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
+                  {t('Create Space')}
+                </Button>
+              )}
+            </p>
+          )}
+        </TreeContext>
       )}
-    </TreeContext>
+    </KeptRoom>
   )
 }
 

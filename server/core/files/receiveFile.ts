@@ -34,7 +34,10 @@ export async function receiveFile(folder: string, sent: Readable, saidType: stri
     )
   } catch (error) {
     await rm(path, { force: true })
-    const isInterrupted = ['ECONNRESET', 'ERR_STREAM_PREMATURE_CLOSE'].includes((error as { code: string }).code)
+    // Without a code: the form around the file ends too early.
+    const isInterrupted = [undefined, 'ECONNRESET', 'ERR_STREAM_PREMATURE_CLOSE'].includes(
+      (error as { code?: string }).code,
+    )
     throw isInterrupted ? wrongInput('The file has not arrived whole.') : error
   }
   return { key, size, sha256: hash.digest('hex'), type: typeOf(start, saidType) }

@@ -70,8 +70,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
 
   async function receive(request: FastifyRequest): Promise<UploadAnswer> {
     const { account } = await findSession(database, bearerOf(request))
-    const part = await request.file()
-    if (!part) throw wrongInput('There is no file.')
+    const part = await fileIn(request)
     const valueOf = (field: string) => Object(part.fields[field]).value as unknown
     const purpose = uploadPurposes.find(purpose => purpose === valueOf('purpose'))
     if (!purpose) {
@@ -93,8 +92,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   /** Most browsers show no HEIC, which is what phones make of photographs. */
   async function prepare(request: FastifyRequest, reply: FastifyReply) {
     await findSession(database, bearerOf(request))
-    const part = await request.file()
-    if (!part) throw wrongInput('There is no file.')
+    const part = await fileIn(request)
     const { key, type } = await receiveFile(folder, part.file, part.mimetype, settings.MAX_FILE_MB)
     const path = join(folder, key)
     const picture = await readFile(path).finally(() => rm(path))
@@ -175,6 +173,15 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       }
     },
   }
+}
+
+/** What is wrong with the form itself, its reader says without a status. */
+async function fileIn(request: FastifyRequest) {
+  const part = await request.file().catch((error: Error & { statusCode?: number }) => {
+    throw error.statusCode ? error : wrongInput(error.message)
+  })
+  if (!part) throw wrongInput('There is no file.')
+  return part
 }
 
 const bearerOf = ({ headers }: FastifyRequest) => headers.authorization?.replace('Bearer ', '') ?? ''

@@ -103,7 +103,9 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       returning ${toldColumns}`,
       [id, home, partner, people, place, before.home, before.partner, before.people, before.place],
     )
-    for (const row of moved) tell('updated', row, { ...before, parent: row.parent, readers: row.readers })
+    // Which list they stand in changes only below.
+    for (const row of moved)
+      tell('updated', { ...row, series: undefined }, { ...before, parent: row.parent, readers: row.readers })
   }
 
   /** Sets a field that has changed in all that lies in the record and holds it too. */
@@ -216,7 +218,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
           open,
         ],
       )
-      tell('updated', { ...row, kind: name }, before, isPlace && (moves || opens))
+      const earlier = { ...before, series: kind.seriesOf(before.doc) }
+      tell('updated', { ...row, kind: name, series }, earlier, isPlace && (moves || opens))
       await tally(name, before, row)
       return toRecord(row)
     },

@@ -1,0 +1,169 @@
+import { type SubmitEvent, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/roles/copy.ts'
+import { saveRole } from '#client/roles/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
+import { normalizePermissions } from '#common/access/permissions.ts'
+import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { readSwitch, setSwitch } from '#common/roles/permissionSwitch.ts'
+import { allowsEverything, isBuiltInRole } from '#common/roles/roleLevels.ts'
+import { offeredPermissions } from '#common/roles/workspacePermissions.ts'
+
+interface RoleDialogProps {
+  /** Null for a new one. */
+  role: RecordOf<'Role'> | null
+  roles: readonly RecordOf<'Role'>[]
+  onClose: () => void
+}
+
+const blank = { name: '', color: '#a855f7', preset: 'custom', permissions: {}, is_default: false }
+
+/** Asks what a role is called and what it allows. */
+export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const [form, setForm] = useState(() => {
+    const { name, color = blank.color, preset = 'custom', permissions, is_default = false } = role ?? blank
+    return { name, color, preset, permissions: normalizePermissions(permissions), is_default }
+  })
+  const [isSaving, setIsSaving] = useState(false)
+  const change = (part: Partial<typeof form>) => setForm({ ...form, ...part })
+  const name = form.name.trim()
+  const isTaken = roles.some(other => other.id !== role?.id && other.name.trim().toLowerCase() === name.toLowerCase())
+  const isAdmin = name.toLowerCase() === 'admin'
+  const isWhole = allowsEverything(form)
+
+  function choosePreset(preset: string) {
+    const template = ROLE_TEMPLATES.find(({ id }) => id === preset)!
+    // Whoever goes on by hand begins with what is there.
+    const permissions = preset === 'custom' && !isWhole ? form.permissions : normalizePermissions(template.permissions)
+    change({ preset, permissions, color: role ? form.color : template.color })
+  }
+
+  async function save(event: SubmitEvent) {
+    event.preventDefault()
+    if (!name || isTaken || isSaving) return
+    setIsSaving(true)
+    const input = { ...form, name: isAdmin ? 'Admin' : name }
+    const isSaved = await attempt(() => saveRole({ ...input, role_id: role?.id, base: role?.record_revision }), {
+      failed: t('Role not saved'),
+    })
+    setIsSaving(false)
+    if (isSaved) onClose()
+  }
+
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent aria-describedby={undefined} className="w-[min(560px,100vw-32px)]">
+        <DialogHeader>
+          <DialogTitle>{role ? t('Edit Role') : t('Create New Role')}</DialogTitle>
+        </DialogHeader>
+        <form noValidate onSubmit={event => void save(event)} className="mt-lg flex flex-col gap-lg">
+          <FormField
+            label={t('Role Name')}
+            error={
+              isTaken &&
+              (isAdmin
+                ? t('Admin is a built-in role and cannot be duplicated.')
+                : t('A role named “{0}” already exists.', name))
+            }
+          >
+            <div className="flex items-center gap-sm">
+              <Input
+                // oxlint-disable-next-line jsx-a11y/no-autofocus -- a new role begins with its name
+                autoFocus={!role}
+                dir="auto"
+                maxLength={100}
+                value={form.name}
+                placeholder={t('e.g., Manager, Developer, Designer')}
+                onChange={event => change({ name: event.target.value })}
+              />
+              <ColorPicker
+                color={form.color}
+                label={t('Color')}
+                colorLabel={t('Color')}
+                customColorLabel={t('Color')}
+                onChange={color => change({ color })}
+              />
+            </div>
+          </FormField>
+          <FormField label={t('Access preset')} hint={describe(form.preset, language)}>
+            <Select value={form.preset} disabled={!!role && isBuiltInRole(role)} onValueChange={choosePreset}>
+              <SelectTrigger>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                {ROLE_TEMPLATES.map(({ id, name: english, nameFa, nameTr }) => (
+                  <SelectItem key={id} value={id}>
+                    {id === 'custom' ? t('Custom access') : pickLanguageText(language, english, nameFa, nameTr)}
+                  </SelectItem>
+                ))}
+              </SelectContent>
+            </Select>
+          </FormField>
+          <div>
+            <Checkbox
+              checked={form.is_default}
+              disabled={role?.is_default}
+              onCheckedChange={is_default => change({ is_default })}
+            >
+              {t('Set as default role for new members')}
+            </Checkbox>
+            {role?.is_default && <p className="rd-hint">{t('To change it, choose another role as the default.')}</p>}
+          </div>
+          <fieldset>
+            <legend className="type-h3">{t('Permissions')}</legend>
+            {isWhole ? (
+              <p className="mt-sm text-muted">{t('People with this role may do everything.')}</p>
+            ) : (
+              offeredPermissions.map(group => (
+                <fieldset key={group.label} className="mt-md">
+                  <legend className="rd-label">
+                    {pickLanguageText(language, group.label, group.labelFa, group.labelTr)}
+                  </legend>
+                  {group.items.map(permission => {
+                    const { isOn, isFixed } = readSwitch(form, permission)
+                    return (
+                      <label key={permission.key} className="flex min-h-row items-center justify-between gap-md">
+                        {pickLanguageText(language, permission.label, permission.labelFa, permission.labelTr)}
+                        <Switch
+                          checked={isOn}
+                          disabled={isFixed}
+                          onCheckedChange={to => change({ permissions: setSwitch(form.permissions, permission, to) })}
+                        />
+                      </label>
+                    )
+                  })}
+                </fieldset>
+              ))
+            )}
+          </fieldset>
+          <DialogFooter className="sticky bottom-0">
+            <Button type="button" variant="ghost" onClick={onClose}>
+              {t('Cancel')}
+            </Button>
+            <Button busy={isSaving} disabled={!name || isTaken}>
+              {role ? t('Update') : t('Create')}
+            </Button>
+          </DialogFooter>
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function describe(preset: string, language: Parameters<typeof pickLanguageText>[0]) {
+  const { description, descriptionFa, descriptionTr } =
+    ROLE_TEMPLATES.find(({ id }) => id === preset) ?? ROLE_TEMPLATES[4]!
+  return pickLanguageText(language, description, descriptionFa, descriptionTr)
+}

@@ -1,0 +1,54 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Roles & Permissions': ['نقش‌ها و مجوزها', 'Roller ve izinler'],
+  'Manage access control for your workspace': [
+    'دسترسی‌های ورکاسپیس خود را مدیریت کنید',
+    'Çalışma alanınızın erişimini yönetin',
+  ],
+  'Create Role': ['ایجاد نقش', 'Rol oluştur'],
+  'Edit Role': ['ویرایش نقش', 'Rolü düzenle'],
+  'Create New Role': ['ایجاد نقش جدید', 'Yeni rol oluştur'],
+  'Role Name': ['نام نقش', 'Rol adı'],
+  'e.g., Manager, Developer, Designer': ['مثلاً مدیر، توسعه‌دهنده، طراح', 'örn. Yönetici, Geliştirici, Tasarımcı'],
+  Color: ['رنگ', 'Renk'],
+  'Set as default role for new members': ['نقش پیش‌فرض اعضای جدید', 'Yeni üyelerin varsayılan rolü yap'],
+  'To change it, choose another role as the default.': [
+    'برای تغییر، نقش دیگری را پیش‌فرض کنید.',
+    'Değiştirmek için başka bir rolü varsayılan yapın.',
+  ],
+  Permissions: ['مجوزها', 'İzinler'],
+  'Access preset': ['الگوی دسترسی', 'Erişim şablonu'],
+  'Custom access': ['دسترسی سفارشی', 'Özel erişim'],
+  Update: ['به‌روزرسانی', 'Güncelle'],
+  Role: ['نقش', 'Rol'],
+  Default: ['پیش‌فرض', 'Varsayılan'],
+  Members: ['اعضا', 'Üyeler'],
+  All: ['همه', 'Tümü'],
+  'Edit {0}': ['ویرایش {0}', '{0} rolünü düzenle'],
+  'Delete {0}': ['حذف {0}', '{0} rolünü sil'],
+  'Roles could not be loaded': ['نقش‌ها بارگذاری نشدند', 'Roller yüklenemedi'],
+  'People with this role may do everything.': [
+    'افرادی که این نقش را دارند هر کاری می‌توانند بکنند.',
+    'Bu role sahip kişiler her şeyi yapabilir.',
+  ],
+
+  'Role already exists': ['این نقش از قبل وجود دارد', 'Rol zaten var'],
+  'Admin is a built-in role and cannot be duplicated.': [
+    'نقش مدیر از پیش وجود دارد و تکرارشدنی نیست.',
+    'Yönetici hazır bir roldür ve çoğaltılamaz.',
+  ],
+  'A role named “{0}” already exists.': ['نقشی با نام «{0}» از قبل وجود دارد.', '“{0}” adlı bir rol zaten var.'],
+  'Role not saved': ['نقش ذخیره نشد', 'Rol kaydedilmedi'],
+  'Delete role': ['حذف نقش', 'Rolü sil'],
+  'Are you sure you want to remove “{0}”?': [
+    'آیا از حذف «{0}» مطمئن هستید؟',
+    '“{0}” rolünü kaldırmak istediğinizden emin misiniz?',
+  ],
+  'People who have it get the role {0}.': [
+    'افرادی که این نقش را دارند نقش {0} را می‌گیرند.',
+    'Bu role sahip kişiler {0} rolünü alır.',
+  ],
+  'Role deleted': ['نقش حذف شد', 'Rol silindi'],
+  'Role not deleted': ['نقش حذف نشد', 'Rol silinmedi'],
+})

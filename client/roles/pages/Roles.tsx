@@ -1,0 +1,10 @@
+import { RoleList } from '#client/roles/shared/RoleList.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+
+export default function Roles() {
+  return (
+    <AppPage>
+      <RoleList />
+    </AppPage>
+  )
+}

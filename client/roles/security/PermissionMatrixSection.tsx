@@ -1,0 +1,87 @@
+import { useText } from '#client/roles/security/copy.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import type { Permissions } from '#common/access/permissions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { readSwitch, setSwitch } from '#common/roles/permissionSwitch.ts'
+import type { ROLE_LEVELS, RoleLevel } from '#common/roles/roleLevels.ts'
+import type { MatrixPermission } from '#common/roles/workspacePermissions.ts'
+
+export interface LevelRole {
+  key: RoleLevel
+  label: (typeof ROLE_LEVELS)[number]['label']
+  /** As the person has set it until now. */
+  role: RecordOf<'Role'>
+}
+
+interface PermissionMatrixSectionProps {
+  title: string
+  actions: readonly MatrixPermission[]
+  levels: readonly LevelRole[]
+  onChange: (level: LevelRole, permissions: Permissions) => void
+}
+
+/** Some permissions, with a switch for each role level. */
+export function PermissionMatrixSection({ title, actions, levels, onChange }: PermissionMatrixSectionProps) {
+  const t = useText()
+  if (!actions.length) return null
+  return (
+    <section className="mb-2xl">
+      <SectionHeader
+        title={title}
+        action={
+          <Badge variant="outline">
+            {actions.length === 1 ? t('{0} permission', 1) : t('{0} permissions', actions.length)}
+          </Badge>
+        }
+      />
+      <Table className="permission-matrix">
+        <TableHeader>
+          <TableRow>
+            <TableHead>{t('Permission')}</TableHead>
+            {levels.map(({ key, label }) => (
+              <TableHead key={key}>{t(label)}</TableHead>
+            ))}
+          </TableRow>
+        </TableHeader>
+        <TableBody>
+          {actions.map(action => (
+            <TableRow key={action.key}>
+              <TableCell>
+                <b className="font-medium">{t(action.title)}</b>
+                <small className="block text-muted">{t(action.description)}</small>
+              </TableCell>
+              {levels.map(level => {
+                const { permissions } = level.role
+                const { isOn, isFixed, isOnlyOwn } = readSwitch(level.role, action)
+                const set = (to: boolean | 'own') => onChange(level, setSwitch(permissions, action, to))
+                return (
+                  <TableCell key={level.key}>
+                    <Switch
+                      aria-label={t('{0} for {1}', t(action.title), t(level.label))}
+                      checked={isOn}
+                      disabled={isFixed}
+                      onCheckedChange={to => set(to && 'supportsOnlyIfCreated' in action ? 'own' : to)}
+                    />
+                    {'supportsOnlyIfCreated' in action && (
+                      <Checkbox
+                        checked={isOnlyOwn}
+                        disabled={isFixed || !isOn}
+                        onCheckedChange={isOnly => set(isOnly ? 'own' : true)}
+                      >
+                        {t('Only own items')}
+                      </Checkbox>
+                    )}
+                  </TableCell>
+                )
+              })}
+            </TableRow>
+          ))}
+        </TableBody>
+      </Table>
+    </section>
+  )
+}

@@ -1,0 +1,142 @@
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/roles/copy.ts'
+import { deleteRole } from '#client/roles/data.ts'
+import { RoleDialog } from '#client/roles/RoleDialog.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaRoles } from '#client/ui/icons/RiridaRoles.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { allowsEverything, isBuiltInRole, roleStanding } from '#common/roles/roleLevels.ts'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
+import { offeredPermissions } from '#common/roles/workspacePermissions.ts'
+
+type Role = RecordOf<'Role'>
+
+/** The roles of the workspace, and how to change them. */
+export function RoleList() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { confirm } = useAppDialogs()
+  const { members } = useMemberDirectory()
+  const { records, isLoading, error, reload } = useRecords(
+    'Role',
+    { sort: 'created_date', limit: 500 },
+    { isWhole: true },
+  )
+  const [edited, setEdited] = useState<Role | 'new' | null>(null)
+  const nameOf = ({ name }: Role) => localizedRoleName(name, language)
+  const usual = records.find(({ is_default }) => is_default)
+
+  async function remove(role: Role) {
+    const isSure = await confirm({
+      tone: 'danger',
+      title: t('Delete role'),
+      emphasis: t('Are you sure you want to remove “{0}”?', nameOf(role)),
+      description: usual && t('People who have it get the role {0}.', nameOf(usual)),
+      confirmLabel: t('Delete'),
+      cancelLabel: t('Cancel'),
+    })
+    if (!isSure) return
+    await attempt(() => deleteRole({ role_id: role.id }), { done: t('Role deleted'), failed: t('Role not deleted') })
+  }
+
+  return (
+    <>
+      <AppPageHeader
+        icon={RiridaRoles}
+        title={t('Roles & Permissions')}
+        description={t('Manage access control for your workspace')}
+        actions={
+          <Button onClick={() => setEdited('new')}>
+            <RiridaPlus size={16} />
+            {t('Create Role')}
+          </Button>
+        }
+      />
+      {!!error && !records.length && (
+        <Notice
+          tone="danger"
+          action={
+            <Button variant="outline" onClick={reload}>
+              {t('Retry')}
+            </Button>
+          }
+        >
+          <strong>{t('Roles could not be loaded')}</strong> {localizeUiError(error)}
+        </Notice>
+      )}
+      {isLoading && !records.length ? (
+        <ContentSkeleton variant="rows" />
+      ) : (
+        <Table>
+          <TableHeader>
+            <TableRow>
+              <TableHead>{t('Role')}</TableHead>
+              <TableHead>{t('Members')}</TableHead>
+              <TableHead>{t('Permissions')}</TableHead>
+              <TableHead />
+            </TableRow>
+          </TableHeader>
+          <TableBody>
+            {records.map(role => (
+              <TableRow key={role.id}>
+                <TableCell>
+                  <span className="flex items-center gap-sm">
+                    <i
+                      aria-hidden
+                      className="size-[10px] flex-none rounded-full"
+                      style={{ background: role.color ?? 'var(--color-text-soft)' }}
+                    />
+                    <button type="button" className="truncate text-start font-medium" onClick={() => setEdited(role)}>
+                      <bdi>{nameOf(role)}</bdi>
+                    </button>
+                    {role.is_default && <Badge variant="outline">{t('Default')}</Badge>}
+                  </span>
+                </TableCell>
+                <TableCell>
+                  {members.filter(({ role_id }) => role_id === role.id).length.toLocaleString(language)}
+                </TableCell>
+                <TableCell>
+                  {allowsEverything(role) ? t('All') : countPermissions(role).toLocaleString(language)}
+                </TableCell>
+                <TableCell>
+                  <span className="flex justify-end">
+                    <RiridaIconButton label={t('Edit {0}', nameOf(role))} onClick={() => setEdited(role)}>
+                      <RiridaPencil size={16} />
+                    </RiridaIconButton>
+                    {!isBuiltInRole(role) && !role.is_default && (
+                      <RiridaIconButton label={t('Delete {0}', nameOf(role))} onClick={() => void remove(role)}>
+                        <RiridaTrash size={16} />
+                      </RiridaIconButton>
+                    )}
+                  </span>
+                </TableCell>
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+      )}
+      {edited && <RoleDialog role={edited === 'new' ? null : edited} roles={records} onClose={() => setEdited(null)} />}
+    </>
+  )
+}
+
+/** Of those that the dialog shows. */
+function countPermissions(role: Role) {
+  const { permissions } = roleStanding(role)
+  return offeredPermissions.flatMap(({ items }) => items).filter(({ key }) => permissions[key]).length
+}
