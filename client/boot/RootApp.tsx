@@ -3,7 +3,7 @@ import { BrowserRouter } from 'react-router'
 import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
-import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
+import { firstPageShown, removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
 import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
@@ -25,8 +25,11 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   ServiceGate,
 ]
 
-/** The first page has the connection for itself. */
-const firstPage = () => new Promise<void>(resolve => whenPageSettled(document.body, resolve))
+/** The first page has the connection for itself, and so has the one after signing in. */
+async function firstPage() {
+  await firstPageShown
+  await new Promise<void>(resolve => whenPageSettled(document.body, resolve))
+}
 
 const useLaterParts = createLateModule(async () => {
   await firstPage()
