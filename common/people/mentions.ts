@@ -28,7 +28,7 @@ interface Meant {
   mentionId: string
 }
 
-export interface TextPart {
+interface TextPart {
   type: 'text'
   value: string
 }

@@ -37,7 +37,7 @@ export const { useText } = defineCopy({
   'IP address': ['نشانی IP', 'IP adresi'],
   'Last active': ['آخرین فعالیت', 'Son etkinlik'],
   'Browser details': ['جزئیات مرورگر', 'Tarayıcı ayrıntıları'],
-  'Sign out': ['خروج', 'Çıkış yap'],
+  'Sign out': ['خروج', 'Oturumu kapat'],
   'Sign out of this session?': ['از این نشست خارج شوید؟', 'Bu oturumdan çıkılsın mı?'],
   'Sign out all other sessions': ['خروج از همهٔ نشست‌های دیگر', 'Diğer tüm oturumlardan çık'],
   'Sign out everywhere but here?': ['از همه‌جا جز این‌جا خارج شوید؟', 'Burası dışında her yerden çıkılsın mı?'],
@@ -112,7 +112,7 @@ export const { useText } = defineCopy({
   'Verification code': ['کد تأیید', 'Doğrulama kodu'],
   'Verifying...': ['در حال تأیید...', 'Doğrulanıyor...'],
   'Change address': ['تغییر نشانی', 'Adresi değiştir'],
-  'Resend code': ['ارسال دوباره کد', 'Kodu yeniden gönder'],
+  'Resend code': ['ارسال دوبارهٔ کد', 'Kodu yeniden gönder'],
   'Resend in {0}s': ['ارسال دوباره تا {0} ثانیه', '{0} sn sonra yeniden gönder'],
   'Code expires in {0}:{1}': ['اعتبار کد: {0}:{1}', 'Kodun geçerlilik süresi: {0}:{1}'],
   'This code expired. Request a new one.': [

@@ -3,18 +3,9 @@ import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { readThrough } from '#client/core/http/readThrough.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
-import { readPlanningSnapshot } from '#client/core/services/planningReads.ts'
-import { readTaskReport } from '#client/core/services/taskReports.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { linkBetween, linkKindOf, type LinkMode, type TaskLink } from '#common/links/taskLinks.ts'
-
-/** What the signed-in person may do with a task. */
-export interface TaskCapabilities {
-  canView: boolean
-  canComment: boolean
-  canDelete: boolean
-  [capability: string]: unknown
-}
+import type { TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
 /** Whether somebody else reaches a task, and whether the signed-in person could let them. */
 export interface TaskAccessCheck {
@@ -42,7 +33,6 @@ export interface BlockerSummary {
 }
 
 const MOST_REFERENCES = 100
-const MOST_SIGNALS = 500
 
 const inSlices = (ids: string[], size: number) =>
   Array.from({ length: Math.ceil(ids.length / size) }, (_, index) => ids.slice(index * size, (index + 1) * size))
@@ -122,10 +112,6 @@ export const taskAccess = {
     return tryTwice(() => request('POST', pathOf(taskId, 'access-check'), { user_email, reason }))
   },
 
-  getPlanningSnapshot: readPlanningSnapshot,
-  getPlanningTasks: async (...scope: Parameters<typeof readPlanningSnapshot>) =>
-    (await readPlanningSnapshot(...scope)).tasks,
-
   async getReferences(ids: string[]) {
     const ask = (some: string[]) => request<TaskReference[]>('POST', '/entities/Task/references', { ids: some })
     return (await Promise.all(inSlices(ids, MOST_REFERENCES).map(ask))).flat()
@@ -135,18 +121,6 @@ export const taskAccess = {
   /** What blocks any of the tasks that a view shows, by their ids. */
   getViewBlockers: (ids: string[], signal?: AbortSignal) =>
     request<Record<string, BlockerSummary>>('POST', '/entities/Task/view-blockers', { ids }, undefined, { signal }),
-  /** What is amiss with these tasks, by their ids. */
-  async getHealthSignals(ids: string[], signal?: AbortSignal): Promise<Record<string, unknown>> {
-    const ask = (some: string[]) =>
-      request<object>('POST', '/entities/Task/health-signals', { ids: some }, undefined, { signal })
-    return Object.assign({}, ...(await Promise.all(inSlices(ids, MOST_SIGNALS).map(ask))))
-  },
-
-  getDashboardTasks: readTaskReport('dashboard'),
-  getMemberWork: (workspaceId: string, email: string, options?: object) =>
-    readTaskReport('member-work')(workspaceId, { ...options, email }),
-  getWorkReportScopes: readTaskReport('work-report-scopes'),
-  getWorkReport: readTaskReport('work-report'),
 
   /** How many subtasks there are in all, and right below the task. */
   async getSubtaskSummary(taskId: string) {
