@@ -133,7 +133,11 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     ...reader,
     ...openTrash(writing),
 
-    async create(name: string, { id = crypto.randomUUID(), ...fields }: { id?: string }) {
+    async create(
+      name: string,
+      { id = crypto.randomUUID(), ...fields }: { id?: string },
+      { after }: { after?: string | null } = {},
+    ) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'create')) throw forbidden()
       if (!caller.isSystem) checkNewId(id)
@@ -142,7 +146,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       await checkHandedDown(claim, doc)
       const place = await settle(kind, id, claim)
       const readers = kind.readersOf(doc) ?? place.readers
-      const now = new Date().toISOString()
+      const now = after ? later(after) : new Date().toISOString()
       const row: WholeRow = {
         ...place,
         id,
