@@ -6,6 +6,7 @@ import type { Patch } from '#common/core/records.ts'
 import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { hashToken } from '#server/core/accounts/links.ts'
 import { type Database, openDatabase } from '#server/core/database.ts'
 import { type Door, openDoor } from '#server/core/door.ts'
 import { readSettings } from '#server/core/settings.ts'
@@ -88,6 +89,11 @@ test('whoever signs in gets a session of their own, and signing out ends only th
   await call(here.token, 'POST /auth/logout')
   expect(await call(here.token, 'POST /auth/refresh')).toBe('401 SESSION_EXPIRED')
   expect(await call(there, 'POST /auth/refresh')).toMatchObject({ user: { id: 'bea' }, token: there })
+
+  const { token: left } = await signIn('bea@example.com', password)
+  expect(await call(hashToken(left), 'POST /auth/refresh')).toBe('401 SESSION_EXPIRED')
+  await call('', 'POST /auth/sessions/end', { key: hashToken(left) })
+  expect(await call(left, 'POST /auth/refresh')).toBe('401 SESSION_EXPIRED')
 
   const { id } = (await call('bea', 'GET /auth/security/sessions')).find((each: { current: boolean }) => !each.current)
   expect(await call('gil', `DELETE /auth/security/sessions/${id}`)).toBe('404 NOT_FOUND')

@@ -46,7 +46,11 @@ test('both versions stand side by side, and each field gets the one that somebod
     ['priority', 'high', 'urgent'],
     ['custom_fields_values/size', 'L', 'XS'],
   ])
-  expect(review).toMatchObject({ canResolve: true, custom_field_labels: { size: 'Size' } })
+  expect(review).toMatchObject({
+    canResolve: true,
+    custom_field_labels: { size: 'Size' },
+    current_authors: { title: 'ada@example.com', priority: 'ada@example.com' },
+  })
 
   const choice = {
     conflict_id,

@@ -32,6 +32,7 @@ for (const { register } of [grants, trashItems, ...features])
     settings: readSettings({}),
     job: () => {},
     follow: () => {},
+    pageSource: () => {},
     record(name, rules) {
       kinds.register(name, rules)
       samples.set(name, rules as never)

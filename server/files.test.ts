@@ -68,11 +68,12 @@ test('a file is read by whoever may read a record that names it, and nobody open
 test('pictures and players get a file by cookie or ticket, whole or in parts', async () => {
   const { file_url } = await upload('ada', '0123456789')
   expect((await read(file_url)).status).toBe(401)
-  const cookie = (await read('/api/entities/List', { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }))
-    .headers
-  expect(cookie.get('set-cookie')).toMatch(/^files=ada; .*HttpOnly; SameSite=Lax/)
-  expect((await read(file_url, { cookie: 'theme=dark; files=ada' })).text).toBe('0123456789')
-  expect((await read('/api/entities/List', { cookie: 'files=ada', 'x-workspace-id': 'workspace' })).status).toBe(401)
+  const { headers } = await read('/api/entities/List', { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' })
+  expect(headers.get('set-cookie')).toMatch(/^files=.*; HttpOnly; SameSite=Lax/)
+  const cookie = headers.get('set-cookie')!.split(';')[0]!
+  expect((await read(file_url, { cookie: `theme=dark; ${cookie}` })).text).toBe('0123456789')
+  for (const authorization of ['', `Bearer ${cookie.slice(6)}`])
+    expect((await read('/api/entities/List', { cookie, authorization })).status).toBe(401)
 
   const { grant } = await call('ada', `POST ${file_url.replace('/api', '')}/media`, { download: false })
   expect(await call('bea', `POST ${file_url.replace('/api', '')}/media`, {})).toBe('404 NOT_FOUND')
@@ -153,6 +154,8 @@ test('what is too large, or breaks off, or nobody needs leaves nothing behind', 
   await expect.poll(() => stored().length).toBe(before + 1)
   broken.destroy()
   await expect.poll(() => stored().length).toBe(before)
+  for (const payload of ['nonsense', `${part('purpose')}\r\n\r\nclip\r\n${part('file')}; filename="film"\r\n\r\nfilm`])
+    expect((await door.inject({ method: 'POST', url: '/api/uploads', headers, payload })).statusCode).toBe(400)
 
   const { storage_key, delete_token } = await upload('ada', 'A mistake')
   const remove = (person: string, token = delete_token) =>

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Writes } from '#server/core/feature.ts'
 import home from '#server/home/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
@@ -31,4 +32,35 @@ test('work is counted for each person, and what is done, put away or hidden from
     openTasks: { plans: 3 },
   })
   expect(await count('ada')).toMatchObject({ stats: { total: 5, completed: 1 }, openTasks: { plans: 4, secrets: 1 } })
+})
+
+test('the number of open tasks is right at once after every change, for everybody who may see them', async () => {
+  const open = async (person: string) => {
+    const { openTasks } = (await call(person, 'POST /functions/getWorkOverview', { today: '2026-03-12' })).data
+    return [openTasks.here ?? 0, openTasks.there ?? 0]
+  }
+  const ada = { account: 'ada', email: 'ada@example.com' }
+  const inside = <Result>(work: (c: Writes) => Promise<Result>) => door.change(ada, c => work(c.systemIn('workspace')))
+  const add = (id: string, fields: object) => inside(c => c.create('Task', { id, title: id, ...fields }))
+  const steps: [what: string, work: () => Promise<unknown>, bea: number[], gil: number[]][] = [
+    [
+      'two lists',
+      () => inside(c => c.create('List', { id: 'here', name: 'Here', space_id: 'studio' })),
+      [0, 0],
+      [0, 0],
+    ],
+    ['', () => inside(c => c.create('List', { id: 'there', name: 'There', space_id: 'studio' })), [0, 0], [0, 0]],
+    ['a task', () => add('one', { list_id: 'here' }), [1, 0], [0, 0]],
+    ['another', () => add('two', { list_id: 'here', guest_emails: ['gil@example.com'] }), [2, 0], [1, 0]],
+    ['one in it', () => add('three', { list_id: 'here', parent_task_id: 'two' }), [3, 0], [1, 0]],
+    ['it moves', () => inside(c => c.update('Task', 'two', { list_id: 'there' })), [2, 1], [0, 1]],
+    ['done', () => inside(c => c.update('Task', 'one', { is_completed: true })), [1, 1], [0, 1]],
+    ['hidden', () => inside(c => c.update('List', 'there', { is_private: true })), [0, 0], [0, 1]],
+    ['deleted', () => inside(c => c.remove('List', 'there')), [0, 0], [0, 0]],
+    ['back', () => inside(async c => c.restore((await c.list('TrashItem'))[0]!.id)), [0, 0], [0, 1]],
+  ]
+  for (const [what, work, bea, gil] of steps) {
+    await work()
+    expect([what, await open('bea'), await open('gil')]).toEqual([what, bea, gil])
+  }
 })

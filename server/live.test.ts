@@ -96,6 +96,7 @@ test('who may read a record hears of it, and who no longer may hears only that i
     id: 'plans',
     revision: expect.any(String),
     workspaceId: 'workspace',
+    within: { folder_id: ['studio'] },
     mutationId: 'of-ada',
   })
   await call('ada', 'POST /functions/setListPrivacy', { list_id: 'plans', is_private: true })
@@ -111,6 +112,19 @@ test('who may read a record hears of it, and who no longer may hears only that i
 
   const { id } = await call('gil', 'POST /workspaces', { name: 'Garden' })
   await expect.poll(() => gil.heard).toContain(`access to ${id} changed`)
+})
+
+test('news name the list that something lies in and the one it has left, as far as people may know', async () => {
+  await addList('open')
+  await addList('closed', { is_private: true })
+  const [ada, bea] = [await watch('ada'), await watch('bea')]
+  await call('ada', 'POST /entities/Errand', { id: 'errand', title: 'Dig', list_id: 'open' })
+  await call('ada', 'PATCH /entities/Errand/errand', { list_id: 'closed' })
+  await call('ada', 'PATCH /entities/Errand/errand', { list_id: 'open' })
+  const within = ({ notices }: typeof ada) => notices.map(notice => notice.within?.list_id)
+  await expect.poll(() => within(ada)).toEqual([['open'], ['closed', 'open'], ['open', 'closed']])
+  await expect.poll(() => within(bea)).toEqual([['open'], ['open'], ['open']])
+  expect(bea.heard).toEqual(['errand created', 'errand deleted', 'errand updated'])
 })
 
 test('people hear of what is theirs in whichever workspace they are, and nobody else does, not even the owner', async () => {

@@ -3,7 +3,7 @@ import { BrowserRouter } from 'react-router'
 import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
-import { removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
+import { firstPageShown, removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
 import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
@@ -25,8 +25,11 @@ const providers: ComponentType<{ children: ReactNode }>[] = [
   ServiceGate,
 ]
 
-/** The first page has the connection for itself. */
-const firstPage = () => new Promise<void>(resolve => whenPageSettled(document.body, resolve))
+/** The first page has the connection for itself, and so has the one after signing in. */
+async function firstPage() {
+  await firstPageShown
+  await new Promise<void>(resolve => whenPageSettled(document.body, resolve))
+}
 
 const useLaterParts = createLateModule(async () => {
   await firstPage()
@@ -48,15 +51,27 @@ const companions = [
     const { connectRealtime } = await import('#client/core/live/connectRealtime.ts')
     return () => connectRealtime(began)
   }),
-  whenSignedIn(async () => (await import('#client/core/notifications/webPush.ts')).followPush),
-  whenSignedIn(
-    async () => (await import('#client/core/notifications/permission.ts')).installNotificationPermissionPrompt,
-  ),
+  whenSignedIn(async () => {
+    await firstPage()
+    return (await import('#client/core/notifications/webPush.ts')).followPush
+  }),
+  whenSignedIn(async () => {
+    await firstPage()
+    return (await import('#client/core/notifications/permission.ts')).installNotificationPermissionPrompt
+  }),
   whenSignedIn(async () => (await import('#client/boot/preloadPages.ts')).preloadMainPages),
 ]
 
+async function joinWorker() {
+  await firstPage()
+  await new Promise(resolve => setTimeout(resolve, 1000)) // what the page reads comes first, too
+  const worker = await import('#client/boot/joinWorker.ts')
+  await worker.joinWorker()
+}
+
 export function RootApp() {
   useLayoutEffect(removeBootstrapLoader, [])
+  useEffect(() => void joinWorker(), [])
   const later = useLaterParts()
   const pages = (
     <>

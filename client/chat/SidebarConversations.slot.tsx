@@ -6,7 +6,6 @@ import { useConversationActions } from '#client/chat/shared/useConversationActio
 import { ChatSectionGroup } from '#client/chat/sidebar/ChatSectionGroup.tsx'
 import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
 import { archivedConversations, channelTree, directMessages } from '#client/chat/sidebar/conversationTree.ts'
-import { RowsNearby } from '#client/chat/sidebar/RowsNearby.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -22,6 +21,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
+import { LongList } from '#client/ui/table/LongList.tsx'
 
 /** The channels of the open workspace, and all that the person writes with others. */
 export default function SidebarConversations({ only }: Slots['SidebarConversations']) {
@@ -52,15 +52,15 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
           }
         >
           {waiting}
-          <RowsNearby>
-            {channelTree(conversations, workspaceId).map(node =>
+          <LongList rows={channelTree(conversations, workspaceId)} rowHeight="var(--sidebar-row-h)">
+            {node =>
               node.children ? (
                 <ChatSectionGroup key={node.channel.id} {...node} />
               ) : (
                 <ConversationRow key={node.channel.id} channel={node.channel} />
-              ),
-            )}
-          </RowsNearby>
+              )
+            }
+          </LongList>
           {error && !conversations.length && (
             <Notice
               tone="danger"
@@ -90,15 +90,15 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
             }
           >
             {waiting}
-            <RowsNearby>
-              {direct.map(channel => (
+            <LongList rows={direct} rowHeight="var(--sidebar-row-h)">
+              {channel => (
                 <ConversationRow
                   key={channel.id}
                   channel={channel}
                   presence={presence(channel.otherParticipant?.email)}
                 />
-              ))}
-            </RowsNearby>
+              )}
+            </LongList>
             {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
               <SidebarRow>
                 <button type="button" onClick={() => void openSavedMessages()}>

@@ -1,5 +1,4 @@
 import { useRef, useState, useSyncExternalStore } from 'react'
-import { apiClient } from '#client/core/data/apiClient.ts'
 import { attachmentDownloadUrl, attachmentMediaUrl } from '#client/core/files/attachments.ts'
 import { getAttachmentStore, runUploadQueue } from '#client/core/files/attachmentStore.ts'
 import { downloadFile } from '#client/core/files/downloads.ts'
@@ -12,6 +11,7 @@ import {
   isAttachmentUploading,
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
+import { integrations } from '#client/core/files/uploads.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -20,7 +20,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 
-const { UploadFile, DeleteFile } = apiClient.integrations.Core
+const { UploadFile, DeleteFile } = integrations.Core
 
 // No record holds these files, so the tab has to remember them.
 const STORAGE_KEY = 'kit:files'

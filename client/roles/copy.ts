@@ -25,7 +25,7 @@ export const { useText } = defineCopy({
   Default: ['پیش‌فرض', 'Varsayılan'],
   Members: ['اعضا', 'Üyeler'],
   All: ['همه', 'Tümü'],
-  'Edit {0}': ['ویرایش {0}', '{0} rolünü düzenle'],
+  'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   'Delete {0}': ['حذف {0}', '{0} rolünü sil'],
   'Roles could not be loaded': ['نقش‌ها بارگذاری نشدند', 'Roller yüklenemedi'],
   'People with this role may do everything.': [
@@ -42,7 +42,7 @@ export const { useText } = defineCopy({
   'Delete role': ['حذف نقش', 'Rolü sil'],
   'Are you sure you want to remove “{0}”?': [
     'آیا از حذف «{0}» مطمئن هستید؟',
-    '“{0}” rolünü kaldırmak istediğinizden emin misiniz?',
+    '“{0}” öğesini kaldırmak istediğinizden emin misiniz?',
   ],
   'People who have it get the role {0}.': [
     'افرادی که این نقش را دارند نقش {0} را می‌گیرند.',

@@ -5,7 +5,7 @@ export const { useText } = defineCopy({
   // The page
   Spaces: ['فضاها', 'Alanlar'],
   'Shared with you': ['به اشتراک گذاشته با شما', 'Sizinle paylaşılanlar'],
-  Archived: ['بایگانی‌شده', 'Arşivlendi'],
+  Archived: ['بایگانی‌شده', 'Arşivlendi', 'what has happened to it'],
   Private: ['خصوصی', 'Özel'],
   'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
   'Workspace spaces': ['فضاهای ورکاسپیس', 'Çalışma alanının alanları'],
@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
   ],
   'A space is required to create a list.': ['برای ساختن لیست، فضا لازم است.', 'Liste oluşturmak için bir alan gerekir.'],
   'Deleted items': ['موارد حذف‌شده', 'Silinen öğeler'],
-  'Open {0}': ['باز کردن {0}', '{0} alanını aç'],
+  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   'Pin {0}': ['سنجاق کردن {0}', '{0} alanını sabitle'],
   'Unpin {0}': ['برداشتن سنجاق {0}', '{0} sabitlemesini kaldır'],
   '{0} actions': ['گزینه‌های {0}', '{0} işlemleri'],
@@ -55,7 +55,7 @@ export const { useText } = defineCopy({
 
   // The tree
   '{0} menu': ['منوی {0}', '{0} menüsü'],
-  'All Tasks': ['همه کارها', 'Tüm Görevler'],
+  'All Tasks': ['همهٔ تسک‌ها', 'Tüm Görevler'],
   'Shared with me': ['اشتراک‌شده با من', 'Benimle paylaşılanlar'],
   'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   'Could not load. Retry': ['بارگذاری نشد؛ تلاش دوباره', 'Yüklenemedi. Tekrar dene'],

@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   None: ['هیچ', 'Yok'],
   Ascending: ['صعودی', 'Artan'],
   Descending: ['نزولی', 'Azalan'],
-  Created: ['ایجاد', 'Oluşturulma'],
+  Created: ['تاریخ ایجاد', 'Oluşturulma'],
   Updated: ['به‌روز شده', 'Güncelleme'],
   'Just now': ['همین حالا', 'Az önce'],
   '{0} min': ['{0} دقیقه', '{0} dk'],
@@ -50,6 +50,10 @@ export const { useText } = defineCopy({
   'What needs to be done?': ['چه کاری باید انجام شود؟', 'Ne yapılması gerekiyor?'],
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
   'New task': ['تسک جدید', 'Yeni görev'],
+  'This task change is waiting to be saved. Keep this page open while we retry.': [
+    'این تغییر در انتظار ذخیره است. تا تلاش دوباره، این صفحه را باز نگه دارید.',
+    'Bu görev değişikliği kaydedilmeyi bekliyor. Biz yeniden denerken bu sayfayı açık tutun.',
+  ],
   'Your changes are kept on this device and sent when the connection returns.': [
     'تغییرهای شما روی این دستگاه می‌مانند و با برگشتن اتصال فرستاده می‌شوند.',
     'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
@@ -65,8 +69,8 @@ export const { useText } = defineCopy({
   'No list selected.': ['لیستی انتخاب نشده است.', 'Liste seçilmedi.'],
   'This list is not here': ['این لیست اینجا نیست', 'Bu liste burada değil'],
   'It was deleted, or you may not see it any more.': [
-    'حذف شده، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş ya da artık görme izniniz yok.',
+    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
+    'Silinmiş olabilir ya da artık görme izniniz yok.',
   ],
   'Back to the spaces': ['بازگشت به فضاها', 'Alanlara dön'],
 })

@@ -1,7 +1,6 @@
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { withRequestId } from '#client/core/data/withRequestId.ts'
-import { keptIsDone } from '#client/core/tasks/keptIsDone.ts'
 import { moveTask } from '#client/core/tasks/taskWrites.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/tasks/functions.ts'
@@ -12,12 +11,12 @@ export const duplicateTask = withRequestId(callable(functions).duplicateTask)
 
 /** Changes a task, given as the person saw it: what others have changed since then stays. */
 export const changeTask = (task: Task, patch: Patch<'Task'>) =>
-  keptIsDone(entities.Task.update(task.id, { ...patch, __taskBase: { ...task } }))
+  entities.Task.update(task.id, { ...patch, __taskBase: { ...task } })
 
-export const addTask = (task: Patch<'Task'> & { title: string }) => keptIsDone(entities.Task.create(task))
+export const addTask = (task: Patch<'Task'> & { title: string }) => entities.Task.create(task)
 
-export const deleteTask = (task: Task) => keptIsDone(entities.Task.delete(task.id, { __taskBase: { ...task } }))
+export const deleteTask = (task: Task) => entities.Task.delete(task.id, { __taskBase: { ...task } })
 
 /** Into a list, or below another task. */
 export const moveTaskTo = (task: Task, listId: string, parentId: string | null) =>
-  keptIsDone(moveTask(task.workspace_id ?? '', task.id, listId, { ...task }, parentId))
+  moveTask(task.workspace_id ?? '', task.id, listId, { ...task }, parentId)

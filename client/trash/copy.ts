@@ -30,7 +30,7 @@ export const { useText } = defineCopy({
   'Custom field': ['فیلد سفارشی', 'Özel alan'],
 
   Restore: ['بازیابی', 'Geri yükle'],
-  'More actions': ['گزینه‌های بیشتر', 'Diğer işlemler'],
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Delete forever': ['حذف همیشگی', 'Kalıcı olarak sil'],
   'Item restored to its original location': ['مورد به محل اصلی خود بازگردانده شد', 'Öğe özgün konumuna geri yüklendi'],
   'Restore failed': ['بازیابی انجام نشد', 'Geri yükleme başarısız'],

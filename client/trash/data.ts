@@ -1,6 +1,22 @@
+import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { trash } from '#client/core/services/trash.ts'
+import { request } from '#client/core/http/httpClient.ts'
 import * as functions from '#common/trash/functions.ts'
 
-export const { restore: restoreItem, permanentlyDelete: deleteForever, clear: clearTrash } = trash
 export const { setTrashRetention } = callable(functions)
+
+/** Open views hear of it from the server. */
+async function change<Answer>(method: 'POST' | 'DELETE', path: string) {
+  const answer = await request<Answer>(method, `/entities/TrashItem${path}`)
+  invalidateAllReads()
+  return answer
+}
+
+/** Brings back what was deleted to where it was, with all that lay in it. */
+export const restoreItem = (id: string) => change<{ id: string }>('POST', `/${encodeURIComponent(id)}/restore`)
+
+export const deleteForever = (id: string) => change<{ id: string }>('DELETE', `/${encodeURIComponent(id)}/permanent`)
+
+/** Lets all go for good that the person could have deleted. */
+export const clearTrash = (workspaceId: string) =>
+  change<{ deleted: number }>('DELETE', `?workspace_id=${encodeURIComponent(workspaceId)}`)

@@ -44,12 +44,6 @@ export const LEGACY_INDEPENDENT_MODULES: readonly string[] = WORKSPACE_MODULES.f
   module => module.legacyIndependent,
 ).map(({ id }) => id)
 
-export const localizedModules = (language: Language) =>
-  WORKSPACE_MODULES.map(module => ({
-    ...module,
-    label: pickLanguageText(language, module.label, module.labelFa, module.labelTr),
-  }))
-
 interface App {
   id: string
   label: string

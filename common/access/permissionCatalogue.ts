@@ -1,5 +1,3 @@
-import { type Language, pickLanguageText } from '#common/core/text/language.ts'
-
 export interface Labels {
   label: string
   labelFa: string
@@ -102,9 +100,3 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
 export const PERMISSION_LABELS: Readonly<Record<string, Labels>> = Object.fromEntries(
   PERMISSION_CATALOGUE.flatMap(({ items }) => items.map(({ key, ...item }) => [key, item])),
 )
-
-/** What a permission is called, or its key if it is none of ours. */
-export function permissionLabel(key: string, language: Language) {
-  const known = PERMISSION_LABELS[key]
-  return known ? pickLanguageText(language, known.label, known.labelFa, known.labelTr) : key
-}

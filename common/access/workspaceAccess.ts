@@ -25,7 +25,7 @@ interface Raw {
   raw_data?: object | null
 }
 
-export interface AccessMembership extends Raw {
+interface AccessMembership extends Raw {
   workspace_id?: string | null
   user_email?: string | null
   status?: string | null
@@ -41,7 +41,7 @@ export interface AccessMembership extends Raw {
   accessMode?: string | null
 }
 
-export interface AccessRole extends Raw {
+interface AccessRole extends Raw {
   id?: string | null
   workspace_id?: string | null
   name?: string | null
@@ -52,7 +52,7 @@ export interface AccessRole extends Raw {
   task_edit_configured?: boolean | null
 }
 
-export interface AccessApp {
+interface AccessApp {
   app_key?: string | null
   code?: string | null
   appKey?: string | null
@@ -102,7 +102,7 @@ const isEmailOnly = (membership: Insider['membership']) =>
 const isWorkspaceOwner = (workspace: Insider['workspace'], email: unknown) =>
   normalizeEmail(email) !== '' && normalizeEmail(email) === normalizeEmail(workspace?.owner_email)
 
-export type RoleTier = 'owner' | 'admin' | 'member' | 'intern' | 'guest'
+type RoleTier = 'owner' | 'admin' | 'member' | 'intern' | 'guest'
 
 export function roleTierFor(
   roleName: string,

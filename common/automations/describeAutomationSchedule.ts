@@ -30,8 +30,6 @@ const units: Record<Language, Record<Unit, string>> = {
   tr: { DAILY: 'gün', WEEKLY: 'hafta', MONTHLY: 'ay', QUARTERLY: 'çeyrek', YEARLY: 'yıl' },
 }
 
-export const scheduleUnit = (frequency: Unit, language: Language) => units[language][frequency]
-
 const persian = (number: number) => toPersianDigits(String(number))
 
 const grammars: Record<Language, Grammar> = {

@@ -13,7 +13,7 @@ export interface Reacted {
 }
 
 /** The most that one message takes, so that its row stays readable. */
-export const MOST_REACTIONS = 50
+const MOST_REACTIONS = 50
 
 /** Adds somebody's reaction, or takes it back. The same again changes nothing. */
 export function changeReaction(

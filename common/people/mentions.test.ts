@@ -111,8 +111,8 @@ test('a composer offers only the groups that it asks for and that exist', () => 
   ])
 })
 
+// With the square of their length these would take minutes.
 test.each(['@[', '#[', '@[a](mention:people:', '@a@x.'])('a text of nothing but %j is read at once', beginning => {
-  const start = performance.now()
-  read(beginning.repeat(50_000), { resolveLegacyMention, includeLegacyEmails: true })
-  expect(performance.now() - start).toBeLessThan(1000) // with the square of its length it would take minutes
+  const text = beginning.repeat(200_000)
+  expect(read(text, { includeLegacyEmails: true })).toEqual([text])
 })

@@ -18,7 +18,7 @@ export const MENTION_TYPES = {
 export type MentionType = keyof typeof MENTION_TYPES
 
 const opening = /(@\/|@{1,4}|#)\[([^]+)/
-const target = /\(mention:([a-z-]+):([^)]{1,500})\)/y
+const target = /\(mention:([a-z-]+):([^)]+)\)/y
 const legacyEmail = /@([\w.%+-]+@[a-z\d.-]+\.[a-z]{2,})/gi
 
 interface Meant {
@@ -28,7 +28,7 @@ interface Meant {
   mentionId: string
 }
 
-export interface TextPart {
+interface TextPart {
   type: 'text'
   value: string
 }
@@ -91,12 +91,14 @@ interface Bracket extends Found {
  * next: a pattern for the whole would read a text of "@[@[@[…" to its end from each "@[".
  */
 function* findBrackets(text: string): Generator<Bracket> {
+  let close = 0
   for (let start = 0, end = 0; (end = text.indexOf(']', start)) >= 0; start = end) {
     const found = opening.exec(text.slice(start, end++))
     if (!found) continue
     const [, prefix = '', label = ''] = found
+    if (close >= 0 && close < end) close = text.indexOf(')', end)
     target.lastIndex = end
-    const [whole = '', mentionType = '', mentionId = ''] = target.exec(text) ?? []
+    const [whole = '', mentionType = '', mentionId = ''] = (close >= 0 && target.exec(text)) || []
     end += whole.length
     const index = start + found.index
     yield { index, raw: text.slice(index, end), prefix, label, ...(whole && { target: { mentionType, mentionId } }) }

@@ -15,7 +15,7 @@ interface Surroundings {
 }
 
 /** Somebody whom a list can be opened to. Of who is no longer in the workspace, only the address is known. */
-export type ListPerson = Pick<MemberDirectoryEntry, 'email'> & Partial<MemberDirectoryEntry>
+type ListPerson = Pick<MemberDirectoryEntry, 'email'> & Partial<MemberDirectoryEntry>
 
 /** Everybody who reaches the place in which the list is to lie. */
 export function resolveInheritedMemberEmails({ space, folder, accesses, directory, teams, ownerEmail }: Surroundings) {

@@ -6,7 +6,7 @@ export const textIn = defineCopy({
     'کسی، امیدواریم خود شما، می‌خواهد برای حساب شما رمز عبور تازه‌ای تعیین کند. این پیوند یک ساعت کار می‌کند.',
     'Birisi, umarız siz, hesabınız için yeni bir şifre belirlemek istiyor. Bağlantı bir saat geçerlidir.',
   ],
-  'Set a new password': ['تعیین رمز عبور تازه', 'Yeni şifre belirle'],
+  'Set a new password': ['تعیین رمز عبور تازه', 'Yeni şifre belirleyin'],
   'The e-mail address or the password is wrong.': ['ایمیل یا رمز عبور درست نیست.', 'E-posta adresi veya şifre yanlış.'],
   'The current password is wrong.': ['رمز عبور فعلی درست نیست.', 'Mevcut şifre yanlış.'],
   'The new password must differ from the current one.': [

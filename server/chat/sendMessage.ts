@@ -38,9 +38,9 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     attachments,
     reactions: {},
   }
-  /** Nobody else can take this number: what the message stands in is locked. */
-  async function store(number: number) {
-    const message = await c.asSystem.create('ChatMessage', { ...draft, number })
+  /** Nobody else can take this number: what the message stands in is locked. The order in time is that of the numbers. */
+  async function store(number: number, after?: string | null) {
+    const message = await c.asSystem.create('ChatMessage', { ...draft, number }, { after })
     if (message.channel_id !== channelId) throw idInUse()
     return { message, isNew: message.number === number }
   }
@@ -49,7 +49,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   if (parentMessageId) {
     await c.asSystem.update('ChatMessage', parentMessageId, async root => {
       const number = (root.last_reply_number ?? 0) + 1
-      stored = await store(number)
+      stored = await store(number, root.last_reply_at)
       if (!stored.isNew) return {}
       const thread_emails = [...new Set([...(root.thread_emails ?? []), root.sender_id, email, ...named])]
       return { last_reply_number: number, last_reply_at: stored.message.created_date, thread_emails }
@@ -57,7 +57,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   } else {
     const channel = await c.asSystem.update('ChatChannel', channelId, async channel => {
       const number = (channel.last_message_number ?? 0) + 1
-      stored = await store(number)
+      stored = await store(number, channel.last_message_at)
       const { message, isNew } = stored
       if (!isNew) return {}
       const isForAll = mentions.some(({ mentionType }) => mentionType === 'everyone')

@@ -6,6 +6,7 @@ import { companions, isSame, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.t
 import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
@@ -47,6 +48,10 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
   const custom_fields = ids.length ? await c.list('CustomField', { query: { id: ids } }) : []
   const custom_field_labels = Object.fromEntries(custom_fields.map(({ id, name }) => [id, name]))
   const fields = compare(conflict, { ...task }, custom_field_labels)
+  const history = await c.list('ActivityLog', {
+    query: { task_id: task.id, field: [...new Set(fields.map(({ path }) => path[0]!))] },
+    sort: 'created_date',
+  })
   const can = taskCapabilities(task, await standingOn(c, task.id))
   return {
     conflict,
@@ -56,6 +61,7 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
     custom_field_labels,
     custom_fields,
     fields,
+    current_authors: Object.fromEntries(history.map(({ field, user_email }) => [field, user_email])),
     review_revision: createHash('sha256')
       .update(JSON.stringify([conflict.status, fields]))
       .digest('hex'),
@@ -84,17 +90,19 @@ export async function resolve(input: InputOf<typeof resolveConflict>, c: Changin
   const taken = seen.fields
     .map(({ path }) => path)
     .filter(path => resolution === 'USE_INCOMING' || choices[JSON.stringify(path)] === 'incoming')
-  const wanted = resolution === 'KEEP_CURRENT' ? {} : takeFields(incoming_snapshot, taken)
+  const incoming = await withoutClosedFiles(c.queries, conflict_id, incoming_snapshot)
+  const wanted = resolution === 'KEEP_CURRENT' ? {} : takeFields(incoming, taken)
   let replaced: Fields = {}
   if (Object.keys(wanted).length)
-    await changeTask(c, existing_entity_id, task => {
-      replaced = { ...task }
+    await changeTask(c, existing_entity_id, async task => {
+      replaced = await withoutClosedFiles(c.queries, existing_entity_id, { ...task })
       // What others have added to a list of the task since then stays in it.
       const values = { ...task[custom], ...customOf(wanted) }
       const patch = { ...wanted, ...(custom in wanted && { [custom]: values }) }
       return mergeTaskEdit({ base: existing_snapshot, patch, current: { ...task } }, []).changes
     })
-  else replaced = { ...(await c.get('Task', existing_entity_id)) }
+  else
+    replaced = await withoutClosedFiles(c.queries, existing_entity_id, { ...(await c.get('Task', existing_entity_id)) })
 
   const conflict = await c.asSystem.update('ImportConflict', conflict_id, {
     status: 'RESOLVED',

@@ -30,6 +30,14 @@ defineCopy({
     'این کلید به درخواست دیگری تعلق دارد.',
     'Bu istek anahtarı başka bir isteğe ait.',
   ],
+  'A name or title can have up to 500 characters.': [
+    'نام یا عنوان می‌تواند تا ۵۰۰ نویسه باشد.',
+    'Bir ad veya başlık en çok 500 karakter olabilir.',
+  ],
+  'A text can have up to 100,000 characters.': [
+    'متن می‌تواند تا ۱۰۰٬۰۰۰ نویسه باشد.',
+    'Bir metin en çok 100.000 karakter olabilir.',
+  ],
   'The server failed.': ['سرور با خطا روبه‌رو شد.', 'Sunucuda bir hata oluştu.'],
   'This address already has a Ririda account. Please sign in.': [
     'با این نشانی از قبل حساب ریریدا ساخته شده است. لطفاً وارد شوید.',

@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import type { Database, Queries } from '#server/core/database.ts'
 import type { Changing } from '#server/core/feature.ts'
+import type { ForEachRecord } from '#server/core/forEachRecord.ts'
 import { inTurn } from '#server/core/inTurn.ts'
 
 declare const taken: unique symbol
@@ -28,7 +29,11 @@ export interface JobStart {
 }
 
 /** What a job works with. It belongs to nobody, and reads and writes as the system. */
-export interface Working {
+export interface Working extends Doing {
+  forEachRecord: ForEachRecord
+}
+
+interface Doing {
   /** The same at each attempt, so that others can tell a repetition. */
   id: string
   /** Does all of `work` in one transaction, or nothing. Records lie in `c.systemIn(workspace)`. */
@@ -95,7 +100,7 @@ export function createJobs<Context>({ query }: Database, change: Change<Context>
   }
 
   return {
-    register: <Input extends object>(job: Job<Input>, handler: (input: Input, c: Working) => unknown) => {
+    register: <Input extends object>(job: Job<Input>, handler: (input: Input, c: Doing) => unknown) => {
       if (handlers.has(job.name)) throw new Error(`Two features register the job ${job.name}`)
       handlers.set(job.name, { job: job as Job, handler: handler as unknown as Handler<Context> })
     },

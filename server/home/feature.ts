@@ -4,9 +4,13 @@ import { estimateDayLoad } from '#common/tasks/focus.ts'
 import { countTasksByDueBucket } from '#common/tasks/taskStatusState.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { fewAtOnce } from '#server/core/fewAtOnce.ts'
 
 /** More than anybody has in hand. */
 const ENOUGH = 5000
+
+/** Every open page asks for these numbers now and then: they leave database connections to whoever saves something. */
+const inLine = fewAtOnce(3)
 
 export default feature(functions, f => {
   f.record('PersonalGoal', {
@@ -21,11 +25,13 @@ export default feature(functions, f => {
 
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
     const mine = { projection: 'task_count', limit: ENOUGH }
-    const [made, assigned, openTasks] = await Promise.all([
-      c.list('Task', { query: { created_by: c.caller.email }, ...mine }),
-      c.list('Task', { query: { assignee_emails: c.caller.email }, ...mine }),
-      c.countOpen('Task'),
-    ])
+    const [made, assigned, openTasks] = await inLine(() =>
+      Promise.all([
+        c.list('Task', { query: { created_by: c.caller.email }, ...mine }),
+        c.list('Task', { query: { assignee_emails: c.caller.email }, ...mine }),
+        c.countOpen('Task'),
+      ]),
+    )
     const tasks = [...new Map([...made, ...assigned].map(task => [task.id, task])).values()]
     const current = tasks.filter(({ is_archived }) => !is_archived)
     return {

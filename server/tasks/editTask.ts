@@ -9,6 +9,7 @@ import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { once } from '#server/core/ledger.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import { linkTasks } from '#server/links/shared/linkTasks.ts'
@@ -130,7 +131,7 @@ async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fie
 /** Keeps what the sender wanted beside what is stored, until somebody decides. */
 async function keepBoth(task: Task, clashes: Fields, c: Changing) {
   const user_email = c.caller.email
-  const stored = pick({ ...task }, clashes)
+  const stored = await withoutClosedFiles(c.queries, task.id, pick({ ...task }, clashes))
   const query = { existing_entity_id: task.id, user_email, status: 'OPEN', source: 'task_edit' }
   const [open] = await c.asSystem.list('ImportConflict', { query, limit: 1 })
   if (open) {

@@ -36,7 +36,7 @@ test('a list gets priorities of its own, its tasks choose among them, and get an
   await ada.getByRole('menuitem', { name: 'Delete' }).click()
   await ada.getByRole('button', { name: 'Apply changes' }).click()
   await question.getByRole('button', { name: 'Apply changes' }).click()
-  await ada.getByRole('button', { name: 'Choose replacement for Blocker' }).click()
+  await ada.getByRole('combobox', { name: 'Choose replacement for Blocker' }).click()
   await ada.getByRole('option', { name: 'Soon' }).click()
   await ada.getByRole('button', { name: 'Replace and apply' }).click()
   await ada.getByRole('dialog').waitFor({ state: 'detached' })

@@ -52,7 +52,7 @@ test('a list gets statuses of its own, and tasks of a deleted one move to anothe
   await apply(ada)
 
   await ada.getByRole('dialog', { name: 'Different statuses' }).waitFor()
-  await ada.getByRole('button', { name: 'Choose replacement for Review' }).click()
+  await ada.getByRole('combobox', { name: 'Choose replacement for Review' }).click()
   await ada.getByRole('option', { name: 'Proof' }).click()
   await ada.getByRole('button', { name: 'Replace and apply' }).click()
   await ada.getByRole('dialog').waitFor({ state: 'detached' })

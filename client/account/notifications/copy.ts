@@ -74,7 +74,7 @@ export const { useText, textIn } = defineCopy({
   ],
   From: ['از', 'Başlangıç'],
   To: ['تا', 'Bitiş'],
-  'Time zone': ['منطقه زمانی', 'Saat dilimi'],
+  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'Email digest': ['خلاصه ایمیل', 'E-posta özeti'],
   Instant: ['فوری', 'Anında'],
   'Hourly digest': ['خلاصه ساعتی', 'Saatlik özet'],

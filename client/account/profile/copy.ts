@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   Language: ['زبان', 'Dil'],
   'Language and look': ['زبان و ظاهر', 'Dil ve görünüm'],
   'Your choices apply at once, on all your devices.': [
@@ -43,8 +43,8 @@ export const { useText, textIn } = defineCopy({
     'İş arkadaşlarınız bunu her çalışma alanında görür.',
   ],
   Profile: ['پروفایل', 'Profil'],
-  'Full name': ['نام کامل', 'Ad soyad'],
-  Title: ['عنوان', 'Unvan'],
+  'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
+  Title: ['عنوان', 'Unvan', 'of a person'],
   Phone: ['تلفن', 'Telefon'],
   'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'About me': ['دربارهٔ من', 'Hakkımda'],
@@ -60,8 +60,6 @@ export const { useText, textIn } = defineCopy({
   ],
   '@ID': ['شناسه', '@Kimlik'],
   'Save @ID': ['ذخیره شناسه', '@Kimliği kaydet'],
-  Cancel: ['انصراف', 'İptal'],
-  'Loading…': ['در حال بارگیری…', 'Yükleniyor…'],
 
   // The reminder
   'Task close reminder': ['یادآور بستن تسک', 'Görev kapatma hatırlatıcısı'],
@@ -72,14 +70,14 @@ export const { useText, textIn } = defineCopy({
   ],
   Status: ['وضعیت', 'Durum'],
   Assignees: ['مسئولان', 'Atananlar'],
-  'Remove {0}': ['حذف {0}', '{0} alanını kaldır'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'Add a field': ['افزودن فیلد', 'Alan ekle'],
 
   // The password
   Password: ['رمز عبور', 'Şifre'],
   'Current password': ['رمز عبور فعلی', 'Mevcut şifre'],
   'New password': ['رمز عبور تازه', 'Yeni şifre'],
-  'Repeat new password': ['تکرار رمز عبور تازه', 'Yeni şifre, yeniden'],
+  'Repeat new password': ['تکرار رمز عبور تازه', 'Yeni şifreyi tekrarlayın'],
   'Change password': ['تغییر رمز عبور', 'Şifreyi değiştir'],
   'Password changed': ['رمز عبور تغییر کرد', 'Şifre değiştirildi'],
   'Your other devices have been signed out.': [

@@ -149,7 +149,7 @@ export function AccountSecurityCenter({ children }: AccountSecurityCenterProps) 
         description={t('A code besides the password on every new device.')}
       >
         <Switch checked={security.twoFactor} disabled={isBusy} onCheckedChange={enabled => void switchTwoStep(enabled)}>
-          {t('Enabled')}
+          {t(security.twoFactor ? 'Enabled' : 'Disabled')}
         </Switch>
         {outcomeOf('two-step')}
       </SettingsPanel>

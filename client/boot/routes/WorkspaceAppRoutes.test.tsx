@@ -8,6 +8,7 @@ import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
 const ada = { id: 'ada', email: 'ada@example.com' }
 const { adapter } = httpClient.defaults
@@ -42,9 +43,11 @@ async function openLists() {
   await act(async () =>
     render(
       <AuthContext value={{ user: ada } as Auth}>
-        <MemoryRouter initialEntries={['/Lists']}>
-          <AppRoutes />
-        </MemoryRouter>
+        <AppDialogsProvider>
+          <MemoryRouter initialEntries={['/Lists']}>
+            <AppRoutes />
+          </MemoryRouter>
+        </AppDialogsProvider>
       </AuthContext>,
     ),
   )

@@ -1,5 +1,5 @@
 /** What a browser can show beyond what the types know. */
-export interface ShownOptions extends NotificationOptions {
+interface ShownOptions extends NotificationOptions {
   renotify: boolean
   vibrate?: number[]
   actions?: { action: string; title: string }[]

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 
 /** What can be asked about conversations, over any page. */
 export type ChatDialog =
@@ -6,18 +6,5 @@ export type ChatDialog =
   | { asks: 'new channel'; sectionId?: string }
   | { asks: 'channel settings'; channelId: string }
 
-let dialog: ChatDialog | null = null
-const listeners = new Set<() => void>()
-
-/** Opens one of them, in place of another. Null closes it. */
-export function showChatDialog(next: ChatDialog | null) {
-  dialog = next
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useChatDialog = () => useSyncExternalStore(subscribe, () => dialog)
+/** Opens one of them. */
+export const showChatDialog = createDialog<ChatDialog>(() => import('#client/chat/dialogs/ChatDialogs.tsx'))

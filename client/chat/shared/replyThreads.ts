@@ -11,14 +11,12 @@ export const replyThreads = createReplyThreadCache((workspace_id, __fresh) =>
 export const isAboutThreads = ({ entity, action }: Pick<EntityChangeEvent, 'entity' | 'action'>) =>
   entity === 'ReplyReadState' || (entity === 'ChatMessage' && action !== 'created')
 
-const news = [
-  'ririda:reply-read-state-changed',
-  'ririda:chat-message-changed',
-  'ririda:chat-channels-changed',
-  'ririda:realtime-connected',
-] as const
-for (const name of news) window.addEventListener(name, replyThreads.invalidate)
+/** What this person writes, renames or leaves can change threads at once. */
+const isOwn = ({ entity, phase }: EntityChangeEvent) =>
+  !!phase && (entity === 'ChatMessage' || entity === 'ChatChannel')
+
+window.addEventListener('ririda:realtime-connected', replyThreads.invalidate)
 window.addEventListener('ririda:entity-changed', ({ detail }) => {
-  if (isAboutThreads(detail)) replyThreads.invalidate()
+  if (isAboutThreads(detail) || isOwn(detail)) replyThreads.invalidate()
 })
 registerAccountCleanup(() => replyThreads.clear())

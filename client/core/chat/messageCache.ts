@@ -49,10 +49,10 @@ const idOf = (message: Partial<CachedMessage> | null | undefined) => String(mess
 const instant = (text: string | null | undefined) => Date.parse(text ?? '') || 0
 
 /** When it was written, in ms, or 0 if nobody knows. */
-export const messageTime = (message: Partial<CachedMessage>) => instant(message.created_date || message.created_at)
+const messageTime = (message: Partial<CachedMessage>) => instant(message.created_date || message.created_at)
 
 /** How recent a copy of a message is: of two copies, the one with the greater revision was made later. */
-export const messageRevision = (message: Partial<CachedMessage>) =>
+const messageRevision = (message: Partial<CachedMessage>) =>
   Math.max(
     messageTime(message),
     ...[message.updated_date, message.updated_at, message.edited_at, message.deleted_at].map(instant),

@@ -16,6 +16,8 @@ export interface EntityReadOptions extends RequestOptions {
   /** Asks the server even if the answer is known. */
   fresh?: boolean
   __fresh?: boolean
+  /** Called when the answer is one from before. */
+  onKnown?: () => void
   /** When the server can not be reached, an older answer is better than none, unless this is false. */
   staleIfError?: boolean
   /** A named set of fields, such as task_list. */
@@ -60,6 +62,7 @@ export const toCaching = (entity: string, options: EntityReadOptions) => ({
   persistMs: isKept(entity) ? 7 * 24 * 3_600_000 : 0,
   forceFresh: options.fresh || options.__fresh,
   staleIfError: options.staleIfError !== false,
+  onKnown: options.onKnown,
   signal: options.signal,
   workspaceScoped: !options.requestWorkspaceId,
 })

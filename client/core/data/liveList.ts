@@ -72,11 +72,13 @@ export function createLiveList(
   /** Takes in what the server has confirmed. `seen` finds records as they were before. */
   function confirm(changes: readonly EntityChangeEvent[], seen?: FindRecord) {
     const [loaded, beyond] = change(changes)
+    const stays = new Set(loaded.map(({ id }) => id))
+    const isAllLoaded = changes.every(({ id }) => id && find(id) && stays.has(id))
     if (countBy) rest = sum(rest, countValues(beyond, countBy))
     if (seen) rest = countUnloaded(rest, changes, loaded, seen)
     rows = loaded
     if (search.text) soon(readAll) // only the server can tell for certain what holds these words
-    else if (end && countBy) soon(recount)
+    else if (end && countBy && !isAllLoaded) soon(recount)
   }
 
   function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state) {

@@ -195,6 +195,39 @@ test('what others change is read in one go, and own changes are no news', async 
   expect(server.reads).toBe(3)
 })
 
+test('only lists that may show a changed task read it, and a list across all gathers what others change', async () => {
+  const { server, store, leave } = show('ant bee')
+  leave()
+  const lists = [{ list_id: 'garden' }, { list_id: 'kitchen' }, { status: 'open' }].map(query => {
+    const list = store.open('Task', { query }, 'home')
+    list.subscribe(() => {})
+    return list
+  })
+  const shown = () => lists.map(list => (list.getState().records as Task[]).map(({ title }) => title).join(' '))
+  const move = (title: string, ...within: string[]) => {
+    server.tasks = server.tasks.filter(({ id }) => id !== title)
+    server.tasks.push(task(title, { list_id: within[0], record_revision: new Date().toISOString() } as Partial<Task>))
+    store.change({ ...told('updated', { id: title }, undefined, 'theirs'), within: { list_id: within } })
+  }
+  await settle()
+
+  const steps: [title: string, within: string[], wait: number, reads: number, shown: string[]][] = [
+    ['cow', ['attic'], 100, 1, ['', '', 'cow bee ant']],
+    ['dog', ['attic'], 100, 0, ['', '', 'cow bee ant']],
+    ['eel', ['attic'], 0, 0, ['', '', 'cow bee ant']],
+    ['fox', ['garden'], 100, 1, ['fox', '', 'cow bee ant']],
+    ['ant', ['garden'], 100, 1, ['fox ant', '', 'cow bee ant']],
+    ['ant', ['kitchen', 'garden'], 100, 1, ['fox', 'ant', 'cow bee ant']],
+    ['cow', ['attic'], 5000, 2, ['fox', 'ant', 'fox eel dog cow bee ant']],
+  ]
+  for (const [title, within, wait, reads, expected] of steps) {
+    const before = server.reads
+    move(title, ...within)
+    await vi.advanceTimersByTimeAsync(wait)
+    expect([title, server.reads - before, ...shown()]).toEqual([title, reads, ...expected])
+  }
+})
+
 test('a late answer does not bring back what somebody has deleted since', async () => {
   const { server, store, titles } = show('ant bee')
   await settle()
@@ -282,4 +315,20 @@ test('without connection a new page shows what the device has kept, until the se
   await runAccountCleanups({ accountId: 'ada' })
   await settle()
   expect(kept.size).toBe(0)
+})
+
+test('what the device knows shows first and is read again, and what it does not know is read once', async () => {
+  const reads: string[] = []
+  const store = createRecordStore(
+    async ({ entity }, _, onKnown) => {
+      const isKnown = entity === 'Space' && !!onKnown
+      if (isKnown) onKnown()
+      reads.push(`${entity} ${isKnown ? 'from before' : 'from the server'}`)
+      return { rows: [], hasMore: false, next: null }
+    },
+    () => true,
+  )
+  for (const entity of ['Space', 'List'] as const) store.open(entity, {}, 'home').subscribe(() => {})
+  await settle()
+  expect(reads.toSorted()).toEqual(['List from the server', 'Space from before', 'Space from the server'])
 })

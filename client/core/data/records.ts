@@ -10,13 +10,14 @@ import type { SearchOf } from '#common/core/search.ts'
 
 /** What the screens of this page show. */
 export const recordStore = createRecordStore(
-  ({ entity, workspaceId }, { query, sort, limit, after, ...rest }, mayBeOld) =>
+  ({ entity, workspaceId }, { query, sort, limit, after, ...rest }, onKnown) =>
     entityClient.filter(entity, query, sort as SearchOf<Kind>['sort'], limit, {
       ...rest,
       includeSnapshot: true,
       planningCursor: after,
       requestWorkspaceId: workspaceId,
-      fresh: !mayBeOld,
+      fresh: !onKnown,
+      onKnown,
       staleIfError: false, // a list has to know that it is old, so that it is read again later
     }),
   isKept,

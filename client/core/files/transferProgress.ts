@@ -1,6 +1,6 @@
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
-export interface TransferProgress {
+interface TransferProgress {
   state: 'idle' | 'loading' | 'ready' | 'error'
   received: number
   /** 0 where nobody knows how much there is. */

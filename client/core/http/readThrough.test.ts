@@ -117,6 +117,19 @@ test('the next start shows the last answer at once, and then the new one', async
   await expect(offline.readThrough('tasks', fail, options)).rejects.toThrow('Network Error')
 })
 
+test('a device that answers after the server brings nothing old back, and nobody asks again', async () => {
+  const options = { ttlMs: 30_000, persistMs: 60_000 }
+  const now = Date.now()
+  store.get = async () => {
+    await new Promise(resolve => setTimeout(resolve, 200))
+    return { value: 'old', storedAt: now, expiresAt: now + 60_000 }
+  }
+  const fresh = cache.readThrough('spaces', load, { ...options, forceFresh: true })
+  const known = cache.readThrough('spaces', load, options)
+  await later(200)
+  expect([await fresh, await known, await cache.readThrough('spaces', load, options), asked]).toEqual([1, 1, 1, 1])
+})
+
 test('what a change has made wrong is shown only while the server cannot be reached', async () => {
   const options = { ttlMs: 1000, persistMs: 3_600_000, staleIfError: true }
   void cache.readThrough('tasks', load, options)

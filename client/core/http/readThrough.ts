@@ -20,6 +20,8 @@ export interface ReadOptions {
   signal?: AbortSignal
   /** False for what is the same in all workspaces. */
   workspaceScoped?: boolean
+  /** Called when the answer is one from before, which the server may have changed since. */
+  onKnown?: () => void
   /** Waits for the server, even if the device has an answer from an earlier start. */
   awaitPersistentRevalidation?: boolean
 }
@@ -85,6 +87,8 @@ export function createReadCache(store: ReadStore) {
     const before = generation
     const stored = unstored.get(key) ?? (await store.get(accountId, key))
     const now = Date.now()
+    const answered = memory.get(key)
+    if (answered) return answered // the server was quicker than the device
     if (!stored || stored.expiresAt <= now || before !== generation) return
     const { value, expiresAt, isOutdated } = stored
     const freshUntil = isOutdated ? 0 : now + PERSISTED_TTL_MS
@@ -161,6 +165,7 @@ export function createReadCache(store: ReadStore) {
           entry.revalidating = true
           readThrough(name, load, { ...fresh, signal: undefined }).catch(() => {}) // the old answer stays for now
         }
+        options.onKnown?.()
         return entry.value as Answer
       }
     }

@@ -21,14 +21,14 @@ export interface AppPlugin {
   setSystemWidgetSnapshot: (snapshot: { json: string }) => Promise<void>
 }
 
-export interface StatusBarPlugin {
+interface StatusBarPlugin {
   setStyle: (bar: { style: 'dark' | 'light' }) => Promise<void>
   /** Only on iOS, where the page shows through the system's own bars. */
   setAppearance?: (look: { dark: boolean; background: string; system: boolean }) => Promise<void>
 }
 
 /** Shows the company's own sign-on, apart from this page. Fails if the person closes it. */
-export interface AuthenticationPlugin {
+interface AuthenticationPlugin {
   authenticate: (attempt: { url: string }) => Promise<{ url: string }>
 }
 
@@ -61,7 +61,7 @@ export interface TransferNotice {
 }
 
 /** Transfers that go on while the page sleeps in the background. */
-export interface TransfersPlugin {
+interface TransfersPlugin {
   on: Listen<{ progress: TransferNotice }>
   start: (request: NativeTransferRequest & { id: string }) => Promise<NativeTransferResult>
   status: (transfer: { id: string }) => Promise<TransferNotice>
@@ -69,7 +69,7 @@ export interface TransfersPlugin {
 }
 
 /** Files in the application's cache, by their paths in it. Bytes travel as Base64. */
-export interface FilesPlugin {
+interface FilesPlugin {
   createFolder: (folder: { path: string }) => Promise<void>
   removeFolder: (folder: { path: string }) => Promise<void>
   write: (file: { path: string; data: string }) => Promise<void>
@@ -79,12 +79,12 @@ export interface FilesPlugin {
   addressOf: (file: { path: string }) => Promise<{ address: string }>
 }
 
-export interface DeliveredNotification {
+interface DeliveredNotification {
   id: string
   data: Record<string, unknown>
 }
 
-export interface PushPlugin {
+interface PushPlugin {
   on: Listen<{
     token: { token: string }
     failed: { message: string }
@@ -109,14 +109,14 @@ export interface PushPlugin {
   }) => Promise<void>
 }
 
-export interface SharedByOthers {
+interface SharedByOthers {
   id: string
   text: string
   files: { name: string; size: number; type: string }[]
 }
 
 /** What other applications have shared with this one. */
-export interface IncomingSharesPlugin {
+interface IncomingSharesPlugin {
   on: Listen<{ changed: object }>
   list: (input: object) => Promise<{ shares: SharedByOthers[] }>
   read: (piece: { id: string; index: number; offset: number }) => Promise<{ data: string }>
@@ -144,7 +144,7 @@ export interface NativeCallSnapshot {
 type DevicePermission = 'prompt' | 'granted' | 'denied'
 
 /** Calls that ring and run through the phone's own call screen. */
-export interface CallsPlugin {
+interface CallsPlugin {
   on: Listen<{
     changed: NativeCallSnapshot
     /** The person has asked the phone's assistant to call somebody. */
@@ -183,7 +183,7 @@ export interface ShellPlugins {
 }
 
 /** What a phone's shell puts into the window before the page's scripts run. Older ones lack some of the plugins. */
-export interface PhoneShell {
+interface PhoneShell {
   platform: 'ios' | 'android'
   plugins: Partial<ShellPlugins>
 }
@@ -196,7 +196,7 @@ interface MessageHandlers {
 }
 
 /** The way to the desktop shell of Windows, which answers with messages of its own. */
-export interface WindowsHost extends EventTarget {
+interface WindowsHost extends EventTarget {
   postMessage: (message: string) => void
 }
 

@@ -4,6 +4,7 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { type Departure, registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { createSession } from '#client/core/session/createSession.ts'
+import { challengeOf } from '#client/core/session/proofKey.ts'
 import { accessTokenStore, getActiveWorkspaceId, setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { forgetSessionUser, getAccountId } from '#client/core/session/sessionUser.ts'
 
@@ -31,8 +32,11 @@ async function answer(config: InternalAxiosRequestConfig) {
     token = `${input.email.split('@')[0]} ${++issued}`
     sessions.set(token, { lastActivityAt: new Date().toISOString() })
   }
+  if (request === 'post /auth/sessions/end')
+    for (const open of sessions.keys()) if ((await challengeOf(open)) === input.key) token = open
   const session = sessions.get(token)
   if (!session) throw fail(401)
+  if (request === 'post /auth/sessions/end') sessions.delete(token)
   if (request === 'post /auth/logout') {
     await new Promise(resolve => setTimeout(resolve, 100))
     sessions.delete(token)
@@ -99,6 +103,19 @@ test('a person signs in, is still there after a reload, and signs out', async ()
   expect(reloaded.getSnapshot().user).toBeNull()
   expect(cleaned).toEqual([{ accountId: 'ada', byChoice: true }])
   expect([sessions.size, localStorage.length, getActiveWorkspaceId()]).toEqual([0, 0, ''])
+})
+
+test('a session that was left without a connection ends when that returns, and until then nobody finds its token', async () => {
+  const session = open()
+  await session.login(ada)
+  const token = accessTokenStore.get()
+  refuse = () => 0
+  await session.logout()
+  expect([sessions.size, localStorage.length]).toEqual([1, 1])
+  expect(JSON.stringify(localStorage)).not.toContain(token)
+  refuse = () => undefined
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect([sessions.size, localStorage.length]).toEqual([0, 0]))
 })
 
 test('without a connection the application opens with whoever was there, and asks again later', async () => {

@@ -3,6 +3,7 @@ import { shellPlugin } from '#client/core/native/shell.ts'
 import { takeHandoffTokenFromUrl } from '#client/core/navigation/portalLinks.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import type { authService, CodeCredentials, Credentials, InvitationAnswer } from '#client/core/session/authService.ts'
+import { endLeftSessions, endSessionLater } from '#client/core/session/leftSessions.ts'
 import {
   clearLastActivity,
   idleLimitFrom,
@@ -144,7 +145,12 @@ export function createSession(service: Service, restart = () => window.location.
   async function logout(byChoice = false) {
     const token = accessTokenStore.get()
     const cleared = clear(token, byChoice)
-    if (token) await service.logout(token).catch(() => {}) // the device is signed out, whatever the server says
+    // The device is signed out, whatever the server says.
+    if (token)
+      await service
+        .logout(token)
+        .catch(error => isTransientAuthFailure(error) && endSessionLater(token))
+        .catch(() => {})
     await cleared
   }
 
@@ -294,6 +300,8 @@ export function createSession(service: Service, restart = () => window.location.
     window.addEventListener('ririda:entity-changed', followAccount, { signal })
     window.addEventListener('ririda:active-workspace-chosen', choice => void saveChoice(choice), { signal })
     window.addEventListener('storage', followOtherTabs, { signal })
+    window.addEventListener('online', () => void endLeftSessions(), { signal })
+    void endLeftSessions()
     let checking: Promise<unknown> | undefined
     const check = () => {
       checking ??= arrive()

@@ -9,10 +9,6 @@ defineCopy({
     'پیش از ذخیرهٔ تغییرها، تسک را باز کنید.',
     'Değişikliklerini kaydetmeden önce görevi açın.',
   ],
-  'Your task change is retained on this device and will retry when the primary is available.': [
-    'تغییر شما روی این دستگاه نگه داشته شده و با در دسترس شدن سرور اصلی دوباره فرستاده می‌شود.',
-    'Görev değişikliğiniz bu cihazda saklanıyor ve ana sunucuya ulaşılınca yeniden gönderilecek.',
-  ],
   'Your task change is retained. Review its current access and try again.': [
     'تغییر شما نگه داشته شده است. دسترسی فعلی تسک را بررسی و دوباره تلاش کنید.',
     'Görev değişikliğiniz saklandı. Güncel erişimi gözden geçirip tekrar deneyin.',
@@ -24,10 +20,6 @@ defineCopy({
   'This draft is only available in the open page. Save it before closing or reloading.': [
     'این پیش‌نویس فقط در همین صفحهٔ باز هست. پیش از بستن یا بارگذاری دوباره، آن را ذخیره کنید.',
     'Bu taslak yalnızca açık olan sayfada duruyor. Kapatmadan veya yenilemeden önce kaydedin.',
-  ],
-  'This task change is waiting to be saved. Keep this page open while we retry.': [
-    'این تغییر در انتظار ذخیره است. تا تلاش دوباره، این صفحه را باز نگه دارید.',
-    'Bu görev değişikliği kaydedilmeyi bekliyor. Biz yeniden denerken bu sayfayı açık tutun.',
   ],
   'This task change could not be saved. Keep this page open, check your access and try again.': [
     'این تغییر ذخیره نشد. این صفحه را باز نگه دارید، دسترسی خود را بررسی و دوباره تلاش کنید.',

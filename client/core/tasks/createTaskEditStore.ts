@@ -26,7 +26,10 @@ export interface TaskEditNews {
   replicated?: boolean
 }
 
-export interface SubmitOptions {
+/** What the server has answered, or that it could not be reached, and why. Then the edit is kept here and sent later. */
+export type SubmitAnswer = (TaskEditAnswer & { isKept?: false }) | { isKept: true; cause: unknown; task: null }
+
+interface SubmitOptions {
   /** The task as the person saw it when they changed it, with their own changes that are not sent yet. */
   base?: TaskSnapshot
   workspaceId?: string
@@ -41,8 +44,8 @@ export interface TaskEditStore {
   observed: (taskId: string, workspaceId?: string) => TaskSnapshot | undefined
   /** What this device knows of these fields and the server does not yet. */
   pendingPatch: (task: { id: string; workspace_id?: string | null }, fields: string[]) => Patch
-  /** Keeps the edit on the device until the server has it. A coded error such as TASK_EDIT_PENDING loses nothing. */
-  submit: (taskId: string, patch: Patch, options?: SubmitOptions) => Promise<TaskEditAnswer>
+  /** Keeps the edit on the device until the server has it. Its coded errors lose nothing. */
+  submit: (taskId: string, patch: Patch, options?: SubmitOptions) => Promise<SubmitAnswer>
   /** Keeps what is half typed, so that a reload does not lose it. Null while nobody is signed in. */
   retainDraft: (
     taskId: string,
@@ -88,10 +91,10 @@ export function createTaskEditStore({
   const storages = [getStorage, getFallbackStorage]
   const edits = createKeptEdits({ getScope, storages, changed: () => notify() })
   const observedTasks = new Map<string, TaskSnapshot>()
-  const sending = new Map<string, Promise<TaskEditAnswer>>()
+  const sending = new Map<string, Promise<SubmitAnswer>>()
   /** Edits that wait here for an earlier one, and what has come of those that were overtaken meanwhile. */
   const queued = new Set<string>()
-  const overtaken = new Map<string, Promise<TaskEditAnswer>>()
+  const overtaken = new Map<string, Promise<SubmitAnswer>>()
   let draftOwner = ''
 
   const editsOf = (taskId: string, workspaceId: string) =>
@@ -129,26 +132,31 @@ export function createTaskEditStore({
     return answer
   }
 
-  async function sendInTurn(edit: TaskEdit, isAwaited: boolean) {
+  async function sendInTurn(edit: TaskEdit, isAwaited: boolean): Promise<SubmitAnswer> {
     const { task_id, mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation } = edit
     const scope = getScope()
     const earlier = lastBefore(edit)
-    // Only a lost connection holds this edit up too, and no refusal of the earlier one.
-    const held = earlier && (await waitFor(earlier, mutation_id))
+    const before = earlier && (await waitFor(earlier, mutation_id))
     const later = overtaken.get(mutation_id)
     if (overtaken.delete(mutation_id)) return later!
+    const keep = (cause: unknown, state: 'PENDING' | 'REVIEW_REQUIRED' = 'PENDING') =>
+      getScope() === scope && edits.replace(edit, { ...edit, state, error: messageOf(cause) })
+    const keepForLater = (cause: unknown) => {
+      keep(cause)
+      return { isKept: true, cause, task: null } as const
+    }
+    // Only a lost connection holds this edit up too, and no refusal of the earlier one.
+    if (before?.isKept) return keepForLater(before.cause)
+    if (getScope() !== scope) return keepForLater(taskEditError('TASK_EDIT_SESSION_REQUIRED')) // never in the name of another
     let answer: TaskEditAnswer
     try {
-      if (held) throw held
-      if (getScope() !== scope) throw taskEditError('TASK_EDIT_PENDING') // nobody sends in the name of another
       const request = { mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation }
       answer = await send(task_id, request, isAwaited)
     } catch (cause) {
-      const state = isWaiting(cause) || isTransient(cause) ? 'PENDING' : 'REVIEW_REQUIRED'
-      const isSameScope = getScope() === scope
-      const durable = isSameScope && edits.replace(edit, { ...edit, state, error: messageOf(cause) })
-      if (isSameScope && state === 'REVIEW_REQUIRED') tell(state, edit)
-      throw taskEditError(`TASK_EDIT_${state}`, { cause, durable })
+      if (isTransient(cause)) return keepForLater(cause)
+      const durable = keep(cause, 'REVIEW_REQUIRED')
+      if (getScope() === scope) tell('REVIEW_REQUIRED', edit)
+      throw taskEditError('TASK_EDIT_REVIEW_REQUIRED', { cause, durable })
     }
     if (getScope() !== scope) return answer
 
@@ -163,13 +171,13 @@ export function createTaskEditStore({
     return answer
   }
 
-  /** Answers the error if the earlier edit waits for the connection. */
+  /** Answers nothing if the earlier edit is refused. */
   async function waitFor(earlier: TaskEdit, mutationId: string) {
     queued.add(mutationId)
     try {
-      await sendEdit(earlier)
-    } catch (error) {
-      if (isWaiting(error)) return error as Error
+      return await sendEdit(earlier)
+    } catch {
+      return undefined
     } finally {
       queued.delete(mutationId)
     }
@@ -350,9 +358,9 @@ export function createTaskEditStore({
         if (!includeReview && ['REVIEW_REQUIRED', 'DRAFT'].includes(edit.state)) continue
         if (!edits.has(edit)) continue // it went before a later one
         try {
-          await sendEdit(edit)
-        } catch (error) {
-          if (isWaiting(error)) return
+          if ((await sendEdit(edit)).isKept) return
+        } catch {
+          // It stays here for a person to look at, and holds up no other.
         }
       }
     },
@@ -364,8 +372,6 @@ export function createTaskEditStore({
   }
   return store
 }
-
-const isWaiting = (error: unknown) => (error as { code?: string } | null)?.code === 'TASK_EDIT_PENDING'
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 

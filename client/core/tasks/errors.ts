@@ -3,7 +3,6 @@ import '#client/core/tasks/copy.ts'
 const messages = {
   TASK_EDIT_SESSION_REQUIRED: 'Sign in to preserve and save this task change.',
   TASK_EDIT_ID_REQUIRED: 'Open the task before saving its changes.',
-  TASK_EDIT_PENDING: 'Your task change is retained on this device and will retry when the primary is available.',
   TASK_EDIT_REVIEW_REQUIRED: 'Your task change is retained. Review its current access and try again.',
   TASK_EDIT_CONFLICT: 'Both versions are preserved in Conflict Center. Review the task changes before continuing.',
   TASK_DRAFT_STORAGE_FULL: 'This draft is only available in the open page. Save it before closing or reloading.',
@@ -11,7 +10,6 @@ const messages = {
 
 /** Where the device keeps nothing, the page has to stay open. */
 const messagesUnlessDurable: Partial<typeof messages> = {
-  TASK_EDIT_PENDING: 'This task change is waiting to be saved. Keep this page open while we retry.',
   TASK_EDIT_REVIEW_REQUIRED:
     'This task change could not be saved. Keep this page open, check your access and try again.',
 }

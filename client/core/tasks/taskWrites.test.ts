@@ -75,10 +75,10 @@ test('a task that somebody else has deleted before counts as deleted', async () 
 test('a new task that is asked for twice is one task, also if the answer to the first request was lost', async () => {
   const draft = { title: 'Tent', list_id: 'l', client_request_id: 'tent' }
   answer = 'no connection'
-  for (const _ of [1, 2]) await expect(createTask(draft)).rejects.toMatchObject({ code: 'TASK_EDIT_PENDING' })
+  for (const _ of [1, 2]) expect(await createTask(draft)).toMatchObject({ isKept: true, task: { title: 'Tent' } })
   expect(new Set(sent.map(({ mutation_id }) => mutation_id)).size).toBe(1)
   answer = { status: 'APPLIED', replicated: true, task: stored }
-  expect(await createTask(draft)).toEqual(stored)
+  expect(await createTask(draft)).toEqual({ task: stored, isKept: false })
   const [{ id }] = heard as [EntityChangeEvent]
   expect(steps().slice(-2)).toEqual([
     ['deleted', 'reconciled', id, undefined],

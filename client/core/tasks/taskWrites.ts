@@ -2,18 +2,28 @@ import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { recordStore } from '#client/core/data/records.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
+import type { SubmitAnswer, TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
 import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import type { AutomationSchedule } from '#common/automations/schedule.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { NewTaskLink } from '#common/links/taskLinks.ts'
-import type { TaskEditAnswer } from '#common/tasks/edits.ts'
 import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 
 // The one way in which tasks change. Every open view hears of these changes by itself, so nobody announces them again.
-// They fail with the store's coded errors. TASK_EDIT_PENDING is no failure to the person: the change is kept, stays on
-// the screen and is sent later.
+// Without connection they succeed all the same: the change is kept, stays on the screen and is sent later. What the server
+// refuses is one of the store's coded errors.
+
+export interface TaskWrite {
+  /** As the server has it, or as it will be. */
+  task: RecordOf<'Task'>
+  /** The server has not been reached, and `cause` says why. */
+  isKept: boolean
+  cause?: unknown
+}
+
+const written = (answer: SubmitAnswer, expected: object) =>
+  (answer.isKept ? { ...answer, task: expected } : { task: answer.task, isKept: false }) as TaskWrite
 
 /** What a change may ask of the server beside the change itself. */
 interface TaskWriteFlags {
@@ -70,7 +80,7 @@ export async function createTask(task: NewTask) {
   const id = task.id ?? waiting?.task_id ?? newClientRequestId('task')
   const workspaceId = task.workspace_id ?? undefined
   const answer = await taskEditStore.submit(id, taskWritePatch(task), { workspaceId, operation: 'create' })
-  return answer.task as RecordOf<'Task'>
+  return written(answer, { ...task, id })
 }
 
 /** `base` is the task as the person saw it when they changed it, if that is not what the lists of this page show. */
@@ -79,11 +89,12 @@ export async function submitTaskUpdate(taskId: string, patch: TaskPatch, base?: 
   taskEditStore.remember(recordStore.find('Task', taskId))
   // Whether the task is complete, its new status says until the server has answered.
   const meaning = patch.status === undefined ? {} : { is_completed: null, is_closed: null }
+  const seen = base ?? recordStore.find('Task', taskId)
   const answer = await taskEditStore.submit(taskId, { ...taskWritePatch(patch), ...meaning }, { base, workspaceId })
-  return answer.task as RecordOf<'Task'>
+  return written(answer, { ...seen, ...patch, id: taskId })
 }
 
-export const deleteTask = (taskId: string, base?: TaskSnapshot): Promise<TaskEditAnswer> =>
+export const deleteTask = (taskId: string, base?: TaskSnapshot) =>
   taskEditStore.submit(taskId, {}, { base, operation: 'delete' })
 
 /** Without a parent task given, that stays as it is; null moves the task to the top of the list. */
@@ -117,12 +128,13 @@ export async function writeTaskFieldValue(
   const known = { ...seen?.custom_fields_values, ...(pending.custom_fields_values as object) }
   const value = readFieldValue(change)
   const changed = Object.fromEntries([key, field_id].flatMap(name => (name ? [[name, value]] : [])))
-  await submitTaskUpdate(
+  const { isKept } = await submitTaskUpdate(
     task_id,
     { workspace_id: workspaceId, custom_fields_values: { ...known, ...changed } },
     seen && { ...seen, custom_fields_values: known },
   )
 
+  if (isKept) return record
   const search = { query: { task_id }, sort: '-created_date', limit: 500 }
   const records = await request<FieldValue[]>('POST', '/entities/TaskField/filter', search)
   return records.find(other => other.key === key || (!!field_id && other.field_id === field_id)) ?? record

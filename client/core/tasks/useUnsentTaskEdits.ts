@@ -1,10 +1,16 @@
 import { useSyncExternalStore } from 'react'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 
-/** How many changes of tasks wait on this device for the connection. One that is just being sent does not count. */
-export const useUnsentTaskEdits = () => useSyncExternalStore(subscribe, countUnsent)
+/**
+ * Whether changes of tasks wait for the connection, and where: on the device, or only in the open page if the device takes
+ * no more. One that is just being sent does not count.
+ */
+export const useUnsentTaskEdits = () => useSyncExternalStore(subscribe, findUnsent)
 
-const countUnsent = () => taskEditStore.pending().filter(({ state, error }) => state === 'PENDING' && error).length
+function findUnsent() {
+  const unsent = taskEditStore.pending().filter(({ state, error }) => state === 'PENDING' && error)
+  return unsent.length > 0 && (unsent.every(({ durable }) => durable) ? 'device' : 'page')
+}
 
 function subscribe(listener: () => void) {
   window.addEventListener('ririda:task-edits-changed', listener)

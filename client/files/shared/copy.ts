@@ -12,7 +12,6 @@ export const { useText, textIn } = defineCopy({
     'Bir dosya yüklenemediği için hiçbir şey gönderilmedi.',
   ],
   'The files could not be added': ['فایل‌ها افزوده نشدند', 'Dosyalar eklenemedi'],
-  'Try again': ['تلاش دوباره', 'Yeniden dene'],
 
   Uploading: ['در حال بارگذاری', 'Yükleniyor'],
   'Waiting for update': ['در انتظار به‌روزرسانی', 'Güncelleme bekleniyor'],
@@ -25,7 +24,6 @@ export const { useText, textIn } = defineCopy({
 
   // The viewer
   Download: ['دانلود', 'İndir'],
-  Close: ['بستن', 'Kapat'],
   'Open in a new tab': ['باز کردن در زبانهٔ تازه', 'Yeni sekmede aç'],
   'Zoom in': ['بزرگ‌نمایی', 'Yakınlaştır'],
   'Zoom out': ['کوچک‌نمایی', 'Uzaklaştır'],

@@ -1,4 +1,4 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SharedKind } from '#common/sharing/functions.ts'
 
@@ -7,10 +7,7 @@ export interface OpenedSharing {
   item: RecordOf<SharedKind>
 }
 
-const [open, useOpenedSharing] = createOpener<OpenedSharing>()
-export { useOpenedSharing }
+const open = createDialog<OpenedSharing>(() => import('#client/sharing/SharingDialog.tsx'))
 
 /** Opens the sharing dialog over any page: `openSharing('List', list)`. */
 export const openSharing = <K extends SharedKind>(kind: K, item: RecordOf<K>) => open({ kind, item })
-
-export const closeSharing = () => open(null)

@@ -25,7 +25,7 @@ export function TopBar({ openSearch }: { openSearch: () => void }) {
           <kbd aria-hidden>{isApple ? '⌘ K' : 'Ctrl K'}</kbd>
         </button>
       )}
-      <div className="ms-auto flex items-center gap-sm">
+      <div className="col-start-3 flex items-center gap-sm justify-self-end">
         <Slot name="TopBar" with={{}} />
         <AccountButton />
       </div>

@@ -51,7 +51,7 @@ export function fitContextSidebarWidth(
 export function measureLabels(sidebar: Element): LabelMetrics[] {
   const range = document.createRange()
   return [...sidebar.querySelectorAll<HTMLElement>('[data-sidebar-autofit-label]')].map(label => {
-    range.selectNodeContents(label)
+    range.selectNodeContents(label.firstElementChild ?? label)
     return {
       availableWidth: toPageUnits(label.getBoundingClientRect().width),
       // What is cut off has its whole width all the same.

@@ -2,10 +2,10 @@ import { type DragEvent, type KeyboardEvent, type ReactNode, useState } from 're
 import { readFlags, readIds, usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
+import { WaitingRows } from '#client/shell/home/WaitingRows.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 const sections = ['recents', 'spaces', 'channels', 'direct'] as const
 export type HomePanelKey = (typeof sections)[number]
@@ -113,15 +113,8 @@ export function HomePanels({ panels }: { panels: Record<HomePanelKey, HomePanel>
           </>
         }
       >
-        {isOpen && (isLoading ? <WaitingRows /> : body)}
+        {isOpen && (isLoading ? <WaitingRows className="h-touch" /> : body)}
       </HomeSection>
     )
   })
 }
-
-const WaitingRows = () =>
-  ['w-2/3', 'w-1/2', 'w-2/3'].map((width, at) => (
-    <div key={at} className="flex h-touch items-center">
-      <Skeleton className={width} />
-    </div>
-  ))

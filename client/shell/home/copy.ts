@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   'Good morning, {0}': ['صبح بخیر، {0}', 'Günaydın {0}'],
   'Good afternoon, {0}': ['روز بخیر، {0}', 'İyi günler {0}'],
   'Good evening, {0}': ['عصر بخیر، {0}', 'İyi akşamlar {0}'],
@@ -20,7 +20,7 @@ export const { useText, textIn } = defineCopy({
   'New task': ['تسک جدید', 'Yeni görev'],
   'Due today': ['مهلت امروز', 'Bugün biten'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
-  Next: ['بعدی', 'Sonraki'],
+  Next: ['بعدی', 'Sonraki', 'after today'],
   Unscheduled: ['بدون تاریخ', 'Tarihsiz'],
   Completed: ['انجام‌شده', 'Tamamlanan'],
 
@@ -34,7 +34,7 @@ export const { useText, textIn } = defineCopy({
   'Task completed': ['تسک انجام شد', 'Görev tamamlandı'],
   'Could not complete the task': ['تسک انجام‌شده ثبت نشد', 'Görev tamamlanamadı'],
   'The task is still done': ['تسک هنوز انجام‌شده است', 'Görev hâlâ tamamlanmış durumda'],
-  Undo: ['برگرداندن', 'Geri al'],
+  Undo: ['واگرد', 'Geri al'],
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   'Nothing waits for you.': ['کاری در انتظار شما نیست.', 'Sizi bekleyen bir iş yok.'],
   'Write down what comes to mind. Only you see it.': [
@@ -60,7 +60,7 @@ export const { useText, textIn } = defineCopy({
   'Spaces and Lists': ['فضاها و لیست‌ها', 'Alanlar ve listeler'],
   Channels: ['کانال‌ها', 'Kanallar'],
   'Direct messages': ['پیام‌های مستقیم', 'Doğrudan mesajlar'],
-  'Move {0}': ['جابه‌جایی {0}', '{0} bölümünü taşı'],
+  'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],
   'Create space': ['ایجاد فضا', 'Alan oluştur'],
   'Create channel': ['ایجاد کانال', 'Kanal oluştur'],
   'Start new direct message': ['شروع پیام جدید', 'Yeni doğrudan mesaj başlat'],

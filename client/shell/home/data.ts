@@ -1,6 +1,5 @@
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { keptIsDone } from '#client/core/tasks/keptIsDone.ts'
 import { toDayKey } from '#common/core/days.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/home/functions.ts'
@@ -11,28 +10,26 @@ export const { getWorkOverview } = callable(functions)
 
 /** Puts something into the personal list of this person, where nobody else finds it, for today. */
 export const captureTask = (title: string, email: string) =>
-  keptIsDone(
-    entities.Task.create({
-      title,
-      name: title,
-      status: 'todo',
-      priority: null,
-      due_date: toDayKey(new Date()),
-      personal_list: true,
-      personal_list_owner_email: email,
-      is_private: true,
-      is_completed: false, // so that it is among the open ones before the server has said so
-    }),
-  )
+  entities.Task.create({
+    title,
+    name: title,
+    status: 'todo',
+    priority: null,
+    due_date: toDayKey(new Date()),
+    personal_list: true,
+    personal_list_owner_email: email,
+    is_private: true,
+    is_completed: false, // so that it is among the open ones before the server has said so
+  })
 
 /** Sets a task to what means "done" in its list. */
 export function completeTask(task: RecordOf<'Task'>, space: RecordOf<'Space'> | undefined) {
   const done = effectiveListStatuses(space?.statuses, task.list_id).find(isDoneStatus)
-  return keptIsDone(entities.Task.update(task.id, { status: done?.value ?? 'done', __taskBase: { ...task } }))
+  return entities.Task.update(task.id, { status: done?.value ?? 'done', __taskBase: { ...task } })
 }
 
 /** Takes that back. */
-export const reopenTask = ({ id, status }: RecordOf<'Task'>) => keptIsDone(entities.Task.update(id, { status }))
+export const reopenTask = ({ id, status }: RecordOf<'Task'>) => entities.Task.update(id, { status })
 
 export const addGoal = (title: string, owner_email: string) =>
   entities.PersonalGoal.create({ title, owner_email, progress: 0, status: 'active' })

@@ -9,7 +9,7 @@ export const { useText } = defineCopy({
     'Çalışma alanınızı doldurmadan ihtiyacınız olan aracı açın.',
   ],
   'App Store': ['فروشگاه برنامه‌ها', 'Uygulama Mağazası'],
-  'Workspace settings': ['تنظیمات فضای کاری', 'Çalışma alanı ayarları'],
+  'Workspace settings': ['تنظیمات ورکاسپیس', 'Çalışma alanı ayarları'],
   'Search apps': ['جستجوی اپ‌ها', 'Uygulamaları ara'],
   'Loading apps…': ['در حال بارگذاری برنامه‌ها…', 'Uygulamalar yükleniyor…'],
   'No matching app found.': ['اپی با این نام پیدا نشد.', 'Eşleşen uygulama bulunamadı.'],

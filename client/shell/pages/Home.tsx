@@ -18,6 +18,7 @@ import { useMyTasks } from '#client/shell/home/useMyTasks.ts'
 import { useRecentPanel } from '#client/shell/home/useRecentPanel.tsx'
 import { useSpacesPanel } from '#client/shell/home/useSpacesPanel.tsx'
 import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
+import { WaitingRows } from '#client/shell/home/WaitingRows.tsx'
 import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
@@ -29,6 +30,7 @@ import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 import type { WorkOverview } from '#common/home/functions.ts'
 
@@ -68,7 +70,7 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
     minutes >= 60 ? t('about {0} h today', Math.round(minutes / 60)) : minutes > 0 && t('about {0} min today', minutes)
 
   return (
-    <div className="home">
+    <main className="home">
       <AppPageHeader
         eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
         title={useGreeting(userDisplayName(user).split(' ')[0]!)}
@@ -114,17 +116,19 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
           }
         >
           <Capture email={email} />
-          <FocusTasks tasks={mine.tasks} />
-          {!mine.tasks.length && !mine.isLoading && !mine.error && (
-            <p className="home-hint">
-              {t('Nothing waits for you.')} {t('Write down what comes to mind. Only you see it.')}
-            </p>
-          )}
+          <KeptRoom name="home-start" isWaiting={mine.isLoading}>
+            {mine.isLoading ? <WaitingRows className="h-row" /> : <FocusTasks tasks={mine.tasks} />}
+            {!mine.tasks.length && !mine.isLoading && !mine.error && (
+              <p className="home-hint">
+                {t('Nothing waits for you.')} {t('Write down what comes to mind. Only you see it.')}
+              </p>
+            )}
+          </KeptRoom>
         </HomeSection>
         <Goals email={email} />
         <HomePanels panels={panels} />
       </div>
-    </div>
+    </main>
   )
 }
 

@@ -12,14 +12,6 @@ interface ShellEvents {
   'ririda:mobile-tab-reselected': { tab: string; page: string }
   /** Somebody has pulled a phone's page down to read it anew. */
   'ririda:mobile-pull-refresh': null
-  /** The conversations of all workspaces, as the badges have read them. */
-  'ririda:chat-activity-refreshed': {
-    accountId: string
-    workspaceId: string
-    channels: { id: string }[]
-    incomplete: boolean
-    confirmed: boolean
-  }
   /** How much conversations may say to the person has changed. */
   'ririda:chat-notification-preference-changed': {
     workspaceId: string
@@ -27,8 +19,6 @@ interface ShellEvents {
     channelIds: string[]
     mode: string
   }
-  /** Replies of a thread have been read, or are new again. */
-  'ririda:reply-read-state-changed': { workspaceId?: string; channelId?: string; messageId?: string }
   /** Opens one of the layers of the frame from anywhere. */
   'ririda:open-launcher': null
   'ririda:open-search': null

@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
 import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { WorkspaceTreeBranch } from '#client/shell/sidebar/WorkspaceTreeBranch.tsx'
 import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { SpaceTree, TreeSkeleton } from '#client/spaces/shared/SpaceTree.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 
 /** The spaces of all workspaces in which the person is. Whoever is in one alone sees just its spaces. */
 export function WorkspaceTree() {
@@ -19,7 +21,9 @@ export function WorkspaceTree() {
       ) : workspace ? (
         <SpaceTree workspaceId={workspace.id} />
       ) : (
-        <TreeSkeleton />
+        <KeptRoom name={`spaces:${getActiveWorkspaceId()}`} isWaiting>
+          <TreeSkeleton />
+        </KeptRoom>
       )}
     </OpenTasksContext>
   )

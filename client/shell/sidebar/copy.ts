@@ -22,7 +22,7 @@ export const { useText } = defineCopy({
   'Customize sidebar': ['شخصی‌سازی سایدبار', 'Kenar çubuğunu özelleştir'],
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'Edit priorities': ['ویرایش اولویت‌ها', 'Öncelikleri düzenle'],
-  'New workspace': ['فضای کاری جدید', 'Yeni çalışma alanı'],
+  'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   'Workspace name is required.': ['نام ورکاسپیس الزامی است.', 'Çalışma alanı adı gereklidir.'],
   'Choose a logo': ['انتخاب لوگو', 'Logo seç'],
   'Uploading… {0}%': ['در حال بارگذاری… {0}٪', 'Yükleniyor… %{0}'],
@@ -30,6 +30,6 @@ export const { useText } = defineCopy({
     'بارگذاری لوگو ناموفق بود. دوباره تلاش کنید.',
     'Logo yüklemesi başarısız oldu. Lütfen tekrar deneyin.',
   ],
-  '{0} new': ['{0} مورد تازه', '{0} yeni'],
+  '{0} new': ['{0} تازه', '{0} yeni'],
   Integrations: ['اتصال‌ها', 'Entegrasyonlar'],
 })

@@ -7,7 +7,7 @@ import { addPlace, changePlace, moveFolder, moveList, type PlaceKind } from '#cl
 import { CreateListModal } from '#client/spaces/shared/CreateListModal.tsx'
 import { createSpaceWithInitialItems } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
 import { SpaceCreateModal } from '#client/spaces/shared/SpaceCreateModal.tsx'
-import { showSpaceDialog, type SpaceDialog, useSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import type { SpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
@@ -17,15 +17,20 @@ import { AppearancePickerDialog } from '#client/ui/pickers/AppearancePickerDialo
 import { FolderColorPickerDialog } from '#client/ui/pickers/FolderColorPickerDialog.tsx'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 
-const close = () => showSpaceDialog(null)
-const followClosing = { open: true, onOpenChange: (isOpen: boolean) => isOpen || close() }
+interface Closing {
+  onClose: () => void
+}
 
-type Asking<Question extends SpaceDialog['asks']> = Extract<SpaceDialog, { asks: Question }>
+const followClosing = (onClose: () => void) => ({
+  open: true,
+  onOpenChange: (isOpen: boolean) => isOpen || onClose(),
+})
 
-/** The dialog that is open, each as a component of its own. */
-export function SpaceDialogs() {
-  const dialog = useSpaceDialog()
-  switch (dialog?.asks) {
+type Asking<Question extends SpaceDialog['asks']> = Extract<SpaceDialog, { asks: Question }> & Closing
+
+/** The one that was asked for, each as a component of its own. */
+export default function SpaceDialogs(dialog: SpaceDialog & Closing) {
+  switch (dialog.asks) {
     case 'new space':
       return <NewSpace {...dialog} />
     case 'edit a space':
@@ -33,84 +38,84 @@ export function SpaceDialogs() {
     case 'new list':
       return <NewList {...dialog} />
     case 'look of a space':
-      return <Look kind="Space" place={dialog.place} />
+      return <Look kind="Space" {...dialog} />
     case 'look of a list':
-      return <Look kind="List" place={dialog.place} />
+      return <Look kind="List" {...dialog} />
     case 'color of a folder':
-      return <FolderColor place={dialog.place} />
+      return <FolderColor {...dialog} />
     case 'where a folder goes':
-      return <FolderDestination place={dialog.place} />
+      return <FolderDestination {...dialog} />
     case 'where a list goes':
-      return <ListDestination place={dialog.place} />
+      return <ListDestination {...dialog} />
   }
 }
 
-function NewSpace({ workspaceId }: Asking<'new space'>) {
+function NewSpace({ workspaceId, onClose }: Asking<'new space'>) {
   const currentUserEmail = useAuth().user?.email ?? ''
   return (
     <SpaceCreateModal
       workspaceId={workspaceId}
       currentUserEmail={currentUserEmail}
-      onClose={close}
+      onClose={onClose}
       onSave={async draft => {
         await createSpaceWithInitialItems(draft, { id: workspaceId })
-        close()
+        onClose()
       }}
     />
   )
 }
 
-function EditSpace({ place }: Asking<'edit a space'>) {
+function EditSpace({ place, onClose }: Asking<'edit a space'>) {
   const currentUserEmail = useAuth().user?.email ?? ''
   return (
     <SpaceCreateModal
       space={place}
       workspaceId={place.workspace_id ?? ''}
       currentUserEmail={currentUserEmail}
-      onClose={close}
+      onClose={onClose}
       onSave={async draft => {
         await changePlace('Space', place, draft)
         const { is_private = place.is_private, member_emails: left } = draft
         const gone = is_private && left ? place.member_emails?.filter(email => !left.includes(email)) : []
         await withdrawAccess({ kind: 'Space', id: place.id }, gone)
-        close()
+        onClose()
       }}
     />
   )
 }
 
-function NewList({ space, spaces, folder }: Asking<'new list'>) {
+function NewList({ space, spaces, folder, onClose }: Asking<'new list'>) {
   const shell = useShellContext()
   return (
     <CreateListModal
       space={space}
       spaces={spaces}
       folder={folder}
-      onClose={close}
+      onClose={onClose}
       onCreate={async list => {
         const { id, workspace_id } = await addPlace('List', space, list)
-        close()
+        onClose()
         await shell?.openWorkspace(workspace_id ?? '', `ListView?list_id=${id}`)
       }}
     />
   )
 }
 
-interface LookProps {
+interface LookProps extends Closing {
   kind: 'Space' | 'List'
   place: RecordOf<'Space' | 'List'>
 }
 
-function Look({ kind, place }: LookProps) {
+function Look({ kind, place, onClose }: LookProps) {
   const t = useText()
   const [done, failed] =
     kind === 'Space'
       ? [t('Space appearance saved.'), t('Space appearance was not saved.')]
       : [t('List appearance saved.'), t('List appearance was not saved.')]
-  const { save, isSaving } = useSaving(kind, place, { done, failed })
+  const { save, isSaving } = useSaving(kind, place, { done, failed, onClose })
   return (
     <AppearancePickerDialog
-      {...followClosing}
+      {...followClosing(onClose)}
       entityType={kind}
       entityName={place.name}
       color={place.color}
@@ -121,15 +126,16 @@ function Look({ kind, place }: LookProps) {
   )
 }
 
-function FolderColor({ place }: { place: RecordOf<'Folder'> }) {
+function FolderColor({ place, onClose }: Asking<'color of a folder'>) {
   const t = useText()
   const { save, isSaving } = useSaving('Folder', place, {
     done: t('Folder color saved.'),
     failed: t('Folder color was not saved.'),
+    onClose,
   })
   return (
     <FolderColorPickerDialog
-      {...followClosing}
+      {...followClosing(onClose)}
       value={place.color}
       folderName={place.name}
       saving={isSaving}
@@ -139,18 +145,22 @@ function FolderColor({ place }: { place: RecordOf<'Folder'> }) {
 }
 
 /** The dialog waits for the server, and stays if it refuses. */
-function useSaving(kind: PlaceKind, place: RecordOf<PlaceKind>, outcomes: { done: string; failed: string }) {
+function useSaving(
+  kind: PlaceKind,
+  place: RecordOf<PlaceKind>,
+  { onClose, ...outcomes }: Closing & { done: string; failed: string },
+) {
   const [isSaving, setIsSaving] = useState(false)
   async function save(patch: Patch<'Space'>) {
     if (isSaving) return
     setIsSaving(true)
-    if (await attempt(() => changePlace(kind, place, patch), outcomes)) close()
+    if (await attempt(() => changePlace(kind, place, patch), outcomes)) onClose()
     setIsSaving(false)
   }
   return { isSaving, save: (patch: Patch<'Space'>) => void save(patch) }
 }
 
-function FolderDestination({ place }: { place: RecordOf<'Folder'> }) {
+function FolderDestination({ place, onClose }: Asking<'where a folder goes'>) {
   const t = useText()
   async function move({ spaceId }: DestinationChoice) {
     if (!spaceId || spaceId === place.space_id) return
@@ -160,7 +170,7 @@ function FolderDestination({ place }: { place: RecordOf<'Folder'> }) {
   }
   return (
     <DestinationPicker
-      {...followClosing}
+      {...followClosing(onClose)}
       mode="container"
       workspaceId={place.workspace_id ?? undefined}
       title={t('Move {0}', place.name)}
@@ -170,7 +180,7 @@ function FolderDestination({ place }: { place: RecordOf<'Folder'> }) {
   )
 }
 
-function ListDestination({ place }: { place: RecordOf<'List'> }) {
+function ListDestination({ place, onClose }: Asking<'where a list goes'>) {
   const t = useText()
   async function move({ spaceId, folderId }: DestinationChoice) {
     if (!spaceId || (spaceId === place.space_id && (folderId ?? null) === (place.folder_id ?? null))) return
@@ -180,7 +190,7 @@ function ListDestination({ place }: { place: RecordOf<'List'> }) {
   }
   return (
     <DestinationPicker
-      {...followClosing}
+      {...followClosing(onClose)}
       mode="container"
       allowFolderDestination
       workspaceId={place.workspace_id ?? undefined}

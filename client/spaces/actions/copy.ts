@@ -22,7 +22,7 @@ export const { useText, textIn } = defineCopy({
   'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Hide from the sidebar': ['پنهان کردن از سایدبار', 'Kenar çubuğundan gizle'],
   Undo: ['واگرد', 'Geri al'],
-  'This could not be undone.': ['این کار برگردانده نشد.', 'Bu geri alınamadı.'],
+  'This could not be undone.': ['واگرد انجام نشد.', 'Geri alınamadı.'],
 
   // How it has ended
   'Space order saved.': ['ترتیب فضاها ذخیره شد.', 'Alan sırası kaydedildi.'],
@@ -74,7 +74,7 @@ export const { useText, textIn } = defineCopy({
   'List deleted': ['لیست حذف شد', 'Liste silindi'],
   'List was not deleted.': ['لیست حذف نشد.', 'Liste silinmedi.'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
-  'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanmadı.'],
+  'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
 
   // Dialogs
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],

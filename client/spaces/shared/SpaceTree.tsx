@@ -11,7 +11,6 @@ import { expandPlace, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/sh
 import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
-import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
 import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
@@ -19,6 +18,8 @@ import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The spaces of a workspace as rows that open onto folders and lists. It goes by the workspace access around it. */
@@ -44,35 +45,42 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
     })
   }, [spaces, hidden, pinned, canManageSpaces])
 
-  if (isLoading && !spaces.length) return <TreeSkeleton />
+  // Spaces whose lists are still on their way would look empty.
+  const isWaiting = isLoading && !spaces.some(({ folders, lists }) => folders.length || lists.length)
   return (
-    <TreeContext value={tree}>
-      {hasPage('MyTasks') && <TaskShortcuts workspaceId={workspaceId} />}
-      {groups.map(({ contents, movable }) =>
-        contents.map(each => <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />),
-      )}
-      {shared.length > 0 && <SharedLists lists={shared} currentId={currentId} />}
-      {spaces.some(({ space }) => hidden.includes(space.id)) && (
-        <Button variant="ghost" size="sm" onClick={() => changeHidden(() => [])}>
-          {t('Show hidden spaces')}
-        </Button>
-      )}
-      {error && !spaces.length && (
-        <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
-          {t('Could not load. Retry')}
-        </Button>
-      )}
-      {!error && !spaces.length && !shared.length && (
-        <p className="tree-nothing">
-          {t('There are no spaces yet.')}{' '}
-          {canManageSpaces && (
-            <Button variant="link" onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
-              {t('Create Space')}
+    <KeptRoom name={`spaces:${workspaceId}`} isWaiting={isWaiting}>
+      {isWaiting ? (
+        <TreeSkeleton />
+      ) : (
+        <TreeContext value={tree}>
+          {hasPage('MyTasks') && <TaskShortcuts workspaceId={workspaceId} />}
+          {groups.map(({ contents, movable }) =>
+            contents.map(each => <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />),
+          )}
+          {shared.length > 0 && <SharedLists lists={shared} currentId={currentId} />}
+          {spaces.some(({ space }) => hidden.includes(space.id)) && (
+            <Button variant="ghost" size="sm" onClick={() => changeHidden(() => [])}>
+              {t('Show hidden spaces')}
             </Button>
           )}
-        </p>
+          {error && !spaces.length && (
+            <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
+              {t('Could not load. Retry')}
+            </Button>
+          )}
+          {!error && !spaces.length && !shared.length && (
+            <p className="tree-nothing">
+              {t('There are no spaces yet.')}{' '}
+              {canManageSpaces && (
+                <Button variant="link" onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
+                  {t('Create Space')}
+                </Button>
+              )}
+            </p>
+          )}
+        </TreeContext>
       )}
-    </TreeContext>
+    </KeptRoom>
   )
 }
 
@@ -121,9 +129,9 @@ function SharedLists({ lists, currentId }: SharedListsProps) {
   return (
     <div>
       <p className="tree-group">{t('Shared with you')}</p>
-      <RowBlocks rows={lists} isExpected>
+      <LongList rows={lists} rowHeight="var(--sidebar-row-h)">
         {list => <ListRow key={list.id} list={list} siblings={lists} level={0} isCurrent={list.id === currentId} />}
-      </RowBlocks>
+      </LongList>
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** What can be asked about spaces and what lies in them, over any page. */
@@ -12,5 +12,5 @@ export type SpaceDialog =
   | { asks: 'where a folder goes'; place: RecordOf<'Folder'> }
   | { asks: 'where a list goes'; place: RecordOf<'List'> }
 
-/** Opens one of them, in place of another. Null closes it. */
-export const [showSpaceDialog, useSpaceDialog] = createOpener<SpaceDialog>()
+/** Opens one of them. */
+export const showSpaceDialog = createDialog<SpaceDialog>(() => import('#client/spaces/actions/SpaceDialogs.tsx'))

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
@@ -6,10 +5,10 @@ import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
 import { expandPlace, togglePlace, useIsExpanded } from '#client/spaces/shared/treePreferences.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
-import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
@@ -23,7 +22,6 @@ export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
   const { workspaceId, canManageLists, canEditTasks } = useTree()
   const { id, name } = folder
   const expanded = useIsExpanded(id)
-  const [wasExpanded] = useState(expanded)
   const isAround = lists.some(list => list.id === currentId)
   const childrenId = `tree-${id}`
   const { dragged, dropProps } = useHierarchyDrop({
@@ -55,7 +53,7 @@ export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
       </PlaceRow>
       <SidebarSpaceChildren id={childrenId} aria-label={name} hidden={!expanded}>
         {expanded && (
-          <RowBlocks rows={lists} isExpected={!wasExpanded}>
+          <LongList rows={lists} rowHeight="var(--sidebar-row-h)">
             {list => (
               <ListRow
                 key={list.id}
@@ -66,7 +64,7 @@ export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
                 isCurrent={list.id === currentId}
               />
             )}
-          </RowBlocks>
+          </LongList>
         )}
       </SidebarSpaceChildren>
     </>

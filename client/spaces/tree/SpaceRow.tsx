@@ -1,4 +1,4 @@
-import { memo, useState } from 'react'
+import { memo } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarRowArrow } from '#client/shell/shared/SidebarRow.tsx'
@@ -13,11 +13,11 @@ import { expandPlace, togglePlace, useIsExpanded } from '#client/spaces/shared/t
 import { FolderRow } from '#client/spaces/tree/FolderRow.tsx'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { landingSide } from '#client/spaces/tree/putAt.ts'
-import { RowBlocks } from '#client/spaces/tree/RowBlocks.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.tsx'), 'SpaceActions')
@@ -35,7 +35,6 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
   const { workspaceId, canManageSpaces, canManageLists, canEditTasks } = useTree()
   const { id, name } = space
   const isExpanded = useIsExpanded(id)
-  const [wasExpanded] = useState(isExpanded)
   const isMovable = group.some(each => each.id === id)
   const childrenId = `tree-${id}`
   const { dragged, dropProps } = useHierarchyDrop({
@@ -93,7 +92,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
             {folders.map(contents => (
               <FolderRow key={contents.folder.id} space={space} currentId={currentId} {...contents} />
             ))}
-            <RowBlocks rows={lists} isExpected={!wasExpanded}>
+            <LongList rows={lists} rowHeight="var(--sidebar-row-h)">
               {list => (
                 <ListRow
                   key={list.id}
@@ -104,7 +103,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
                   isCurrent={list.id === currentId}
                 />
               )}
-            </RowBlocks>
+            </LongList>
             {!folders.length && !lists.length && (
               <p className="tree-nothing">{hasMenu ? t('Nothing here yet. Add a list.') : t('Nothing here yet.')}</p>
             )}

@@ -5,7 +5,7 @@ import { type HierarchyDragPayload, readHierarchyDragPayload } from '#client/spa
 export const HIERARCHY_DROP_EXPAND_DELAY_MS = 600
 
 /** What is dropped is moved by this, which loads when something is first dragged over a row. */
-export type Moves = typeof import('#client/spaces/actions/moves.ts')
+type Moves = typeof import('#client/spaces/actions/moves.ts')
 const loadMoves = () => import('#client/spaces/actions/moves.ts')
 
 interface DropTarget {

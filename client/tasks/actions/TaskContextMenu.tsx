@@ -1,21 +1,21 @@
 import { useState } from 'react'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { TaskActions } from '#client/tasks/actions/TaskActions.tsx'
-import { openTaskMenu, useTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
+import type { TaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
 
-type Opened = NonNullable<ReturnType<typeof useTaskMenu>>
-
-const close = () => openTaskMenu(null)
+interface TaskContextMenuProps extends TaskMenu {
+  onClose: () => void
+}
 
 /** One menu for all rows: thousands of them have none of their own. */
-export default function TaskContextMenu({ task, at, onRename }: Opened) {
+export default function TaskContextMenu({ task, at, onRename, onClose }: TaskContextMenuProps) {
   const t = useText()
   const { capabilities } = useTaskCapabilities(task)
   const [origin] = useState(() => document.activeElement)
   return (
-    <DropdownMenu open onOpenChange={close}>
+    <DropdownMenu open onOpenChange={onClose}>
       <DropdownMenuTrigger>
         <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
       </DropdownMenuTrigger>

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
-import { askAboutTask, useTaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
+import type { TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
 import { duplicateTask, moveTaskTo } from '#client/tasks/data.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
@@ -21,15 +21,14 @@ import type { RecordOf } from '#common/core/records.ts'
 
 interface QuestionProps {
   task: RecordOf<'Task'>
+  onClose: () => void
 }
 
-const close = () => askAboutTask(null)
-
-export default function TaskQuestions({ asks, task }: NonNullable<ReturnType<typeof useTaskQuestion>>) {
-  return asks === 'where it goes' ? <Destination task={task} /> : <SubtaskCopies task={task} />
+export default function TaskQuestions({ asks, ...props }: TaskQuestion & QuestionProps) {
+  return asks === 'where it goes' ? <Destination {...props} /> : <SubtaskCopies {...props} />
 }
 
-function Destination({ task }: QuestionProps) {
+function Destination({ task, onClose }: QuestionProps) {
   const t = useText()
   async function move({ listId, taskId }: DestinationChoice) {
     const parentId = taskId ?? null
@@ -40,7 +39,7 @@ function Destination({ task }: QuestionProps) {
   return (
     <DestinationPicker
       open
-      onOpenChange={close}
+      onOpenChange={onClose}
       mode="list"
       listKind="task"
       movedTaskId={task.id}
@@ -52,7 +51,7 @@ function Destination({ task }: QuestionProps) {
   )
 }
 
-function SubtaskCopies({ task }: QuestionProps) {
+function SubtaskCopies({ task, onClose }: QuestionProps) {
   const t = useText()
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -61,7 +60,7 @@ function SubtaskCopies({ task }: QuestionProps) {
     setProblem(undefined)
     try {
       await duplicateTask({ task_id: task.id, with_subtasks })
-      close()
+      onClose()
       toast({ title: t('Task duplicated') })
     } catch (error) {
       setProblem(error)
@@ -69,7 +68,7 @@ function SubtaskCopies({ task }: QuestionProps) {
     }
   }
   return (
-    <Dialog open onOpenChange={close}>
+    <Dialog open onOpenChange={onClose}>
       <DialogContent data-task-duplicate-dialog aria-busy={isBusy}>
         <DialogHeader icon={<RiridaCopy size={16} />}>
           <DialogTitle>{t('Copy subtasks too?')}</DialogTitle>
@@ -84,7 +83,7 @@ function SubtaskCopies({ task }: QuestionProps) {
         </DialogHeader>
         {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
         <DialogFooter>
-          <Button variant="ghost" onClick={close}>
+          <Button variant="ghost" onClick={onClose}>
             {t('Cancel')}
           </Button>
           <Button variant="outline" disabled={isBusy} onClick={() => void copy(false)}>

@@ -1,14 +1,14 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** What is asked about a task over any page, and outlives the menu in which it was chosen. */
-interface TaskQuestion {
+export interface TaskQuestion {
   asks: 'where it goes' | 'whether subtasks are copied'
   task: RecordOf<'Task'>
 }
-export const [askAboutTask, useTaskQuestion] = createOpener<TaskQuestion>()
+export const askAboutTask = createDialog<TaskQuestion>(() => import('#client/tasks/actions/TaskQuestions.tsx'))
 
-interface TaskMenu {
+export interface TaskMenu {
   task: RecordOf<'Task'>
   /** Where it opens in the window. */
   at: { x: number; y: number }
@@ -17,4 +17,4 @@ interface TaskMenu {
 }
 
 /** Opens the menu of a task beside the pointer, or wherever it was asked for. */
-export const [openTaskMenu, useTaskMenu] = createOpener<TaskMenu>()
+export const openTaskMenu = createDialog<TaskMenu>(() => import('#client/tasks/actions/TaskContextMenu.tsx'))

@@ -1,5 +1,4 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { trash } from '#client/core/services/trash.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
@@ -7,6 +6,7 @@ import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
 import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
 import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
+import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
@@ -82,7 +82,7 @@ export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
     onLeave?.()
     keepPlace(task.id)
     await attempt(() => deleteTask(task), {
-      done: { title: t('Task deleted'), action: undo(() => trash.restoreLast(task.id, task.workspace_id)) },
+      done: { title: t('Task deleted'), action: undo(() => restoreLast(task.id, task.workspace_id)) },
       failed: t('Task was not deleted.'),
     })
   }

@@ -30,7 +30,7 @@ export const { useText, textIn } = defineCopy({
 
   'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
   'From the task': ['از تسک', 'Şu görevden:'],
-  'Remind me': ['یادآوری به من', 'Bana hatırlat'],
+  'Remind me': ['یادآوری کن', 'Bana hatırlat'],
   'Edit comment': ['ویرایش نظر', 'Yorumu düzenle'],
   'Delete this comment?': ['این نظر حذف شود؟', 'Bu yorum silinsin mi?'],
   'What is deleted for everyone cannot be brought back.': [

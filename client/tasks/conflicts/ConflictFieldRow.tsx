@@ -1,4 +1,5 @@
 import { useText } from '#client/tasks/conflicts/copy.ts'
+import { markDifference } from '#client/tasks/conflicts/markDifference.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -10,8 +11,8 @@ interface ConflictFieldRowProps {
   changed: boolean
   /** Both versions as people read them. */
   values: Record<Side, string>
-  /** Who has sent the incoming one. */
-  author: string
+  /** Who has written them, as far as that is known. */
+  authors: Record<Side, string>
   /** The one that stands, or is going to. */
   chosen?: Side
   /** Missing where nobody decides any more. */
@@ -24,13 +25,14 @@ export function ConflictFieldRow({
   label,
   changed,
   values,
-  author,
+  authors,
   chosen,
   onChoose,
   isSaving,
 }: ConflictFieldRowProps) {
   const t = useText()
-  const names = { current: t('Current'), incoming: `${t('Incoming')} · ${author}` }
+  const names = { current: t('Current'), incoming: t('Incoming') }
+  const marked = markDifference(values.current, values.incoming)
   const choices = { current: t('Choose current'), incoming: t('Choose incoming') }
   return (
     <section className="grid gap-sm">
@@ -47,9 +49,25 @@ export function ConflictFieldRow({
               chosen === side ? 'bg-primary-soft' : 'bg-surface-2',
             )}
           >
-            <small className="text-muted">{names[side]}</small>
+            <small className="text-muted">
+              {names[side]}
+              {authors[side] && (
+                <>
+                  {' · '}
+                  <bdi>{authors[side]}</bdi>
+                </>
+              )}
+            </small>
             <p dir="auto" className="w-full text-start wrap-anywhere whitespace-pre-wrap">
-              {values[side]}
+              {marked[side].map((part, at) =>
+                at === 1 && part && changed ? (
+                  <mark key={at} className="rounded-sm bg-press font-medium text-inherit">
+                    {part}
+                  </mark>
+                ) : (
+                  part
+                ),
+              )}
             </p>
             {changed && onChoose && (
               <Button

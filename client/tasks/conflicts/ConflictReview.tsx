@@ -68,6 +68,7 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
     fields,
     custom_field_labels,
     custom_fields,
+    current_authors,
     review_revision,
     canResolve,
   } = review
@@ -114,7 +115,10 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
               current: formatConflictValue({ path }, current, current_present, around),
               incoming: formatConflictValue({ path }, incoming, incoming_present, around),
             }}
-            author={nameOf(conflict.user_email)}
+            authors={{
+              current: nameOf(current_authors[path[0]!] ?? ''),
+              incoming: nameOf(conflict.user_email),
+            }}
             chosen={sideOf(key)}
             onChoose={canResolve && isManifold ? side => setChoices(before => ({ ...before, [key]: side })) : undefined}
             isSaving={isSaving}
@@ -123,7 +127,11 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
       })}
       {canResolve ? (
         <footer className="flex flex-wrap gap-sm">
-          <Button variant="secondary" disabled={isSaving} onClick={() => void save('KEEP_CURRENT')}>
+          <Button
+            variant={isManifold ? 'secondary' : undefined}
+            disabled={isSaving}
+            onClick={() => void save('KEEP_CURRENT')}
+          >
             {t('Keep current')}
           </Button>
           <Button variant="secondary" disabled={isSaving} onClick={() => void save('USE_INCOMING')}>

@@ -27,14 +27,14 @@ export const { useText, textIn } = defineCopy({
 
   'Select a List': ['انتخاب لیست', 'Liste seçin'],
   'Choose the workspace List where the new task should be created.': [
-    'لیستی از فضای کاری را انتخاب کنید که تسک جدید در آن ساخته شود.',
+    'لیستی از ورکاسپیس را انتخاب کنید که تسک جدید در آن ساخته شود.',
     'Yeni görevin oluşturulacağı çalışma alanı listesini seçin.',
   ],
   'Search Spaces and Lists...': ['جستجوی فضاها و لیست‌ها...', 'Alan ve liste ara...'],
   'Loading lists': ['در حال بارگذاری لیست‌ها', 'Listeler yükleniyor'],
   'Recently used': ['استفاده‌شدهٔ اخیر', 'Son kullanılanlar'],
   'No Lists in this Space': ['لیستی در این فضا نیست', 'Bu alanda liste yok'],
-  'Workspace Lists': ['لیست‌های فضای کاری', 'Çalışma alanı listeleri'],
+  'Workspace Lists': ['لیست‌های ورکاسپیس', 'Çalışma alanı listeleri'],
   'No Spaces or Lists found': ['فضا یا لیستی پیدا نشد', 'Alan veya liste bulunamadı'],
   List: ['لیست', 'Liste'],
 
@@ -53,8 +53,8 @@ export const { useText, textIn } = defineCopy({
   'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
   'Created task actions': ['اقدامات تسک ساخته‌شده', 'Oluşturulan görev işlemleri'],
   'View task': ['مشاهده تسک', 'Görevi görüntüle'],
-  Pin: ['پین کردن', 'Sabitle'],
-  Unpin: ['برداشتن پین', 'Sabitlemeyi kaldır'],
+  Pin: ['سنجاق کردن', 'Sabitle'],
+  Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],
   'Copy URL': ['کپی لینک', 'Bağlantıyı kopyala'],
   Copied: ['کپی شد', 'Kopyalandı'],
   'Could not copy task link': ['کپی لینک انجام نشد', 'Görev bağlantısı kopyalanamadı'],

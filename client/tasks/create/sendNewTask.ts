@@ -2,7 +2,6 @@ import { isAxiosError } from 'axios'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { createTask } from '#client/core/tasks/taskWrites.ts'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleReview.ts'
 
 /**
@@ -10,15 +9,14 @@ import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleRev
  * the person has it before them again; the error is then what the server has said.
  */
 export async function sendNewTask(task: NewTask, schedule_review: ScheduleReview = { action: 'check' }) {
-  try {
-    return await createTask({ ...task, schedule_review })
-  } catch (error) {
-    const { code, cause } = error as { code?: string; cause?: unknown }
-    // What somebody has decided about other tasks holds only for the dates that they have seen.
-    if (code === 'TASK_EDIT_PENDING' && schedule_review.action === 'check') return task as RecordOf<'Task'>
+  function takeBack(reason: unknown): never {
     taskEditStore.withdraw(task.id)
-    throw cause ?? error
+    throw reason
   }
+  const creation = createTask({ ...task, schedule_review })
+  const created = await creation.catch((error: Error) => takeBack(error.cause ?? error))
+  // What somebody has decided about other tasks holds only for the dates that they have seen.
+  return created.isKept && schedule_review.action !== 'check' ? takeBack(created.cause) : created.task
 }
 
 /** The other work that a refused task meets on its day, if that is why it was refused. */

@@ -17,12 +17,11 @@ export const { useText } = defineCopy({
   Type: ['نوع', 'Tür'],
   'All properties': ['همهٔ ویژگی‌ها', 'Tüm özellikler'],
   'Fewer properties': ['ویژگی‌های کمتر', 'Daha az özellik'],
-  Clear: ['پاک کردن', 'Temizle'],
   Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
 
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
-  Created: ['ساخته‌شده در', 'Oluşturulma:'],
+  Created: ['تاریخ ایجاد', 'Oluşturulma'],
   'Copy task code': ['کپی کد تسک', 'Görev kodunu kopyala'],
   'Task code copied': ['کد تسک کپی شد', 'Görev kodu kopyalandı'],
   'The task code was not copied.': ['کد تسک کپی نشد.', 'Görev kodu kopyalanamadı.'],

@@ -32,11 +32,10 @@ export function useTaskSaves() {
     }
     if (!(await confirmTaskFieldRemoval(base ?? task, patch))) return null
     try {
-      return await submitTaskUpdate(task.id, { ...patch, workspace_id: task.workspace_id }, base ?? { ...task })
+      const saved = await submitTaskUpdate(task.id, { ...patch, workspace_id: task.workspace_id }, base ?? { ...task })
+      return saved.task
     } catch (error) {
       const { code, task: stored } = error as { code?: string; task?: Task | null }
-      // It is kept on this device, shown as made, and sent when the connection returns.
-      if (code === 'TASK_EDIT_PENDING') return { ...task, ...patch } as Task
       showTaskSaveError(error)
       return code === 'TASK_EDIT_CONFLICT' ? (stored ?? task) : null
     }

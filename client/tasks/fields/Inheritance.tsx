@@ -1,6 +1,6 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { customFields } from '#client/core/services/customFields.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
+import { setFieldInheritance } from '#client/tasks/fields/data.ts'
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -19,9 +19,7 @@ export function Inheritance({ place: { workspaceId, spaceId, folderId } }: { pla
   const change = (value: string) => {
     const listId = value === NONE ? null : value
     const set = () =>
-      folderId
-        ? customFields.setFolderInheritance(folderId, listId)
-        : customFields.setSpaceInheritance(spaceId!, listId)
+      folderId ? setFieldInheritance('Folder', folderId, listId) : setFieldInheritance('Space', spaceId!, listId)
     void attempt(set, { failed: t('This was not saved') })
   }
   return (

@@ -23,9 +23,5 @@ export async function changeTaskField(
   const known = { ...seen?.custom_fields_values, ...(unsent?.patch.custom_fields_values as object) }
   const value = change(fieldValueOf({ custom_fields_values: known }, field))
   const patch = { workspace_id, custom_fields_values: withFieldValue({ custom_fields_values: known }, field, value) }
-  try {
-    await submitTaskUpdate(id, patch, seen && { ...seen, custom_fields_values: known })
-  } catch (error) {
-    if ((error as { code?: string }).code !== 'TASK_EDIT_PENDING') throw error // it is sent with the next connection
-  }
+  await submitTaskUpdate(id, patch, seen && { ...seen, custom_fields_values: known })
 }

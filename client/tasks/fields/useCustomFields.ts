@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { customFields } from '#client/core/services/customFields.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { listTaskFields } from '#client/tasks/fields/data.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   type CustomField,
@@ -72,7 +72,7 @@ function useFieldsFromServer(taskId: string | null) {
   useEffect(() => {
     if (!taskId) return
     let isCurrent = true
-    customFields.listForTask(taskId).then(
+    listTaskFields(taskId).then(
       fields => isCurrent && setAnswer({ taskId, fields }),
       () => {}, // those that are known here stay
     )

@@ -1,10 +1,10 @@
 import type { DropResult } from '@hello-pangea/dnd'
 import { entities } from '#client/core/data/entities.ts'
-import { trash } from '#client/core/services/trash.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { renameFieldOptions } from '#client/tasks/fields/data.ts'
 import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -78,7 +78,7 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
     )
     if (!isSure) return
     const restore = () =>
-      attempt(() => trash.restoreLast(field.id, field.workspace_id), { failed: t('The field was not restored') })
+      attempt(() => restoreLast(field.id, field.workspace_id), { failed: t('The field was not restored') })
     await attempt(() => entities.CustomField.delete(field.id), {
       failed: t('The field was not deleted'),
       done: {

@@ -11,12 +11,15 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 /** The tasks with which the open one has to do. */
 export default function TaskLinks() {
   const t = useText()
-  const { task, capabilities } = useTaskDetail()
+  const { task, capabilities, showTab } = useTaskDetail()
   const links = useTaskLinks(task)
   if (!capabilities.canEdit && !links.length) return
 
   const tools = capabilities.canEdit && (
-    <RiridaIconButton label={t('Link a task')} onClick={() => openLinkPicker(task.id)}>
+    <RiridaIconButton
+      label={t('Link a task')}
+      onClick={() => openLinkPicker({ task, onLink: () => showTab('action') })}
+    >
       <RiridaPlus size={16} />
     </RiridaIconButton>
   )

@@ -6,10 +6,10 @@ import { DropdownMenuItem } from '#client/ui/kit/DropdownMenu.tsx'
 
 export default function LinkTaskItem() {
   const t = useText()
-  const { task, capabilities } = useTaskDetail()
+  const { task, capabilities, showTab } = useTaskDetail()
   return (
     capabilities.canEdit && (
-      <DropdownMenuItem onSelect={() => openLinkPicker(task.id)}>
+      <DropdownMenuItem onSelect={() => openLinkPicker({ task, onLink: () => showTab('action') })}>
         <RiridaHourglass size={16} />
         {t('Link a task')}
       </DropdownMenuItem>

@@ -38,12 +38,11 @@ export const { useText } = defineCopy({
     'این پیوند اطلاعات لازم برای باز کردن تسک را ندارد.',
     'Bu görev bağlantısında açmak için gereken bilgi eksik.',
   ],
-  'Go back': ['بازگشت', 'Geri dön'],
 
   Pinned: ['سنجاق‌شده', 'Sabitlenenler'],
   Pin: ['سنجاق کردن', 'Sabitle'],
   Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],
-  'Unpin {0}': ['برداشتن سنجاق {0}', 'Sabitlemeyi kaldır: {0}'],
+  'Unpin {0}': ['برداشتن سنجاق {0}', '{0} sabitlemesini kaldır'],
   'Task pinned': ['تسک سنجاق شد', 'Görev sabitlendi'],
   'Task unpinned': ['سنجاق تسک برداشته شد', 'Görevin sabitlemesi kaldırıldı'],
 

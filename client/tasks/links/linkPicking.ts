@@ -1,4 +1,11 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
+import type { RecordOf } from '#common/core/records.ts'
 
-/** Asks for another task to link the open one with: `openLinkPicker(task.id)`. */
-export const [openLinkPicker, useTaskToLink] = createOpener<string>()
+export interface LinkedFrom {
+  task: RecordOf<'Task'>
+  /** Shows where the new link stands. */
+  onLink: () => void
+}
+
+/** Asks for another task to link one with. */
+export const openLinkPicker = createDialog<LinkedFrom>(() => import('#client/tasks/links/LinkTaskDialog.tsx'))

@@ -34,7 +34,9 @@ export default function ImportConflicts() {
   const tasks = useRecords('Task', id.length ? { query: { id }, projection: 'task_list' } : null)
   const titleOf = (taskId: string) => tasks.records.find(task => task.id === taskId)?.title
   const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
-  const chosenId = address.get('conflict_id')
+  const askedId = address.get('conflict_id')
+  // A single one needs no choice.
+  const chosenId = askedId ?? (records.length === 1 ? records[0]!.id : null)
   const isEmpty = !records.length && !isLoading && !error
 
   return (
@@ -46,7 +48,7 @@ export default function ImportConflicts() {
       <div className="grid gap-xl md:grid-cols-[280px_minmax(0,1fr)]">
         <nav
           aria-label={t('Conflicts')}
-          className={classNames('grid content-start gap-sm', chosenId && 'max-md:hidden')}
+          className={classNames('grid content-start gap-sm', askedId && 'max-md:hidden')}
         >
           <SegmentedControl
             size="sm"
@@ -96,9 +98,11 @@ export default function ImportConflicts() {
         </nav>
         {chosenId ? (
           <div className="grid content-start gap-md">
-            <Link to={createPageUrl('ImportConflicts')} className="text-muted md:hidden">
-              {t('Back to all conflicts')}
-            </Link>
+            {askedId && (
+              <Link to={createPageUrl('ImportConflicts')} className="text-muted md:hidden">
+                {t('Back to all conflicts')}
+              </Link>
+            )}
             <ConflictReview key={chosenId} conflictId={chosenId} />
           </div>
         ) : isEmpty ? (

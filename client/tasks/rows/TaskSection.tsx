@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -71,11 +70,7 @@ export function SectionTasks({ listId, newest, values, count }: SectionTasksProp
   if (!records.length && isLoading)
     return (
       // What follows stays where it is.
-      <div
-        data-page-pending
-        className="task-rows-away"
-        style={{ '--rows': Math.min(count, FIRST_PAGE) } as CSSProperties}
-      >
+      <div data-page-pending style={{ height: `calc(${Math.min(count, FIRST_PAGE)} * var(--task-row-h))` }}>
         <div className="task-row">
           <Skeleton className="w-1/2" />
         </div>

@@ -50,7 +50,7 @@ export const { useText, textIn } = defineCopy({
   'Add to Notify': ['افزودن به اعلان‌ها', 'Bildirimlere ekle'],
   'Share task': ['اشتراک‌گذاری', 'Görevi paylaş'],
   Continue: ['ادامه', 'Devam'],
-  No: ['نه', 'Hayır'],
+  No: ['خیر', 'Hayır'],
   'This person cannot access this task. Ask its owner or an administrator to share it with them first.': [
     'این شخص به تسک دسترسی ندارد. از مالک یا مدیر بخواهید ابتدا تسک را با او به اشتراک بگذارد.',
     'Bu kişi bu göreve erişemiyor. Önce sahibinden veya bir yöneticiden görevi onunla paylaşmasını isteyin.',

@@ -3,8 +3,7 @@ import CustomFieldManager from '#client/tasks/fields/CustomFieldManager.tsx'
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 
-interface CustomFieldManagerModalProps {
-  place: ManagedPlace
+interface CustomFieldManagerModalProps extends ManagedPlace {
   onClose: () => void
 }
 
@@ -16,7 +15,7 @@ function startInForm(event: Event) {
 }
 
 /** The custom fields of a place, over the page. */
-export default function CustomFieldManagerModal({ place, onClose }: CustomFieldManagerModalProps) {
+export default function CustomFieldManagerModal({ onClose, ...place }: CustomFieldManagerModalProps) {
   const t = useText()
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>

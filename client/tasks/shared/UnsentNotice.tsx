@@ -8,9 +8,11 @@ export function UnsentNotice() {
   const t = useText()
   const unsent = useUnsentTaskEdits()
   return (
-    unsent > 0 && (
+    unsent && (
       <Notice tone="neutral" icon={RiridaCloud}>
-        {t('Your changes are kept on this device and sent when the connection returns.')}
+        {unsent === 'device'
+          ? t('Your changes are kept on this device and sent when the connection returns.')
+          : t('This task change is waiting to be saved. Keep this page open while we retry.')}
       </Notice>
     )
   )

@@ -1,4 +1,3 @@
-import { keptIsDone } from '#client/core/tasks/keptIsDone.ts'
 import { createTask } from '#client/core/tasks/taskWrites.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 
@@ -7,4 +6,4 @@ export const addSubtask = (
   { id, list_id, workspace_id }: RecordOf<'Task'>,
   title: string,
   fields: Patch<'Task'> & { id?: string } = {},
-) => keptIsDone(createTask({ ...fields, title, parent_task_id: id, list_id, workspace_id }))
+) => createTask({ ...fields, title, parent_task_id: id, list_id, workspace_id })

@@ -1,5 +1,5 @@
 import { canonicalAppUrl } from '#client/core/navigation/signInTransfer.ts'
-import { taskAccess } from '#client/core/services/taskAccess.ts'
+import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 
 /** The address of a task for others. `writeClipboardText` takes the promise. */
 export async function findTaskLink(taskId: string) {

@@ -1,4 +1,4 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
 
@@ -11,8 +11,10 @@ export interface ManagedPlace extends CustomFieldContext {
   isAdding?: boolean
 }
 
-/** Shows the custom fields of a place over any page, to add, change and order them. Null closes it. */
-export const [openCustomFieldManager, useManagedPlace] = createOpener<ManagedPlace>()
+/** Shows the custom fields of a place over any page, to add, change and order them. */
+export const openCustomFieldManager = createDialog<ManagedPlace>(
+  () => import('#client/tasks/shared/CustomFieldManagerModal.tsx'),
+)
 
 export const spaceFields = ({ id, name, workspace_id }: RecordOf<'Space'>): ManagedPlace => ({
   name,

@@ -1,4 +1,4 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 
 export interface Reminding {
   taskId: string
@@ -8,5 +8,5 @@ export interface Reminding {
   reminderId?: string
 }
 
-/** Opens the dialog in which people have themselves reminded of a task, or of a comment in it. Null closes it. */
-export const [openReminder, useOpenedReminder] = createOpener<Reminding>()
+/** Opens the dialog in which people have themselves reminded of a task, or of a comment in it. */
+export const openReminder = createDialog<Reminding>(() => import('#client/tasks/shared/ReminderDialog.tsx'))

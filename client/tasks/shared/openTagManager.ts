@@ -1,4 +1,4 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { TagScope } from '#common/workflows/functions.ts'
 
 interface Opened {
@@ -7,5 +7,5 @@ interface Opened {
   name: string
 }
 
-/** Opens the editor of tags over any page. Null closes it. */
-export const [openTagManager, useOpenedTagManager] = createOpener<Opened>()
+/** Opens the editor of tags over any page. */
+export const openTagManager = createDialog<Opened>(() => import('#client/tasks/shared/TagManager.tsx'))

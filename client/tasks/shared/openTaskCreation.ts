@@ -1,4 +1,4 @@
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
@@ -20,23 +20,5 @@ export interface TaskCreation {
   onCreated?: (task: RecordOf<'Task'>) => unknown
 }
 
-type Opened = TaskCreation & { key: number }
-
-/** More than one, while the task of an earlier form is still on its way. */
-const [show, useOpened] = createOpener<readonly Opened[]>()
-let opened: readonly Opened[] = []
-let lastKey = 0
-let lastShown = 0
-
-/** Opens the form for a new task over any page. Whoever asks again before it is there means the same one. */
-export function openTaskCreation(creation: TaskCreation = {}) {
-  if (opened.some(({ key }) => key > lastShown)) return
-  show((opened = [...opened, { ...creation, key: ++lastKey }]))
-}
-
-/** The form is there. */
-export const noteShownForm = (key: number) => void (lastShown = key)
-
-export const endTaskCreation = (key: number) => show((opened = opened.filter(creation => creation.key !== key)))
-
-export const useTaskCreations = () => useOpened() ?? []
+/** Opens the form for a new task over any page. */
+export const openTaskCreation = createDialog<TaskCreation>(() => import('#client/tasks/shared/TaskCreationModal.tsx'))

@@ -1,5 +1,5 @@
 import type { PriorityScope } from '#client/tasks/workflows/priorities/savePriorities.ts'
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 
 interface Opened {
   scope: PriorityScope
@@ -7,5 +7,7 @@ interface Opened {
   name: string
 }
 
-/** Opens the editor of priorities over any page. Null closes it. */
-export const [openTaskPriorityManager, useOpenedPriorityManager] = createOpener<Opened>()
+/** Opens the editor of priorities over any page. */
+export const openTaskPriorityManager = createDialog<Opened>(
+  () => import('#client/tasks/shared/TaskPriorityManager.tsx'),
+)

@@ -9,14 +9,11 @@ export const { useText } = defineCopy({
   'Apply changes': ['اعمال تغییرات', 'Değişiklikleri uygula'],
   'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
   'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
-  Discard: ['کنار گذاشتن', 'At'],
-  'Go back': ['بازگشت', 'Geri dön'],
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
-  Cancel: ['لغو', 'İptal'],
+  Discard: ['دور انداختن', 'At'],
 
   'Not started': ['شروع‌نشده', 'Başlatılmadı'],
   Active: ['فعال', 'Aktif'],
-  Done: ['انجام‌شده', 'Tamamlandı'],
+  Done: ['انجام‌شده', 'Tamamlandı', 'a status'],
   Closed: ['بسته‌شده', 'Kapalı'],
   '{0} statuses': ['وضعیت‌های {0}', '{0} durumları'],
   'Drag a status here or add one.': [
@@ -33,15 +30,13 @@ export const { useText } = defineCopy({
     '{0}. Sıralamak veya başka bir gruba taşımak için sürükleyin.',
   ],
   'More options for {0}': ['گزینه‌های بیشتر برای {0}', '{0} için diğer seçenekler'],
-  Edit: ['ویرایش', 'Düzenle'],
-  Delete: ['حذف', 'Sil'],
 
   'Add status': ['افزودن وضعیت', 'Durum ekle'],
   'Add {0} status': ['افزودن وضعیت {0}', '{0} durumu ekle'],
   'New {0} status name': ['نام وضعیت جدید {0}', 'Yeni {0} durumunun adı'],
   'Choose new {0} status color': ['انتخاب رنگ وضعیت جدید {0}', 'Yeni {0} durumunun rengini seç'],
   'Choose new {0} status icon': ['انتخاب آیکن وضعیت جدید {0}', 'Yeni {0} durumunun simgesini seç'],
-  'Edit {0}': ['ویرایش {0}', '{0} durumunu düzenle'],
+  'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   'Change {0} color': ['تغییر رنگ {0}', '{0} rengini değiştir'],
   'Change {0} icon': ['تغییر آیکن {0}', '{0} simgesini değiştir'],
   'Status name': ['نام وضعیت', 'Durum adı'],
@@ -50,7 +45,6 @@ export const { useText } = defineCopy({
     'Simge seçmezseniz durum göstergesi ilerleme yüzdesini gösterir.',
   ],
   'Show progress percentage': ['نمایش درصد پیشرفت', 'İlerleme yüzdesini göster'],
-  Save: ['ذخیره', 'Kaydet'],
 
   'Different statuses': ['وضعیت‌های متفاوت', 'Farklı durumlar'],
   'These removed statuses are still used. Choose a new status for their tasks before applying the workflow.': [
@@ -124,7 +118,6 @@ export const { useText } = defineCopy({
   '{0}. Drag to reorder.': ['{0}. برای تغییر ترتیب بکشید.', '{0}. Sıralamak için sürükleyin.'],
   'New priority': ['اولویت جدید', 'Yeni öncelik'],
   'Add a priority…': ['افزودن اولویت…', 'Öncelik ekle…'],
-  Add: ['افزودن', 'Ekle'],
   'Priority name': ['نام اولویت', 'Öncelik adı'],
   'Priority color': ['رنگ اولویت', 'Öncelik rengi'],
   'Choose priority color': ['انتخاب رنگ اولویت', 'Öncelik rengini seç'],
@@ -201,7 +194,7 @@ export const { useText } = defineCopy({
   'Choose tags': ['انتخاب برچسب‌ها', 'Etiketleri seç'],
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
   'Give this reusable workflow a name. It will be available to every space in this workspace.': [
-    'برای این گردش‌کار نامی بنویسید. در همهٔ فضاهای این فضای کاری در دسترس خواهد بود.',
+    'برای این گردش‌کار نامی بنویسید. در همهٔ فضاهای این ورکاسپیس در دسترس خواهد بود.',
     'Bu yeniden kullanılabilir iş akışına bir ad verin. Bu çalışma alanındaki tüm alanlarda kullanılabilir.',
   ],
   'Rename status template': ['تغییر نام الگوی وضعیت', 'Durum şablonunu yeniden adlandır'],

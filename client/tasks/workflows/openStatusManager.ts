@@ -1,5 +1,5 @@
 import type { StatusScope } from '#client/tasks/workflows/statusRows.ts'
-import { createOpener } from '#client/ui/kit/createOpener.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 
 interface Opened {
   scope: StatusScope
@@ -7,5 +7,5 @@ interface Opened {
   name: string
 }
 
-/** Opens the editor of statuses over any page. Null closes it. */
-export const [openStatusManager, useOpenedStatusManager] = createOpener<Opened>()
+/** Opens the editor of statuses over any page. */
+export const openStatusManager = createDialog<Opened>(() => import('#client/tasks/shared/StatusManager.tsx'))

@@ -134,7 +134,7 @@ export function DeletedItems() {
       return (
         <output data-page-pending aria-label={t('Loading…')} className="block">
           {['w-2/3', 'w-1/2', 'w-2/3'].map((width, at) => (
-            <div key={at} className="flex h-row items-center">
+            <div key={at} className="flex h-touch items-center">
               <Skeleton className={width} />
             </div>
           ))}

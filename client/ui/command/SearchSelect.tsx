@@ -23,7 +23,14 @@ export function SearchSelect(props: SearchSelectProps) {
   return (
     <Popover open={isOpen} onOpenChange={onOpenChange}>
       <PopoverTrigger>
-        <button type="button" aria-label={label} className="rd-field rd-select-trigger w-full">
+        <button
+          type="button"
+          // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role, jsx-a11y/role-has-required-aria-props -- a select has no search, and the popover adds aria-controls
+          role="combobox"
+          aria-expanded={isOpen}
+          aria-label={label}
+          className="rd-field rd-select-trigger w-full"
+        >
           {shown}
           <ChevronDownGlyph className="rd-select-arrow ms-auto" />
         </button>

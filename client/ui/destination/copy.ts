@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
   List: ['لیست', 'Liste'],
   'Load more': ['بیشتر', 'Daha fazla'],
   'Loading folders': ['بارگذاری پوشه‌ها', 'Klasörler yükleniyor'],
-  Location: ['مسیر', 'Konum'],
+  Location: ['مسیر', 'Konum', 'where in the workspace'],
   'No subfolders.': ['زیرپوشه‌ای وجود ندارد.', 'Alt klasör yok.'],
   'Nothing has this name.': ['چیزی با این نام پیدا نشد.', 'Bu adda bir şey yok.'],
   'Open and choose a folder.': ['پوشه را باز و انتخاب کنید.', 'Bir klasör açıp seçin.'],

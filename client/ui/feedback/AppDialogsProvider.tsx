@@ -5,6 +5,7 @@ import type { Question } from '#client/ui/feedback/AppQuestion.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { type AppDialogs, AppDialogsContext } from '#client/ui/kit/useAppDialogs.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 
 // Nobody is asked anything while the application starts: what draws the questions comes later.
 const load = () => import('#client/ui/feedback/AppQuestion.tsx')
@@ -17,7 +18,8 @@ export function AppDialogsProvider({ children }: { children: ReactNode }) {
 
   const isSignedIn = !!use(AuthContext)?.user
   useEffect(() => {
-    if (isSignedIn) return preloadWhenIdle({ preload: () => load().then(setParts) })
+    if (!isSignedIn) return
+    return whenPageSettled(document.body, () => preloadWhenIdle({ preload: () => load().then(setParts) }))
   }, [isSignedIn])
   useEffect(() => {
     if (!question || parts) return

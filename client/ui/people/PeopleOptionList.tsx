@@ -12,13 +12,13 @@ import { useVisibleRows } from '#client/ui/people/useVisibleRows.ts'
 import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
 import { wordsOf } from '#common/core/words.ts'
 
-export interface PeopleSection {
+interface PeopleSection {
   key: string
   label: string
   profiles: readonly PersonProfile[]
 }
 
-export interface PeopleListLabels {
+interface PeopleListLabels {
   /** What the list is for. */
   select?: string
   selected?: string

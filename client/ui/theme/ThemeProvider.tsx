@@ -35,7 +35,7 @@ declare global {
 }
 
 const THEME_MODES = ['system', 'light', 'dark'] as const
-export type ThemeMode = (typeof THEME_MODES)[number]
+type ThemeMode = (typeof THEME_MODES)[number]
 
 interface Appearance {
   themeMode: ThemeMode

@@ -16,6 +16,7 @@ const readArguments: Record<string, number> = {
 const readAttributes = ['alt', 'aria-label', 'label', 'placeholder', 'title']
 
 const copy = new Map<string, { file: string; translations: string[] }>()
+const translated = new Map<string, Map<string, string>>()
 const literals = new Set<string>()
 const read: { file: string; text: string }[] = []
 const raw: string[] = []
@@ -46,7 +47,10 @@ for (const [file, source] of Object.entries(files)) {
     Property({ key, value }) {
       const english = key.type === 'Identifier' ? key.name : textOf(key)
       if (!isCopy || !english || value.type !== 'ArrayExpression') return
-      copy.set(english, { file, translations: value.elements.map(element => textOf(element) ?? '') })
+      const [persian = '', turkish = '', meaning] = value.elements.map(element => textOf(element))
+      copy.set(english, { file, translations: [persian, turkish] })
+      const name = meaning ? `${english} (${meaning})` : english
+      translated.set(name, (translated.get(name) ?? new Map<string, string>()).set(`${persian} · ${turkish}`, file))
     },
     Literal: node => typeof node.value === 'string' && noteLiteral(node as ESTree.StringLiteral),
     TemplateLiteral: noteLiteral,
@@ -67,11 +71,16 @@ test('whatever people read is there in Persian and in Turkish', () => {
   expect(read.filter(({ text }) => !copy.has(text)).map(({ file, text }) => `${file}: ${text}`)).toEqual([])
 })
 
+test('a text says the same everywhere, unless it says what else it means', () => {
+  const various = [...translated].filter(([, versions]) => versions.size > 1)
+  expect(various.map(([english, versions]) => [english, ...versions].join('\n'))).toEqual([])
+})
+
 test('translations have the slots of their English text', () => {
   const slotsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort().join()
   const wrong = [...copy].filter(([english, { translations }]) => {
     const wanted = slotsOf(english.replace(/(?<=\p{L})\{\d\}/gu, '')) // not the ending of a plural: "task{1}"
-    return translations.length !== 2 || translations.some(text => !text || slotsOf(text) !== wanted)
+    return translations.some(text => !text || slotsOf(text) !== wanted)
   })
   expect(wrong.map(([english, { file }]) => `${file}: ${english}`)).toEqual([])
 })

@@ -1,6 +1,6 @@
 import { type Copy, fillSlots } from '#common/core/text/createText.ts'
 
-type Translations = Copy[string]
+type Translations = readonly [persian: string, turkish: string]
 
 const slot = /\{(\d)\}/g
 const escape = (text: string) => text.replace(/[\\^$.*+?()[\]|{}]/g, '\\$&')
@@ -31,7 +31,8 @@ export function createCatalogue() {
 
   return {
     add(copy: Copy) {
-      for (const [english, translations] of Object.entries(copy)) known.set(english, translations)
+      for (const [english, [persian, turkish, meaning]] of Object.entries(copy))
+        if (!meaning || !known.has(english)) known.set(english, [persian, turkish])
       sentences = undefined
     },
     find: (english: string) => known.get(english),

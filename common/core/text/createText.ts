@@ -1,8 +1,11 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber, toPersianDigits } from '#common/core/text/numbers.ts'
 
-/** Each English text with what it says in Persian and in Turkish. Numbered slots take values: "Move {0} to {1}". */
-export type Copy = Readonly<Record<string, readonly [persian: string, turkish: string]>>
+/**
+ * Each English text with what it says in Persian and in Turkish. Numbered slots take values: "Move {0} to {1}". Where it
+ * says something else than elsewhere, `meaning` says what.
+ */
+export type Copy = Readonly<Record<string, readonly [persian: string, turkish: string, meaning?: string]>>
 
 export type Value = string | number
 
@@ -39,8 +42,10 @@ export function fillSlots(text: string, values: readonly Value[], language: Lang
 export function createText<const Texts extends Copy>(copy: Texts) {
   const speak =
     (language: Language): Say<keyof Texts & string> =>
-    (text, ...values) =>
-      fillSlots(pickLanguageText(language, text, ...copy[text]!), values, language)
+    (text, ...values) => {
+      const [persian, turkish] = copy[text]!
+      return fillSlots(pickLanguageText(language, text, persian, turkish), values, language)
+    }
   const spoken = { en: speak('en'), fa: speak('fa'), tr: speak('tr') }
   return (language: Language) => spoken[language]
 }

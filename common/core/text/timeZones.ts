@@ -33,7 +33,7 @@ export function timeZoneLabel(zone: string | null | undefined, at = new Date()) 
 }
 
 /** How far a time zone is from UTC at a moment: "UTC+03:30". An empty text for what is no time zone. */
-export function offsetOf(timeZone: string, at = new Date()) {
+function offsetOf(timeZone: string, at = new Date()) {
   try {
     const formatter = intlFormatterPool.dateTimeFormatter('en-US', { timeZone, timeZoneName: 'longOffset' })
     const offset = formatter.formatToParts(at).find(({ type }) => type === 'timeZoneName')?.value ?? ''

@@ -8,6 +8,8 @@ import { inBatches } from '#server/core/inBatches.ts'
 const idleLimitMs = 30 * 24 * 3_600_000
 export const isAlive = `active > now() - interval '${idleLimitMs} ms'`
 
+const isRestricted = `(doc @> '{"must_change_password": true}' or doc @> '{"account_deletion": {"state": "purging"}}')`
+
 /** Where a call comes from. */
 interface Origin {
   address: string
@@ -42,7 +44,7 @@ const openLook = ({ query }: Queries): Look =>
   inBatches(asked =>
     query(
       `select account.id account, email, coalesce(access, 0) access,
-        doc @> '{"must_change_password": true}' or doc @> '{"account_deletion": {"state": "purging"}}' restricted
+        ${isRestricted} restricted
       from unnest($1::text[], $2::text[]) with ordinality asked (token, workspace, place)
       left join session on session.token = asked.token and ${isAlive}
       left join account on account.id = session.account
@@ -60,6 +62,31 @@ export async function findRestrictedSession(queries: Queries, token: string, wor
   const session = await looks.get(queries)!({ token, workspace })
   if (session.account === null) throw signedOut()
   return session
+}
+
+/**
+ * Pictures and links send no header of ours: they bring a cookie with this, which opens files and nothing else. Answers nothing if
+ * there is no such session.
+ */
+export async function openFilesFor({ query }: Queries, token: string) {
+  const files = fileTokenOf(token)
+  const found = await query('update session set files = $2 where token = $1 returning id', [
+    hashToken(token),
+    hashToken(files),
+  ])
+  return found.length ? files : undefined
+}
+export const fileTokenOf = (token: string) => hashToken(`files ${token}`)
+
+/** Who reads a file with such a cookie. */
+export async function findFileReader({ query }: Queries, files: string) {
+  const [reader] = await query<Pick<Session, 'account' | 'email'>>(
+    `select account.id account, email from session join account on account.id = session.account
+    where files = $1 and ${isAlive} and ${isRestricted} is not true`,
+    [hashToken(files)],
+  )
+  if (!reader) throw signedOut()
+  return reader
 }
 
 /** Whose session a token is, and how often it has changed who reaches what in the workspace. Every call asks this. */
@@ -86,6 +113,14 @@ export const listSessions = ({ query }: Queries, account: string, token: string)
     from session where account = $1 and ${isAlive} order by token = $2 desc, active desc`,
     [account, hashToken(token)],
   )
+
+/** Ends the session to whose token this key belongs: a browser that had no connection when somebody signed out kept no more. */
+export async function endLeftSession(queries: Queries, key: string) {
+  const [ended] = await queries.query<{ account: string }>('delete from session where token = $1 returning account', [
+    key,
+  ])
+  if (ended) await announceAccount(queries, ended.account)
+}
 
 /**
  * Signs somebody out: everywhere, or just one session, or all but one. Whichever server process gets the next call with

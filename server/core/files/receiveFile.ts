@@ -1,9 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { createWriteStream } from 'node:fs'
-import { rm } from 'node:fs/promises'
+import { open, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
-import { pipeline } from 'node:stream/promises'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
 
@@ -16,26 +14,31 @@ export async function receiveFile(folder: string, sent: Readable, saidType: stri
   const hash = createHash('sha256')
   let start = Buffer.alloc(0)
   let size = 0
+  let problem: unknown
+  const note = (error: unknown) => void (problem ??= error)
+  const file = await open(path, 'wx').catch(note)
   try {
-    await pipeline(
-      sent,
-      async function* (pieces: AsyncIterable<Buffer>) {
-        for await (const piece of pieces) {
-          if (start.length < 4096) start = Buffer.concat([start, piece.subarray(0, 4096)])
-          hash.update(piece)
-          size += piece.length
-          if (size <= mostMegabytes * megabyte) yield piece
-        }
-        // Only now, since browsers do not hear a refusal while they are still sending.
-        if (size > mostMegabytes * megabyte)
-          throw new Refusal(400, 'FILE_TOO_LARGE', `A file can have up to ${mostMegabytes} MB.`)
-      },
-      createWriteStream(path, { flush: true }),
-    )
+    // To its end, whatever is wrong: browsers do not hear an answer while they are still sending.
+    for await (const piece of sent as AsyncIterable<Buffer>) {
+      if (start.length < 4096) start = Buffer.concat([start, piece.subarray(0, 4096)])
+      hash.update(piece)
+      size += piece.length
+      if (size > mostMegabytes * megabyte)
+        note(new Refusal(400, 'FILE_TOO_LARGE', `A file can have up to ${mostMegabytes} MB.`))
+      if (!problem) await file!.appendFile(piece).catch(note)
+    }
+    if (!problem) await file!.sync()
   } catch (error) {
+    // Without a code: the form around the file ends too early.
+    const isInterrupted = [undefined, 'ECONNRESET', 'ERR_STREAM_PREMATURE_CLOSE'].includes(
+      (error as { code?: string }).code,
+    )
+    note(isInterrupted ? wrongInput('The file has not arrived whole.') : error)
+  }
+  await file?.close().catch(note)
+  if (problem) {
     await rm(path, { force: true })
-    const isInterrupted = ['ECONNRESET', 'ERR_STREAM_PREMATURE_CLOSE'].includes((error as { code: string }).code)
-    throw isInterrupted ? wrongInput('The file has not arrived whole.') : error
+    throw problem
   }
   return { key, size, sha256: hash.digest('hex'), type: typeOf(start, saidType) }
 }

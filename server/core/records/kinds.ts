@@ -52,6 +52,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
       throw wrongInput(`${name} lacks ${parents.map(([, field]) => field).join(' or ')}`)
   }
 
+  const seriesOf = (doc: Doc) => (rules.series ? ((doc[rules.series] as string | null | undefined) ?? null) : null)
+
   function projection(set: string) {
     if (!Object.hasOwn(projections, set)) throw wrongInput(`${name} has no set of fields named ${set}`)
     return projections[set]!
@@ -59,6 +61,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
 
   return {
     name,
+    schema: whole,
     home,
     /** The kinds in which these records can lie, and the fields that name them, or nothing if that is open. */
     parents: typeof parent === 'function' ? undefined : parents,
@@ -109,6 +112,19 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
       )
     },
 
+    series: rules.series as string | undefined,
+    seriesOf,
+
+    /** What a record lies in, by the fields by which many of these are read. Nothing if it is not known. */
+    withinOf({ parent, series }: { parent: string | null; series?: string | null }) {
+      if (rules.series && series === undefined) return
+      const [above] = parents // of several only the first is certain to hold what it lies in
+      const held: Record<string, string[]> = {}
+      if (above && above[0] !== 'Workspace') held[above[1]] = parent ? [parent] : []
+      if (rules.series) held[rules.series] = series ? [series] : []
+      return Object.keys(held).length ? held : undefined
+    },
+
     /** What the table holds beside a document, so that it is found by its declared fields. */
     findableBy(doc: Doc, files: string[]) {
       const indexed = index.flatMap(field => [doc[field] ?? []].flat().map(value => keyOf(field, value)))
@@ -122,9 +138,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
       })
       const rest = others.join('')
       const words = rest ? `${title}\n${rest}` : title
-      const series = rules.series ? (doc[rules.series] ?? null) : null
       const open = rules.isOpen?.(doc as Records[K]) ?? null
-      return { series, open, keys: keys.length ? keys : null, words: words || null }
+      return { series: seriesOf(doc), open, keys: keys.length ? keys : null, words: words || null }
     },
 
     isIndexed: (field: string) => index.includes(field as never),

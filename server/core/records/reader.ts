@@ -115,15 +115,6 @@ export function openReader(kinds: Kinds, who: Caller[] | Promise<Caller[]>, { qu
   return {
     check,
     count,
-    async countOpen(name: string): Promise<Counts> {
-      const { values, conditions } = await select(kinds.get(name), {})
-      const rows = await query<{ series: string; count: number }>(
-        `select series, count(*) from record where ${conditions.join(' and ')} and open and series is not null group by 1`,
-        values,
-      )
-      return Object.fromEntries(rows.map(({ series, count }) => [series, count]))
-    },
-
     async get(name: string, id: string, { projection }: { projection?: string } = {}) {
       const row = await check(name, id)
       if (projection) row.doc = kinds.get(name).project(row.doc, projection)

@@ -3,6 +3,7 @@ import { z } from 'zod'
 import type { Context } from '#server/core/feature.ts'
 import type { Http } from '#server/core/http.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
+import { refuseLongTexts } from '#server/core/text/longTexts.ts'
 
 const value = z.union([z.string(), z.number(), z.boolean()])
 const limit = z.coerce.number().int().min(1).max(10_000)
@@ -41,6 +42,12 @@ export function serveRecords(http: Http, kinds: Kinds, { reading, changing }: { 
     const kindOf = (request: { params: { kind?: string } }) => only ?? request.params.kind!
     const baseOf = ({ headers }: FastifyRequest) => headers['x-base-revision']?.toString()
 
+    const storing = <Result>(request: FastifyRequest, kind: string, work: (c: Context) => Promise<Result>) =>
+      changing(request, async c => {
+        await refuseLongTexts(c.queries, { ...Object(request.body), ...Object(request.params) }, kinds.get(kind).schema)
+        return work(c)
+      })
+
     http.get(address, { schema: { params, querystring: list } }, request => {
       const { limit, sort, projection, ...query } = request.query
       return reading(request, c => c.list(kindOf(request), { query, limit, sort, projection }))
@@ -59,10 +66,12 @@ export function serveRecords(http: Http, kinds: Kinds, { reading, changing }: { 
       reading(request, c => c.get(kindOf(request), request.params.id, request.query)),
     )
     http.post(address, { schema: { params, body: draft } }, request =>
-      changing(request, c => c.create(kindOf(request), request.body)),
+      storing(request, kindOf(request), c => c.create(kindOf(request), request.body)),
     )
     http.patch(`${address}/:id`, { schema: { params, body: patch } }, request =>
-      changing(request, c => c.update(kindOf(request), request.params.id, request.body, baseOf(request))),
+      storing(request, kindOf(request), c =>
+        c.update(kindOf(request), request.params.id, request.body, baseOf(request)),
+      ),
     )
     http.delete(`${address}/:id`, { schema: { params } }, async (request, reply) => {
       await changing(request, c => c.remove(kindOf(request), request.params.id, baseOf(request)))

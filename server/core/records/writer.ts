@@ -103,7 +103,9 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       returning ${toldColumns}`,
       [id, home, partner, people, place, before.home, before.partner, before.people, before.place],
     )
-    for (const row of moved) tell('updated', row, { ...before, parent: row.parent, readers: row.readers })
+    // Which list they stand in changes only below.
+    for (const row of moved)
+      tell('updated', { ...row, series: undefined }, { ...before, parent: row.parent, readers: row.readers })
   }
 
   /** Sets a field that has changed in all that lies in the record and holds it too. */
@@ -131,7 +133,11 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     ...reader,
     ...openTrash(writing),
 
-    async create(name: string, { id = crypto.randomUUID(), ...fields }: { id?: string }) {
+    async create(
+      name: string,
+      { id = crypto.randomUUID(), ...fields }: { id?: string },
+      { after }: { after?: string | null } = {},
+    ) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'create')) throw forbidden()
       if (!caller.isSystem) checkNewId(id)
@@ -140,7 +146,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       await checkHandedDown(claim, doc)
       const place = await settle(kind, id, claim)
       const readers = kind.readersOf(doc) ?? place.readers
-      const now = new Date().toISOString()
+      const now = after ? later(after) : new Date().toISOString()
       const row: WholeRow = {
         ...place,
         id,
@@ -216,7 +222,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
           open,
         ],
       )
-      tell('updated', { ...row, kind: name }, before, isPlace && (moves || opens))
+      const earlier = { ...before, series: kind.seriesOf(before.doc) }
+      tell('updated', { ...row, kind: name, series }, earlier, isPlace && (moves || opens))
       await tally(name, before, row)
       return toRecord(row)
     },

@@ -18,8 +18,22 @@ interface Counted {
 export type Note = (change: Change, parents: string[]) => void
 
 /** What those hear of a record who may read it. */
-export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging> & { kind: string }
-export const toldColumns = ['id', 'kind', 'revision', 'parent', 'home', 'partner', 'people', 'place', 'readers']
+export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging> & {
+  kind: string
+  series?: string | null
+}
+export const toldColumns = [
+  'id',
+  'kind',
+  'revision',
+  'parent',
+  'home',
+  'partner',
+  'people',
+  'place',
+  'readers',
+  'series',
+]
   .map(column => `record.${column}`)
   .join()
 
@@ -55,12 +69,13 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
   function tell(
     action: Change['action'],
     told: Told,
-    earlier: Belonging & Pick<Told, 'parent'> = told,
+    earlier: Belonging & Pick<Told, 'parent' | 'series'> = told,
     movesPlace = told.place === told.id,
   ) {
-    const { kind, id, revision, parent, ...row } = told
+    const { kind, id, revision, parent, series: _, ...row } = told
     const parents = [...new Set([parent, earlier.parent])].filter(each => each !== null)
-    const { read, changesAccess } = kinds.get(kind)
+    const rules = kinds.get(kind)
+    const { read, changesAccess } = rules
     const notice = { entity: kind as Kind, id, revision, workspaceId: row.home, read }
     const now = new Map(audiencesOf(row).map(audience => [audience.home, audience]))
     const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
@@ -70,7 +85,8 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
         ...notice,
         ...audience,
         action: isGone ? ('deleted' as const) : action,
-        before: before.get(home) ?? audience,
+        within: rules.withinOf(told),
+        before: { ...(before.get(home) ?? audience), within: rules.withinOf(earlier) },
         changesAccess: changesAccess || movesPlace,
       }
       note(change, parents)
@@ -139,7 +155,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
         [...values, JSON.stringify(doc), series, open],
       )
       if (!stored) return false
-      tell('created', { id, home, partner, people, parent, place, readers, kind: name, revision: created })
+      tell('created', { id, home, partner, people, parent, place, readers, series, kind: name, revision: created })
       await tally(name, null, row)
       return true
     },

@@ -5,7 +5,6 @@ export const { useText, textIn } = defineCopy({
   'Profile picture': ['تصویر پروفایل', 'Profil fotoğrafı'],
   'Choose a photo': ['انتخاب عکس', 'Fotoğraf seç'],
   'Change photo': ['تغییر عکس', 'Fotoğrafı değiştir'],
-  Remove: ['حذف', 'Kaldır'],
   'Your new photo is not saved yet.': ['عکس تازهٔ شما هنوز ذخیره نشده است.', 'Yeni fotoğrafınız henüz kaydedilmedi.'],
   'Uploading the photo': ['در حال بارگذاری عکس', 'Fotoğraf yükleniyor'],
   'Profile picture updated': ['تصویر پروفایل به‌روز شد', 'Profil fotoğrafı güncellendi'],
@@ -36,7 +35,6 @@ export const { useText, textIn } = defineCopy({
     'Fotoğrafı taşı: sürükleyin veya ok tuşlarını kullanın',
   ],
   Zoom: ['بزرگ‌نمایی', 'Yakınlaştırma'],
-  Cancel: ['انصراف', 'İptal'],
   'Use photo': ['استفاده از عکس', 'Fotoğrafı kullan'],
   'Preparing...': ['در حال آماده‌سازی...', 'Hazırlanıyor...'],
 })

@@ -29,9 +29,9 @@ import {
   withSpaces,
 } from '#client/chat/shared/composer/taskLinkMentions.ts'
 import type { MentionSuggestion } from '#client/chat/shared/composer/useMentionSuggestions.tsx'
-import { taskAccess } from '#client/core/services/taskAccess.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'

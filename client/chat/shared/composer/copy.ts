@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   Send: ['ارسال', 'Gönder'],
 
   // What can be mentioned
@@ -22,7 +22,7 @@ export const { useText, textIn } = defineCopy({
   Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'Last seen {0}': ['آخرین بازدید {0}', 'Son görülme: {0}'],
-  Message: ['گفتگو', 'Mesaj'],
+  Message: ['گفتگو', 'Mesaj', 'to write to somebody'],
   'Could not open the conversation. Try again.': [
     'گفتگو باز نشد. دوباره تلاش کنید.',
     'Sohbet açılamadı. Tekrar deneyin.',

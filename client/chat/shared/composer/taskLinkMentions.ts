@@ -20,7 +20,7 @@ export const MENTION_TYPE_BY_TRIGGER = Object.freeze({
   '#': 'channels',
 } satisfies Record<string, MentionType>)
 
-export type MentionTrigger = keyof typeof MENTION_TYPE_BY_TRIGGER
+type MentionTrigger = keyof typeof MENTION_TYPE_BY_TRIGGER
 /** What can be looked for. */
 export type MentionKind = (typeof MENTION_TYPE_BY_TRIGGER)[MentionTrigger]
 

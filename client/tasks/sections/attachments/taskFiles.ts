@@ -10,9 +10,5 @@ export async function addTaskFiles(task: RecordOf<'Task'>, files: readonly Store
   const seen = recordStore.find('Task', id) ?? task
   const unsent = taskEditStore.pendingPatch(task, ['attachments']) as Pick<typeof task, 'attachments'>
   const { attachments = [] } = { ...seen, ...unsent }
-  try {
-    await submitTaskUpdate(id, { workspace_id, attachments: [...attachments, ...files] }, { ...seen, attachments })
-  } catch (error) {
-    if ((error as { code?: string }).code !== 'TASK_EDIT_PENDING') throw error // it is sent with the next connection
-  }
+  await submitTaskUpdate(id, { workspace_id, attachments: [...attachments, ...files] }, { ...seen, attachments })
 }

@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   Checklist: ['چک‌لیست', 'Kontrol listesi'],
   'Checklist name': ['نام چک‌لیست', 'Kontrol listesi adı'],
   'Add a checklist': ['افزودن چک‌لیست', 'Kontrol listesi ekle'],
-  'Remove {0}': ['حذف {0}', '{0} öğesini kaldır'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
   'Hide completed items': ['پنهان کردن انجام‌شده‌ها', 'Tamamlananları gizle'],
   'Show completed items': ['نمایش انجام‌شده‌ها', 'Tamamlananları göster'],

@@ -9,6 +9,7 @@ import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaSmile } from '#client/ui/icons/RiridaSmile.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 
 const EmojiPicker = lazyPage(() => import('#client/chat/shared/composer/emoji/EmojiPicker.tsx'), 'emoji-picker')
@@ -63,7 +64,7 @@ export function EmojiButton({
         }}
       >
         {hasAll ? (
-          <Suspense>
+          <Suspense fallback={<WaitingEmojis />}>
             <EmojiPicker onSelect={choose} />
           </Suspense>
         ) : (
@@ -76,6 +77,19 @@ export function EmojiButton({
         )}
       </PopoverContent>
     </Popover>
+  )
+}
+
+/** The search and some rows of emojis, until their names are there. */
+function WaitingEmojis() {
+  const t = useText()
+  return (
+    <output aria-label={t('Loading…')} className="grid gap-md p-sm">
+      <Skeleton className="h-control w-full" />
+      {[1, 2, 3, 4, 5, 6, 7].map(row => (
+        <Skeleton key={row} className="h-control-sm w-full" />
+      ))}
+    </output>
   )
 }
 

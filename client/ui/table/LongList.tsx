@@ -1,0 +1,94 @@
+import './LongList.css'
+import { memo, type ReactNode, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { followSight } from '#client/ui/viewport/followSight.ts'
+
+const rowsAtOnce = 25
+/** From so many blocks before the end on, the next page is read. */
+const blocksAhead = 4
+
+interface LongListProps<Row> {
+  rows: readonly Row[]
+  /** The height of a row that was never drawn, as CSS has it. */
+  rowHeight?: string
+  /** Is called when the last rows come near. */
+  onNearEnd?: () => void
+  /** What lies around some of the rows. */
+  as?: 'div' | 'ul'
+  /** A function that stays the same spares the rows that did too. */
+  children: (row: Row) => ReactNode
+}
+
+/** Any number of rows, of which only those near the window are drawn. */
+export function LongList<Row>({ rows, onNearEnd, children, ...look }: LongListProps<Row>) {
+  const blocks = Array.from({ length: Math.ceil(rows.length / rowsAtOnce) }, (_, at) =>
+    rows.slice(at * rowsAtOnce, (at + 1) * rowsAtOnce),
+  )
+  return blocks.map((block, at) => (
+    <Block key={at} rows={block} onNear={at >= blocks.length - blocksAhead ? onNearEnd : undefined} {...look}>
+      {children}
+    </Block>
+  ))
+}
+
+interface BlockProps extends Pick<LongListProps<never>, 'rowHeight' | 'as' | 'children'> {
+  rows: readonly unknown[]
+  onNear?: () => void
+}
+
+/** Of a long list most blocks are the same when more rows arrive, or one of them changes. */
+const isSameBlock = (one: BlockProps, other: BlockProps) =>
+  one.onNear === other.onNear &&
+  one.children === other.children &&
+  one.rows.length === other.rows.length &&
+  one.rows.every((row, at) => row === other.rows[at])
+
+const Block = memo(function Block({
+  rows,
+  rowHeight = 'var(--rd-row-h)',
+  onNear,
+  as: Tag = 'div',
+  children,
+}: BlockProps) {
+  const element = useRef<HTMLDivElement & HTMLUListElement>(null)
+  const [isNear, setIsNear] = useState(false)
+  /** How high it was when it was last drawn: some rows may have been open. */
+  const [height, setHeight] = useState<number>()
+  /** A row that goes away while it is dragged could not be dropped any more. */
+  const isDragged = useRef(false)
+  // What is in sight is there at once: the observer answers only after an empty list has been seen.
+  useLayoutEffect(() => {
+    const { top, bottom } = element.current!.getBoundingClientRect()
+    setIsNear(top <= window.innerHeight && bottom > Math.max(top, 0))
+  }, [])
+  useEffect(() => {
+    const block = element.current!
+    return followSight(
+      block,
+      entry => {
+        // Where somebody is typing stays as it is, however far they look around.
+        const isNeeded = entry.isIntersecting || isDragged.current || block.contains(document.activeElement)
+        const drawn = block.childElementCount ? entry.boundingClientRect.height : undefined
+        // Scrolling goes before.
+        startTransition(() => {
+          setIsNear(isNeeded)
+          if (!isNeeded) setHeight(drawn)
+        })
+      },
+      { rootMargin: '100%', scrollMargin: '100%' }, // most lists scroll within a part of the page
+    )
+  }, [])
+  useEffect(() => {
+    if (isNear) onNear?.()
+  }, [isNear, onNear])
+  return (
+    <Tag
+      ref={element}
+      className="long-list-block"
+      style={isNear ? undefined : { height: height ?? `calc(${rows.length} * ${rowHeight})` }}
+      onDragStart={() => (isDragged.current = true)}
+      onDragEnd={() => (isDragged.current = false)}
+    >
+      {isNear && (rows as never[]).map(children)}
+    </Tag>
+  )
+}, isSameBlock)

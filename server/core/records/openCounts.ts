@@ -1,0 +1,122 @@
+import type { Counts } from '#common/core/search.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
+import { type Caller, holds } from '#server/core/callers.ts'
+import type { Database } from '#server/core/database.ts'
+import type { Change } from '#server/core/events.ts'
+import { inBatches } from '#server/core/inBatches.ts'
+import { reachWays } from '#server/core/records/belonging.ts'
+import type { Kinds } from '#server/core/records/kinds.ts'
+
+interface Group {
+  series: string
+  place: string | null
+  count: number
+}
+
+/** What is still to do in a workspace, counted for everybody at once. */
+interface Known {
+  kind: string
+  home: string
+  groups: Map<string, Group[]>
+  /** The series that have changed since, or all of them. */
+  stale: Set<string> | 'all'
+  refresh: (asked: null) => Promise<unknown>
+}
+
+const mostKept = 1000
+
+/**
+ * Says how many records of each series still leave something to do for somebody, as the kind's `isOpen` has it. Every open
+ * page shows these numbers, so that the whole workspace is counted only once, and then only what has changed.
+ */
+export function createOpenCounts(kinds: Kinds, { query }: Database) {
+  const known = new Map<string, Known>()
+
+  function know(kind: string, home: string) {
+    const key = `${kind} ${home}`
+    const earlier = known.get(key)
+    if (earlier) {
+      setWithLimit(known, key, earlier, mostKept)
+      return earlier
+    }
+    const counts: Known = {
+      kind,
+      home,
+      groups: new Map(),
+      stale: 'all',
+      refresh: inBatches(async asked => {
+        const { stale } = counts
+        if (stale !== 'all' && !stale.size) return asked
+        counts.stale = new Set()
+        try {
+          const only = stale === 'all' ? null : [...stale]
+          const rows = await query<Group>(
+            `select series, place, count(*) from record where home = $1 and kind = $2 and open and people is null
+              and partner is null and ${only ? 'series = any($3)' : 'series is not null'} group by series, place`,
+            [home, kind, ...(only ? [only] : [])],
+          )
+          if (only) for (const series of only) counts.groups.delete(series)
+          else counts.groups.clear()
+          for (const row of rows) {
+            const others = counts.groups.get(row.series)
+            if (others) others.push(row)
+            else counts.groups.set(row.series, [row])
+          }
+          return asked
+        } catch (error) {
+          counts.stale = 'all'
+          throw error
+        }
+      }),
+    }
+    setWithLimit(known, key, counts, mostKept)
+    return counts
+  }
+
+  /** What somebody reaches although they do not reach its place, because it names them or is theirs alone. */
+  async function countNamed(name: string, caller: Caller) {
+    const kind = kinds.get(name)
+    const values: unknown[] = []
+    const bind = (value: unknown) => `$${values.push(value)}`
+    const level = caller.isOwner ? 'MANAGE' : caller.reach.get(caller.workspace)
+    const nowhere = { ...caller, isOwner: false, reach: new Map(level && [[caller.workspace, level]]) }
+    const ways = reachWays([nowhere], kinds.homesOf(name), kind.read, bind).map(
+      way => `select series, place, people is null and partner is null "isShared", count(*) from record
+        where kind = ${bind(name)} and open and series is not null and ${way} group by 1, 2, 3`,
+    )
+    const rows = await query<Group & { isShared: boolean }>(ways.join(' union all '), values)
+    return rows.filter(({ place, isShared }) => !isShared || !reaches(caller, place, name))
+  }
+
+  const reaches = (caller: Caller, place: string | null, kind: string) =>
+    holds(caller, { home: caller.workspace, place, readers: null }, kinds.get(kind).read)
+
+  return {
+    /** Hears of all that changes, whichever server process did it. */
+    hear(changes: readonly Change[]) {
+      for (const counts of known.values())
+        for (const { entity, home, before, within, changesAccess, action, id, place } of changes) {
+          if (![home, before.home].includes(counts.home) || counts.stale === 'all') continue
+          // When a place moves, goes or comes back, what lies in it is not named. A new one is empty.
+          const isNew = action === 'created' && place === id
+          const field = kinds.get(counts.kind).series
+          const series = [within?.[field ?? ''], before.within?.[field ?? '']]
+          if (changesAccess && !isNew) counts.stale = 'all'
+          else if (entity !== counts.kind) continue
+          else if (series.includes(undefined)) counts.stale = 'all'
+          else for (const each of series.flat()) counts.stale.add(each!)
+        }
+    },
+
+    async count(kind: string, caller: Caller): Promise<Counts> {
+      const counts = know(kind, caller.workspace)
+      const [named] = await Promise.all([countNamed(kind, caller), counts.refresh(null)])
+      const open: Counts = {}
+      const add = ({ series, count }: Group) => (open[series] = (open[series] ?? 0) + count)
+      for (const groups of counts.groups.values())
+        for (const group of groups) if (reaches(caller, group.place, kind)) add(group)
+      named.forEach(add)
+      return open
+    },
+  }
+}
