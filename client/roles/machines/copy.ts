@@ -33,7 +33,7 @@ export const { useText } = defineCopy({
     'هرچه از آن استفاده می‌کند بی‌درنگ دسترسی‌اش را از دست می‌دهد.',
     'Onu kullanan her şey erişimini hemen kaybeder.',
   ],
-  'Load more': ['نمایش بیشتر', 'Daha fazla yükle'],
+  'Load more': ['بیشتر', 'Daha fazla'],
 
   'User provisioning (SCIM)': ['همگام‌سازی کاربران (SCIM)', 'Kullanıcı sağlama (SCIM)'],
   'The directory of your company creates, changes and deactivates people here.': [
