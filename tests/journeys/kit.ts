@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { AxeResults, RunOptions } from 'axe-core'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
@@ -29,7 +30,7 @@ test.each([
   ['tr', 'light'],
 ])('the kit has no serious fault of accessibility in %s, %s', async (language, theme) => {
   const page = await visit('/Kit', { person: 'ada', language, theme }, server)
-  await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' })
+  await page.evaluate(readFileSync('node_modules/axe-core/axe.min.js', 'utf8')) // our pages take no foreign script tag
   await page.getByRole('heading', { name: 'Layers' }).waitFor()
   expect(await faults(page)).toEqual([])
 })

@@ -15,8 +15,10 @@ const { adapter } = httpClient.defaults
 beforeAll(async () => {
   await LazySignedInApp.preload()
   httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
-    const isOfWorkspaces = config.url === '/workspaces'
-    const data = isOfWorkspaces ? [{ id: 'studio', owner_email: ada.email }] : { rows: [], hasMore: false, next: null }
+    const { url } = config
+    let data: unknown = { rows: [], hasMore: false, next: null }
+    if (url === '/workspaces') data = [{ id: 'studio', owner_email: ada.email }]
+    if (url === '/functions/getChatChannels') data = { data: { channels: [] } }
     return { status: 200, data, statusText: '', headers: {}, config }
   }
 })
