@@ -72,6 +72,10 @@ export const ageCodes = ({ query }: Database, minutes: number) =>
     query(`update attempt set since = since - $1 * interval '1 minute'`, [minutes]),
   ])
 
+/** As if it were so much later for the keys of programs. */
+export const ageKeys = ({ query }: Database, minutes: number) =>
+  query(`update machine_key set until = until - $1 * interval '1 minute'`, [minutes])
+
 /** As if it were already time for all that is to be done later. */
 export const endWaits = ({ query }: Database) => query('update job set due = now()')
 

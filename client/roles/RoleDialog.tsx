@@ -148,7 +148,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
               ))
             )}
           </fieldset>
-          <DialogFooter className="sticky bottom-0">
+          <DialogFooter>
             <Button type="button" variant="ghost" onClick={onClose}>
               {t('Cancel')}
             </Button>

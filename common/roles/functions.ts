@@ -1,6 +1,7 @@
 import type { Permissions } from '#common/access/permissions.ts'
 import { change } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { MachineAction, MachineAnswer } from '#common/roles/machineKeys.ts'
 
 export interface RoleForm {
   name: string
@@ -21,3 +22,6 @@ export const saveRolePermissions =
   change<
     (input: { roles: { role_id: string; permissions: Permissions; base: string }[] }) => { roles: RecordOf<'Role'>[] }
   >()
+
+/** All about the programs that reach a workspace, and about the sign-on of its company. */
+export const manageWorkspaceApiKeys = change<(input: MachineAction) => MachineAnswer>({ isDirect: true })

@@ -7,12 +7,17 @@ interface Cookie {
   seconds: number
 }
 
-/** What a path answers when the browser is to keep something that no script may read, or to go elsewhere. */
+/** What a path answers when the browser is to keep something that no script may read, or to go elsewhere, or with a status of its own. */
 export class Answer {
   #body: unknown
   #cookies: Record<string, Cookie>
   #location?: string
-  constructor(body: unknown, { cookies = {}, location }: { cookies?: Record<string, Cookie>; location?: string }) {
+  #status: number
+  constructor(
+    body: unknown,
+    { cookies = {}, location, status = 200 }: { cookies?: Record<string, Cookie>; location?: string; status?: number },
+  ) {
+    this.#status = status
     this.#body = body
     this.#cookies = cookies
     this.#location = location
@@ -23,7 +28,7 @@ export class Answer {
     const rules = `Path=/api/auth; HttpOnly; SameSite=Lax${ADDRESS.startsWith('https:') ? '; Secure' : ''}`
     for (const [name, { value, seconds }] of Object.entries(this.#cookies))
       reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${rules}`)
-    return this.#location === undefined ? reply.send(this.#body) : reply.redirect(this.#location)
+    return this.#location === undefined ? reply.code(this.#status).send(this.#body) : reply.redirect(this.#location)
   }
 }
 

@@ -3,7 +3,7 @@ import { allows } from '#common/access/reach.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/roles/functions.ts'
-import { allowsEverything, isBuiltInRole, roleStanding } from '#common/roles/roleLevels.ts'
+import { allowsEverything, builtInRoleId, isBuiltInRole, roleStanding } from '#common/roles/roleLevels.ts'
 import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -49,7 +49,7 @@ export async function saveRole({ role_id, base, ...form }: InputOf<typeof functi
   checkWithin(c, form)
 
   const formerly = roles.find(role => role.is_default)
-  const role = { ...form, is_default: form.is_default || formerly?.id === role_id }
+  const role = { ...form, is_default: form.is_default || (!!earlier && formerly === earlier) }
   if (role.is_default && formerly && formerly.id !== role_id)
     await c.asSystem.update('Role', formerly.id, { is_default: false })
   return earlier ? c.asSystem.update('Role', earlier.id, role, base) : c.asSystem.create('Role', role)
@@ -60,7 +60,8 @@ export async function deleteRole({ role_id }: { role_id: string }, c: Changing) 
   const role = roles.find(({ id }) => id === role_id)
   if (!role) throw notFound()
   if (isBuiltInRole(role)) throw wrongInput('The roles that came with the workspace stay.')
-  const next = roles.find(({ is_default }) => is_default)
+  const next =
+    roles.find(each => each.is_default) ?? roles.find(({ id }) => id === builtInRoleId(c.caller.workspace, 'user'))
   if (!next || next === role) throw wrongInput('Choose another role for new members first.')
   checkMayChange(c, role)
   checkWithin(c, next)

@@ -3,10 +3,13 @@ import { z } from 'zod'
 import { PERMISSION_LABELS } from '#common/access/permissionCatalogue.ts'
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import * as functions from '#common/roles/functions.ts'
+import { API_KEY_SCOPES } from '#common/roles/machineKeys.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { everyone } from '#server/core/people.ts'
 import { deleteRole, saveRole, saveRolePermissions } from '#server/roles/changeRoles.ts'
+import { manageWorkspaceApiKeys, ownsMachines } from '#server/roles/manageWorkspaceApiKeys.ts'
+import { serveScim } from '#server/roles/serveScim.ts'
 
 const stored = z.union([z.array(z.string()), z.record(z.string(), z.boolean())])
 const permissions = z.record(
@@ -61,4 +64,38 @@ export default feature(functions, f => {
     },
     saveRolePermissions,
   )
+
+  const short = z.string().trim().max(200).optional()
+  f.function(
+    'manageWorkspaceApiKeys',
+    {
+      input: {
+        workspace_id: z.string(),
+        action: z.enum([
+          'overview',
+          'list',
+          'create',
+          'revoke',
+          'create_scim_token',
+          'revoke_scim_token',
+          'save_identity_provider',
+          'remove_identity_provider',
+        ]),
+        name: short,
+        scopes: z.array(z.enum(API_KEY_SCOPES)).max(20).optional(),
+        expiresAt: z.union([z.literal(''), z.iso.datetime()]).optional(),
+        after: short,
+        key_id: short,
+        issuer: z
+          .url({ protocol: /^https$/ })
+          .max(500)
+          .optional(),
+        client_id: z.string().trim().max(500).optional(),
+        client_secret: z.string().trim().max(2000).optional(),
+      },
+      access: ownsMachines,
+    },
+    manageWorkspaceApiKeys(f.settings),
+  )
+  serveScim(f)
 })

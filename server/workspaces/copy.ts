@@ -13,6 +13,7 @@ export const textIn = defineCopy({
     'این دعوت برای {0} است. لطفاً با همان نشانی وارد شوید.',
     'Bu davet {0} içindir. Lütfen o adresle oturum açın.',
   ],
+  'The owner of the workspace stays.': ['مالک ورکاسپیس می‌ماند.', 'Çalışma alanının sahibi kalır.'],
   'Newcomers cannot get this role.': ['تازه‌واردان نمی‌توانند این نقش را بگیرند.', 'Yeni gelenler bu rolü alamaz.'],
   'Set the password for new accounts of this workspace first.': [
     'نخست رمز عبور حساب‌های تازهٔ این ورکاسپیس را تعیین کنید.',

@@ -1,3 +1,4 @@
+import './PermissionMatrix.css'
 import { useText } from '#client/roles/security/copy.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -51,8 +52,10 @@ export function PermissionMatrixSection({ title, actions, levels, onChange }: Pe
           {actions.map(action => (
             <TableRow key={action.key}>
               <TableCell>
-                <b className="font-medium">{t(action.title)}</b>
-                <small className="block text-muted">{t(action.description)}</small>
+                <div>
+                  <b className="font-medium">{t(action.title)}</b>
+                  <small className="block text-muted">{t(action.description)}</small>
+                </div>
               </TableCell>
               {levels.map(level => {
                 const { permissions } = level.role

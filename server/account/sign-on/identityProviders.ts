@@ -4,13 +4,26 @@ import {
   buildAuthorizationUrl,
   calculatePKCECodeChallenge,
   type Configuration,
+  type CustomFetch,
+  customFetch,
   discovery,
 } from 'openid-client'
 import { z } from 'zod'
+import { publicFetch } from '#server/account/sign-on/publicFetch.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
+import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
+import type { Queries } from '#server/core/database.ts'
+import { openSecret } from '#server/core/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 
-type Provider = Settings['SIGN_ON'][number]
+interface Provider {
+  issuer: string
+  clientId: string
+  clientSecret: string
+  /** Whom it may speak for: everybody of these domains, or one account that its workspace has made. */
+  domains?: readonly string[]
+  account?: { id: string; email: string }
+}
 
 /** What only this attempt knows. It follows from the token that the browser holds, so that nothing of it is stored. */
 const secretsOf = (state: string) => ({ verifier: hashToken(`verifier ${state}`), nonce: hashToken(`nonce ${state}`) })
@@ -22,21 +35,26 @@ const confirmed = z.object({
 })
 const domainOf = (email: string) => email.split('@').at(-1)!
 
-/** The identity providers of companies, which say who their people are. */
-export function openIdentityProviders({ SIGN_ON: providers, ADDRESS }: Settings) {
+/**
+ * The identity providers of companies, which say who their people are. What a workspace has typed in is asked through `ask`:
+ * it leads nowhere inside our network, nor beside the server.
+ */
+export function openIdentityProviders(settings: Settings, ask: typeof publicFetch = publicFetch) {
+  const { SIGN_ON: providers, ADDRESS } = settings
   const redirect_uri = `${ADDRESS}/api/auth/sso/callback`
   const known = new Map<Provider, Promise<Configuration>>()
 
   /** What a provider says of itself, which is asked once. */
   async function connect(provider: Provider) {
-    const { issuer, clientId, clientSecret } = provider
+    const { issuer, clientId, clientSecret, account } = provider
     const isHere = ['localhost', '127.0.0.1'].includes(new URL(issuer).hostname)
-    const asked =
-      known.get(provider) ??
-      discovery(new URL(issuer), clientId, clientSecret, undefined, {
-        execute: isHere ? [allowInsecureRequests] : [], // one that runs beside the server needs no encryption
-        timeout: 10,
-      })
+    const options = {
+      execute: isHere ? [allowInsecureRequests] : [], // one that runs beside the server needs no encryption
+      timeout: 10,
+      ...(account && { [customFetch]: ask as CustomFetch }),
+    }
+    const asked = known.get(provider) ?? discovery(new URL(issuer), clientId, clientSecret, undefined, options)
+    if (account) return asked // it may be another one the next time
     known.set(provider, asked)
     return asked.catch((error: unknown) => {
       known.delete(provider)
@@ -45,7 +63,14 @@ export function openIdentityProviders({ SIGN_ON: providers, ADDRESS }: Settings)
   }
 
   return {
-    find: (email: string) => providers.find(({ domains }) => domains.includes(domainOf(email))),
+    async find(queries: Queries, email: string): Promise<Provider | undefined> {
+      const ofCompany = providers.find(({ domains }) => domains.includes(domainOf(email)))
+      if (ofCompany) return ofCompany
+      const found = await findWorkspaceSignOn(queries, email)
+      if (!found) return
+      const { issuer, client_id: clientId, client_secret, account: id } = found
+      return { issuer, clientId, clientSecret: await openSecret(settings, client_secret), account: { id, email } }
+    },
 
     /** Where the person shows who they are. */
     async addressFor(provider: Provider, state: string, login_hint: string) {
@@ -61,7 +86,7 @@ export function openIdentityProviders({ SIGN_ON: providers, ADDRESS }: Settings)
       }).href
     },
 
-    /** Whom the provider has sent back. It vouches only for addresses that it has verified, of its own domains. */
+    /** Whom the provider has sent back. It vouches only for addresses that it has verified, and that are its own. */
     async identify(provider: Provider, answer: { state: string } & Record<string, string | undefined>) {
       const { state } = answer
       const { verifier, nonce } = secretsOf(state)
@@ -70,7 +95,9 @@ export function openIdentityProviders({ SIGN_ON: providers, ADDRESS }: Settings)
       const checks = { pkceCodeVerifier: verifier, expectedNonce: nonce, expectedState: state, idTokenExpected: true }
       const claims = (await authorizationCodeGrant(await connect(provider), address, checks)).claims()!
       const { data: person } = confirmed.safeParse(claims)
-      return person && provider.domains.includes(domainOf(person.email)) ? person : undefined
+      const { domains, account } = provider
+      const isOwn = account ? person?.email === account.email : domains?.includes(domainOf(person?.email ?? ''))
+      return person && isOwn ? { ...person, account: account?.id } : undefined
     },
   }
 }

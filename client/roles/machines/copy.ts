@@ -1,0 +1,77 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Workspace API': ['API ورکاسپیس', 'Çalışma alanı API’si'],
+  'API keys': ['کلیدهای API', 'API anahtarları'],
+  'Programs show a key to reach this workspace below {0}.': [
+    'برنامه‌ها با نشان دادن کلید، زیر نشانی {0} به این ورکاسپیس می‌رسند.',
+    'Programlar bu çalışma alanına {0} altında bir anahtarla ulaşır.',
+  ],
+  'Key name': ['نام کلید', 'Anahtar adı'],
+  'What the key opens': ['کلید چه چیزی را باز می‌کند', 'Anahtarın açtıkları'],
+  'Events of automations': ['رویدادهای اتوماسیون', 'Otomasyon olayları'],
+  'Observations of an accounting system': ['گزارش‌های سیستم حسابداری', 'Muhasebe sistemi gözlemleri'],
+  'Ends on': ['پایان اعتبار', 'Bitiş tarihi'],
+  'Without a date it never ends.': ['بدون تاریخ، پایانی ندارد.', 'Tarih yoksa süresi dolmaz.'],
+  'Create key': ['ایجاد کلید', 'Anahtar oluştur'],
+  'No keys yet': ['هنوز کلیدی نیست', 'Henüz anahtar yok'],
+  'Copy this now. It is not shown again.': [
+    'اکنون آن را کپی کنید. دوباره نمایش داده نمی‌شود.',
+    'Bunu şimdi kopyalayın. Yeniden gösterilmez.',
+  ],
+  'New key': ['کلید تازه', 'Yeni anahtar'],
+  Copy: ['کپی', 'Kopyala'],
+  Copied: ['کپی شد', 'Kopyalandı'],
+  'Could not be copied': ['کپی نشد', 'Kopyalanamadı'],
+  'Made by {0} on {1}': ['ساختهٔ {0} در {1}', '{0} tarafından {1} tarihinde oluşturuldu'],
+  'ends on {0}': ['پایان در {0}', 'bitiş {0}'],
+  'last used on {0}': ['آخرین استفاده در {0}', 'son kullanım {0}'],
+  'never used': ['هرگز استفاده نشده', 'hiç kullanılmadı'],
+  Revoke: ['لغو', 'İptal et'],
+  'Revoke {0}?': ['{0} لغو شود؟', '{0} iptal edilsin mi?'],
+  'Whatever uses it loses access at once.': [
+    'هرچه از آن استفاده می‌کند بی‌درنگ دسترسی‌اش را از دست می‌دهد.',
+    'Onu kullanan her şey erişimini hemen kaybeder.',
+  ],
+  'Load more': ['بیشتر', 'Daha fazla'],
+
+  'User provisioning (SCIM)': ['همگام‌سازی کاربران (SCIM)', 'Kullanıcı sağlama (SCIM)'],
+  'The directory of your company creates, changes and deactivates people here.': [
+    'فهرست کاربران شرکت شما، افراد را اینجا می‌سازد، تغییر می‌دهد و غیرفعال می‌کند.',
+    'Şirketinizin dizini buradaki kişileri oluşturur, değiştirir ve devre dışı bırakır.',
+  ],
+  Address: ['نشانی', 'Adres'],
+  'No token yet': ['هنوز توکنی نیست', 'Henüz belirteç yok'],
+  'Create token': ['ایجاد توکن', 'Belirteç oluştur'],
+  'Rotate token': ['تعویض توکن', 'Belirteci yenile'],
+  'New token': ['توکن تازه', 'Yeni belirteç'],
+  'the SCIM token': ['توکن SCIM', 'SCIM belirteci'],
+
+  'Identity provider': ['ارائه‌دهندهٔ هویت', 'Kimlik sağlayıcı'],
+  'Signs in people whose accounts this workspace has made, and who are in no other. It speaks OpenID Connect.': [
+    'افرادی را وارد می‌کند که این ورکاسپیس حسابشان را ساخته و در ورکاسپیس دیگری نیستند. با OpenID Connect کار می‌کند.',
+    'Hesabını bu çalışma alanının oluşturduğu ve başka alanda olmayan kişilerin oturumunu açar. OpenID Connect kullanır.',
+  ],
+  'Issuer address': ['نشانی صادرکننده', 'Sağlayıcı adresi'],
+  'Client ID': ['شناسهٔ کلاینت', 'İstemci kimliği'],
+  'Client secret': ['رمز کلاینت', 'İstemci gizli anahtarı'],
+  'Stored. Enter another one only to change it.': [
+    'ذخیره شده است. فقط برای تغییر، مقدار تازه وارد کنید.',
+    'Kayıtlı. Yalnızca değiştirmek için yenisini girin.',
+  ],
+  'Address to return to': ['نشانی بازگشت', 'Dönüş adresi'],
+  'Save provider': ['ذخیرهٔ ارائه‌دهنده', 'Sağlayıcıyı kaydet'],
+
+  'Key creation could not be confirmed. Refresh the list and revoke an unwanted key before creating another.': [
+    'ساخت کلید تأیید نشد. فهرست را تازه کنید و پیش از ساختن کلیدی دیگر، کلید ناخواسته را لغو کنید.',
+    'Anahtarın oluşturulduğu doğrulanamadı. Listeyi yenileyin ve başka bir tane oluşturmadan önce istenmeyen anahtarı iptal edin.',
+  ],
+  'More keys could not load.': ['کلیدهای بیشتر بارگذاری نشد.', 'Daha fazla anahtar yüklenemedi.'],
+  'The key could not be revoked.': ['کلید لغو نشد.', 'Anahtar iptal edilemedi.'],
+  'Token rotation could not be confirmed. Refresh and check its status.': [
+    'تعویض توکن تأیید نشد. صفحه را تازه کنید و وضعیت آن را ببینید.',
+    'Belirtecin yenilendiği doğrulanamadı. Yenileyip durumunu denetleyin.',
+  ],
+  'The identity provider could not be saved.': ['ارائه‌دهندهٔ هویت ذخیره نشد.', 'Kimlik sağlayıcı kaydedilemedi.'],
+  Refresh: ['تازه‌سازی', 'Yenile'],
+})

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+test('what an owner takes from a role is gone from open pages, and comes back with it', async () => {
+  const ada = await visit('/WorkspaceSettings?section=security', { person: 'ada' })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
+  await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', list_id, tags: ['Red'] }, 'create'))
+  const bea = await visit('/TaskPermalink?task_id=tent', { person: 'bea' })
+  await bea.getByRole('dialog', { name: 'Tent' }).getByRole('button', { name: 'Labels' }).click()
+  const settings = bea.getByRole('button', { name: 'Tag settings' })
+  await settings.waitFor()
+
+  const switchTags = async (isOn: boolean) => {
+    await ada.getByRole('switch', { name: 'Manage Tags for Member' }).setChecked(isOn)
+    await ada.getByRole('button', { name: 'Save permissions' }).click()
+    await ada.getByText('Security policy saved').first().waitFor()
+  }
+  const tag = { scope_type: 'space', scope_id: 'studio', tag: { id: 'blue', name: 'Blue', color: null } }
+  await switchTags(false)
+  await settings.waitFor({ state: 'detached' })
+  expect(await ask(bea, 'bea', '/functions/saveTag', tag)).toBe(403)
+  await switchTags(true)
+  await settings.waitFor()
+  expect(await ask(bea, 'bea', '/functions/saveTag', tag)).toHaveProperty('data')
+})
+
+test('an owner makes a role from a preset, and gives it up again', async () => {
+  const ada = await visit('/Roles', { person: 'ada' })
+  await ada.getByRole('button', { name: 'Create Role' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Create New Role' })
+  await dialog.getByRole('textbox', { name: 'Role Name' }).fill(' guest')
+  await dialog.getByText('A role named “guest” already exists.').waitFor()
+  await dialog.getByRole('textbox', { name: 'Role Name' }).fill('Designer')
+  await dialog.getByRole('combobox', { name: 'Access preset' }).click()
+  await ada.getByRole('option', { name: 'User' }).click()
+  const tags = dialog.getByRole('switch', { name: 'Manage tags' })
+  expect(await tags.isChecked()).toBe(true)
+  await tags.uncheck()
+  await dialog.getByRole('button', { name: 'Create' }).click()
+  await dialog.waitFor({ state: 'detached' })
+
+  await ada.getByRole('button', { name: 'Edit Designer' }).click()
+  const again = ada.getByRole('dialog', { name: 'Edit Role' })
+  expect(await again.getByRole('switch', { name: 'Manage tags' }).isChecked()).toBe(false)
+  expect(await again.getByRole('switch', { name: 'Edit tasks' }).isChecked()).toBe(true)
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Delete Designer' }).click()
+  await ada.getByRole('dialog', { name: 'Delete role' }).getByRole('button', { name: 'Delete' }).click()
+  await ada.getByRole('button', { name: 'Edit Designer' }).waitFor({ state: 'detached' })
+})
