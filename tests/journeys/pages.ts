@@ -47,7 +47,12 @@ async function findFaults(page: Page, path: string) {
 async function fillPages(page: Page): Promise<Record<string, string[]>> {
   const { id: list_id } = await ask(page, 'ada', '/entities/List', { name: 'Posters', space_id: 'studio' })
   const tasks = {
-    storm: { title: 'Approve the storm poster', due_date: '2024-05-01', priority: 'urgent', description: 'The *red* one' },
+    storm: {
+      title: 'Approve the storm poster',
+      due_date: '2024-05-01',
+      priority: 'urgent',
+      description: 'The *red* one',
+    },
     tickets: { title: 'چاپ بلیت‌های زمستان', status: 'in_progress', tags: ['print'] },
     paper: { title: 'Choose the paper', status: 'done' },
   }

@@ -1,6 +1,7 @@
 import { io, type Socket } from 'socket.io-client'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
+import { noteServer } from '#client/core/live/connection.ts'
 import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
 import { watchWorkspaceEvents } from '#client/core/live/watchWorkspaceEvents.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -44,6 +45,9 @@ export function connectRealtime(began = Date.now()) {
     onReady: (_workspaceId, { isComplete = false }) =>
       raiseWhatAllHear(() => dispatchAppEvent('ririda:realtime-connected', { isComplete })),
   })
+
+  socket.on('connect', () => noteServer(true))
+  socket.on('disconnect', () => noteServer(false))
 
   socket.on('entities:changed', (notices, position) => {
     raiseWhatAllHear(() => {
@@ -89,5 +93,6 @@ export function connectRealtime(began = Date.now()) {
     clearTimeout(retry)
     watcher.dispose()
     socket.disconnect()
+    noteServer(true)
   }
 }
