@@ -127,6 +127,25 @@ test('news name the list that something lies in and the one it has left, as far 
   expect(bea.heard).toEqual(['errand created', 'errand deleted', 'errand updated'])
 })
 
+test('of something that is shared alone only those hear who now reach more or less', async () => {
+  await addList('fair')
+  await call('ada', 'POST /entities/Errand', { id: 'stall', title: 'Build', list_id: 'fair' })
+  const [ada, bea, gil] = [await watch('ada'), await watch('bea'), await watch('gil')]
+  const share = (person: string, access_level: string) =>
+    call('ada', 'POST /entities/EntityAccess', {
+      entity_type: 'Errand',
+      entity_id: 'stall',
+      principal_type: 'USER',
+      principal_id: `${person}@example.com`,
+      access_level,
+    })
+  const opened = () => [ada, bea, gil].map(({ heard }) => heard.includes('access to workspace changed'))
+  await share('gil', 'VIEW')
+  await expect.poll(opened).toEqual([false, false, true])
+  await share('bea', 'DENY')
+  await expect.poll(opened).toEqual([false, true, true])
+})
+
 test('people hear of what is theirs in whichever workspace they are, and nobody else does, not even the owner', async () => {
   const { id } = await call('gil', 'POST /workspaces', { name: 'Kitchen' })
   const [gil, ada] = [await watch('gil', undefined, id), await watch('ada')]

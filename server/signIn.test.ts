@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import roles from '#server/roles/feature.ts'
@@ -6,9 +6,6 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
-
-// Checking a password is slow on purpose, and slower still while other tests run.
-vi.setConfig({ testTimeout: 60_000 })
 
 const { call, database, door, folder } = await openTestDoor([account, roles, workspaces])
 beforeEach(() => ageCodes(database, 20))

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -9,8 +9,6 @@ import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
 // What strangers try at the door. Each attempt is made against the real server.
-vi.setConfig({ testTimeout: 60_000 })
-
 const provider = await startIdentityProvider()
 afterAll(provider.stop)
 const ADDRESS = 'http://ririda.test'

@@ -1,15 +1,12 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import { feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
-
-// Checking a code is slow on purpose.
-vi.setConfig({ testTimeout: 20_000 })
 
 const safe = feature({}, f =>
   f.path('POST /safe/open', { input: {}, access: verified, changes: true }, () => ({ gold: 1 })),

@@ -9,6 +9,7 @@ import { readGrants, readPlaces } from '#server/core/places.ts'
 export async function openColleagues(queries: Queries, workspace: string) {
   const [places, grants] = await Promise.all([readPlaces(queries, workspace), readGrants(queries, workspace)])
   const closed = new Set(places.flatMap(({ id, isClosed }) => (isClosed ? id : [])))
+  const around = new Map(places.map(({ id, parent }) => [id, parent]))
   return {
     places,
     /** Nothing for whoever does not belong to the workspace. */
@@ -17,7 +18,7 @@ export async function openColleagues(queries: Queries, workspace: string) {
       const standing = account && (await findPerson(queries, account.id, workspace))
       if (!standing) return
       const person = { ...standing, email }
-      return { ...person, account: account.id, workspace, reach: reachOf(person, places, grants), closed }
+      return { ...person, account: account.id, workspace, reach: reachOf(person, places, grants), closed, around }
     },
   }
 }

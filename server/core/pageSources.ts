@@ -22,8 +22,9 @@ export function createPageSources() {
   const sources: Record<PageSource, string[]> = structuredClone(standard)
   return {
     /** An empty address, as of a setting that is not set, adds nothing. */
-    add: (kind: PageSource, ...addresses: (string | undefined)[]) =>
-      void sources[kind].push(...addresses.flatMap(address => (address ? originOf(address) : []))),
+    add: (kind: PageSource, ...addresses: (string | undefined)[]): void => {
+      sources[kind].push(...addresses.flatMap(address => (address ? originOf(address) : [])))
+    },
 
     /** The policy for a page, with the scripts that stand in it. */
     policyFor(html: string) {

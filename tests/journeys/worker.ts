@@ -115,7 +115,7 @@ async function openPushService(page: Page) {
 }
 
 test('a pushed notification shows once, leads an open tab to its place, and goes when the person signs out', async () => {
-  const page = await visit('/', { person: 'ada', worker: true })
+  const page = await visit('/', { person: 'ada', worker: true, isWhole: true })
   await keepFiles(page)
   const push = await openPushService(page)
   const titles = () =>

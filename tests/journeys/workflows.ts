@@ -85,7 +85,7 @@ test('two people edit two lists of one space at once, and both changes stand', a
 
 test('what somebody saves as a template is there for every list, and follows when they apply it changed', async () => {
   const ada = await visit('/Spaces', { person: 'ada' })
-  const templates = ada.getByRole('button', { name: 'Status templates' })
+  const templates = ada.getByRole('combobox', { name: 'Status templates' })
   const question = (name: string) => ada.getByRole('dialog', { name })
   await ask(ada, 'ada', '/entities/List', { name: 'Calendars', space_id: 'studio' })
   await openList(ada, 'Brochures')

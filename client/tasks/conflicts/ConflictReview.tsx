@@ -128,7 +128,7 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
       {canResolve ? (
         <footer className="flex flex-wrap gap-sm">
           <Button
-            variant={isManifold ? 'secondary' : undefined}
+            variant={Object.keys(choices).length ? 'secondary' : undefined}
             disabled={isSaving}
             onClick={() => void save('KEEP_CURRENT')}
           >

@@ -1,4 +1,4 @@
-const words = (text: string) => text.split(/(?<=\s)/)
+const words = (text: string) => text.split(/(\s+)/)
 
 /** Both texts in three parts: what they begin with alike, where they differ, and what they end with alike. */
 export function markDifference(current: string, incoming: string) {

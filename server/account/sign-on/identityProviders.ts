@@ -35,8 +35,11 @@ const confirmed = z.object({
 })
 const domainOf = (email: string) => email.split('@').at(-1)!
 
-/** The identity providers of companies, which say who their people are. */
-export function openIdentityProviders(settings: Settings, askPublic: typeof publicFetch = publicFetch) {
+/**
+ * The identity providers of companies, which say who their people are. What a workspace has typed in is asked through `ask`:
+ * it leads nowhere inside our network, nor beside the server.
+ */
+export function openIdentityProviders(settings: Settings, ask: typeof publicFetch = publicFetch) {
   const { SIGN_ON: providers, ADDRESS } = settings
   const redirect_uri = `${ADDRESS}/api/auth/sso/callback`
   const known = new Map<Provider, Promise<Configuration>>()
@@ -48,8 +51,7 @@ export function openIdentityProviders(settings: Settings, askPublic: typeof publ
     const options = {
       execute: isHere ? [allowInsecureRequests] : [], // one that runs beside the server needs no encryption
       timeout: 10,
-      // What a workspace has typed in leads nowhere inside our network, nor beside the server.
-      ...(account && { [customFetch]: askPublic as CustomFetch }),
+      ...(account && { [customFetch]: ask as CustomFetch }),
     }
     const asked = known.get(provider) ?? discovery(new URL(issuer), clientId, clientSecret, undefined, options)
     if (account) return asked // it may be another one the next time

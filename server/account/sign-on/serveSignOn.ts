@@ -4,6 +4,7 @@ import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { admit, answerSession } from '#server/account/serveSignIn.ts'
 import { email, language } from '#server/account/shared/inputs.ts'
 import { openIdentityProviders } from '#server/account/sign-on/identityProviders.ts'
+import type { publicFetch } from '#server/account/sign-on/publicFetch.ts'
 import { anyone, signedIn } from '#server/core/access.ts'
 import { createAccount, findAccount } from '#server/core/accounts/accounts.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
@@ -41,9 +42,9 @@ interface HandBack {
 const soon = (seconds: number) => new Date(Date.now() + seconds * 1000)
 
 /** Signs people in who show elsewhere who they are. */
-export function serveSignOn(f: Registry<Record<never, never>>) {
+export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publicFetch) {
   const { settings } = f
-  const providers = openIdentityProviders(settings)
+  const providers = openIdentityProviders(settings, ask)
 
   f.path('GET /auth/sso/options', { input: {}, access: anyone, changes: false }, async (_, c) => ({
     available: settings.SIGN_ON.length > 0 || (await hasWorkspaceSignOn(c.queries)),

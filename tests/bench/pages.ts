@@ -1,21 +1,12 @@
-import { launchBrowser, openPage } from '#tests/app.ts'
+import type { Piece } from '#tests/openBench.ts'
 
-/** How long it takes from a click until a page that was open before shows its content again, in ms. */
-export async function measurePageSwitch(address: string) {
-  const browser = await launchBrowser()
-  const page = await openPage(browser, address, { person: 'ada' })
-  await page.goto('/')
+/** How long it takes from a click until a page that was open before shows its content again. */
+const measurePageSwitch: Piece = async ({ visit, count, report }) => {
+  const page = await visit('/')
   const sidebar = page.getByRole('complementary', { name: 'Navigation' })
   const times: number[] = []
-  for (const [name, title] of [
-    ['Inbox', 'Inbox'],
-    ['Home', 'Good'],
-    ['Inbox', 'Inbox'],
-    ['Home', 'Good'],
-    ['Inbox', 'Inbox'],
-    ['Home', 'Good'],
-    ['Inbox', 'Inbox'],
-  ] as const) {
+  for (let turn = 0; turn < 2 + count(5); turn++) {
+    const [name, title] = turn % 2 ? ['Home', 'Good'] : ['Inbox', 'Inbox']
     const link = sidebar.getByRole('link', { name, exact: true })
     await link.hover()
     times.push(
@@ -30,8 +21,9 @@ export async function measurePageSwitch(address: string) {
         return performance.now() - start
       }, title),
     )
-    await page.waitForTimeout(500)
+    await page.waitForTimeout(count(500))
   }
-  await browser.close()
-  return times.slice(2).toSorted((one, other) => one - other)[2]!
+  const again = times.slice(2).sort((one, other) => one - other) // the first two were never open
+  report('a page shows again after', again[Math.floor(again.length / 2)]!, 'ms', { atMost: 50 })
 }
+export default measurePageSwitch

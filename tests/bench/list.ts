@@ -1,13 +1,10 @@
-import { launchBrowser, openPage } from '#tests/app.ts'
-import { longestFrame } from '#tests/sidebarFrames.ts'
+import { longestFrame, type Piece } from '#tests/openBench.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 /** Opens a list of 10,000 tasks, changes a status, and scrolls on to its last row while somebody else changes tasks in it. */
-export async function measureList(address: string, list = 'list-1') {
-  const browser = await launchBrowser()
-  const page = await openPage(browser, address, { person: 'ada' })
-  await page.goto('/Inbox')
-  await page.waitForTimeout(5000) // until the page has loaded what it will need next
+const measureList: Piece = async ({ visit, settle, count, report }) => {
+  const page = await visit('/Inbox')
+  await settle(page)
   await page.evaluate(() => {
     const watch = { answered: 0, longestTask: 0 }
     Object.assign(window, { listWatch: watch })
@@ -27,7 +24,8 @@ export async function measureList(address: string, list = 'list-1') {
     const shown = performance.now()
     await new Promise(resolve => setTimeout(resolve, 500)) // the browser tells of requests a little later
     return shown - (window as never as { listWatch: { answered: number } }).listWatch.answered
-  }, `/ListView?list_id=${list}`)
+  }, '/ListView?list_id=list-1')
+  report("a list of 10,000 tasks shows after the server's answer", opens, 'ms')
 
   const status = page.locator('.task-row').first().getByRole('button', { name: 'Status' })
   await status.click()
@@ -39,6 +37,7 @@ export async function measureList(address: string, list = 'list-1') {
     while (!document.querySelector('.task-group[aria-label=Done]')) await new Promise(requestAnimationFrame)
     return performance.now() - start
   })
+  report('… a changed status shows in the other section', changes, 'ms', { atMost: 50 })
 
   let isScrolling = true
   async function disturb() {
@@ -55,12 +54,12 @@ export async function measureList(address: string, list = 'list-1') {
     for (let isEnd = false; !isEnd;) {
       await page.mouse.wheel(0, 3000)
       await page.waitForTimeout(30)
-      isEnd = await page.evaluate(() => {
-        const rows = document.querySelectorAll('.task-table ul')
-        const last = [...rows].at(-1)!.getBoundingClientRect()
-        const count = [...rows].reduce((sum, row) => sum + Number(getComputedStyle(row).getPropertyValue('--rows')), 0)
-        return last.bottom <= innerHeight + 100 && count >= 9900
-      })
+      isEnd = await page.evaluate(wanted => {
+        const blocks = document.querySelectorAll('.task-table ul')
+        return (
+          blocks.length * 25 >= wanted && blocks[blocks.length - 1]!.getBoundingClientRect().bottom <= innerHeight + 100
+        )
+      }, count(9000))
     }
   })
   isScrolling = false
@@ -68,6 +67,7 @@ export async function measureList(address: string, list = 'list-1') {
   const longestTask = await page.evaluate(
     () => (window as never as { listWatch: { longestTask: number } }).listWatch.longestTask,
   )
-  await browser.close()
-  return { opens, changes, scrolls, longestTask }
+  report('longest frame while scrolling, and others change tasks', scrolls, 'ms', { atMost: 33 })
+  report('… longest task', longestTask, 'ms', { atMost: 50 })
 }
+export default measureList

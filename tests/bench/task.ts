@@ -1,15 +1,12 @@
-import { launchBrowser, openPage } from '#tests/app.ts'
-import { longestFrame } from '#tests/sidebarFrames.ts'
+import { longestFrame, type Piece } from '#tests/openBench.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 /** Opens a task over a long list, and types in its description while somebody else changes the task all the time. */
-export async function measureTaskDetail(address: string, list = 'list-1') {
-  const browser = await launchBrowser()
-  const page = await openPage(browser, address, { person: 'ada' })
-  await page.goto(`/ListView?list_id=${list}`)
+const measureTask: Piece = async ({ visit, settle, report }) => {
+  const page = await visit('/ListView?list_id=list-1')
   const links = page.locator('.task-row-title')
   await links.nth(5).hover()
-  await page.waitForTimeout(5000) // until the page has loaded what it will need next
+  await settle(page)
 
   const times: number[] = []
   for (const row of [1, 2, 3, 4, 5]) {
@@ -24,6 +21,7 @@ export async function measureTaskDetail(address: string, list = 'list-1') {
     if (row < 5) await page.getByRole('button', { name: 'Close' }).click()
     if (row < 5) await page.getByRole('dialog').waitFor({ state: 'detached' })
   }
+  report('a task opens over a list of 10,000', times.sort((one, other) => one - other)[2]!, 'ms', { atMost: 50 })
 
   const id = new URL(page.url()).searchParams.get('task_id')!
   const description = page.getByRole('dialog').getByRole('textbox', { name: 'Description' })
@@ -42,6 +40,6 @@ export async function measureTaskDetail(address: string, list = 'list-1') {
   const types = await longestFrame(page, () => description.pressSequentially('Four poles, and pegs. '.repeat(10)))
   isTyping = false
   await disturbing
-  await browser.close()
-  return { opens: times.toSorted((one, other) => one - other)[2]!, types }
+  report('longest frame while typing, and others change it', types, 'ms', { atMost: 33 })
 }
+export default measureTask
