@@ -22,6 +22,8 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
+import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import type { Conversation } from '#common/chat/functions.ts'
 
 /** The channels of the open workspace, and all that the person writes with others. */
 export default function SidebarConversations({ only }: Slots['SidebarConversations']) {
@@ -31,18 +33,32 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   const { isGuest } = useWorkspaceAccess()
   const { openSavedMessages } = useConversationActions()
   const direct = only === 'channels' ? [] : directMessages(conversations)
+  const channels = only === 'direct' ? [] : channelTree(conversations, workspaceId)
   const archived = archivedConversations(conversations, workspaceId)
   const presence = usePresence(
     direct.flatMap(({ otherParticipant }) => otherParticipant?.email ?? []),
     workspaceId,
   )
   const waiting = isLoading && <SkeletonBar className="mx-sm my-xs" />
+  const newsOf = (label: string, rows: readonly Conversation[]) => {
+    const count = rows.reduce((sum, each) => sum + (channelAttentionCount(each) || Number(each.marked_unread)), 0)
+    const isLoud = rows.some(each => chatBadgeTone(each) === 'danger')
+    return {
+      notificationCount: count,
+      notificationTone: isLoud ? 'danger' : 'neutral',
+      notificationLabel: t('{0} notifications for {1}', count, label),
+    } as const
+  }
   return (
     <>
       {only !== 'direct' && (
         <SidebarSection
           name="channels"
           label={t('Channels')}
+          news={newsOf(
+            t('Channels'),
+            channels.flatMap(({ channel, children = [] }) => [channel, ...children]),
+          )}
           actions={
             !isGuest && (
               <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
@@ -52,7 +68,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
           }
         >
           {waiting}
-          <LongList rows={channelTree(conversations, workspaceId)} rowHeight="var(--sidebar-row-h)">
+          <LongList rows={channels} rowHeight="var(--sidebar-row-h)">
             {node =>
               node.children ? (
                 <ChatSectionGroup key={node.channel.id} {...node} />
@@ -80,6 +96,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
           <SidebarSection
             name="direct-messages"
             label={t('Direct messages')}
+            news={newsOf(t('Direct messages'), direct)}
             actions={
               <RiridaIconButton
                 label={t('Start new direct message')}
@@ -109,7 +126,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
             )}
           </SidebarSection>
           {archived.length > 0 && (
-            <SidebarSection name="archived-chats" label={t('Archived')}>
+            <SidebarSection name="archived-chats" label={t('Archived')} news={newsOf(t('Archived'), archived)}>
               {archived.map(channel => (
                 <ConversationRow key={channel.id} channel={channel} />
               ))}

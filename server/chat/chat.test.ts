@@ -4,12 +4,13 @@ import chat from '#server/chat/feature.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
 const others = import.meta.glob<Feature>('/server/{roles,workspaces}/feature.ts', { import: 'default', eager: true })
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
-const { call, door } = await openTestDoor([chat, listener, ...Object.values(others)])
+const { call, database, door } = await openTestDoor([chat, listener, ...Object.values(others)])
 await door.ready() // from then on jobs are done
 
 /** What a function answers, or its refusal as a text. */
@@ -202,4 +203,13 @@ test('people react to a message, each with an emoji once, and only who reads it'
   expect((await react('bea', '❤️', false)).message.reactions).toEqual({ '🎉': expect.any(Array) })
   expect(await react('bea', 'yes')).toMatch(/^400/)
   expect(await react('una', '🎉')).toMatch(/^40[34]/)
+})
+
+test('whoever joins has read what was written before, and nothing of what comes after', async () => {
+  const [lively, quiet] = [await open('ada', 'Lively'), await open('ada', 'Quiet')]
+  await say('ada', lively, 'Before')
+  await seedCrowd(database, 1)
+  await say('ada', lively, 'After')
+  await say('ada', quiet, 'The first')
+  for (const id of [lively, quiet]) expect(await listed('person-0', id)).toMatchObject({ unread_count: 1 })
 })

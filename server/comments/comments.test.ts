@@ -109,15 +109,18 @@ test('files of comments stand among those of the task, if their sender may add a
 test('each hears once of a comment, in the way that concerns them most, and only who may read it', async () => {
   const id = await makeTask({ assignee_emails: ['bea@example.com'] })
   const hear = (text: string) =>
-    expect.poll(() => told.filter(({ message }) => typeof message === 'string' && message.startsWith(text)))
+    expect.poll(() => told.filter(({ message }) => Object(message).en.includes(`: ${text}`)))
   const first = (await say('ada', id, 'Done?')) as Comment
-  await hear('Done?').toMatchObject([{ to: ['bea'], event: 'comments', title: { en: 'Ada commented on “Roses”' } }])
+  await hear('Done?').toMatchObject([
+    { to: ['bea'], event: 'comments', title: 'Roses', message: { en: 'Ada commented: Done?' } },
+  ])
   const mention = 'Ask @[Gil](mention:people:gil@example.com)'
   await say('bea', id, mention, { parent_comment_id: first.id })
   await hear('Ask').toMatchObject([
     {
       to: ['ada'],
-      title: { en: 'Bea replied in “Roses”' },
+      title: 'Roses',
+      message: { en: expect.stringContaining('Bea replied: Ask') },
       url: expect.stringContaining(`root_comment_id=${first.id}`),
     },
   ])
@@ -140,16 +143,17 @@ test('followers hear where a task has got to, and whoever its description newly 
   const id = await makeTask({ followers: ['bea@example.com'], allowed_user_emails: ['gil@example.com'] })
   const edit = (person: string, patch: object) => call(person, `POST /tasks/${id}/edits`, taskEdit(patch))
   await edit('ada', { status: 'done' })
-  const hear = () => told.filter(({ task }) => task === id).map(({ to, title }) => `${to.join()} ${Object(title).en}`)
-  await expect.poll(hear).toEqual(['bea Ada moved “Roses” to Done'])
+  const hear = () =>
+    told.filter(({ task }) => task === id).map(({ to, message }) => `${to.join()} ${Object(message).en}`)
+  await expect.poll(hear).toEqual(['bea Ada moved it to Done'])
   await edit('bea', { description: 'Ask @[Gil](mention:people:gil@example.com)', due_date: '2027-01-01' })
-  await expect.poll(hear).toContain('gil Bea mentioned you in “Roses”')
+  await expect.poll(hear).toContain('gil Bea mentioned you in the description')
   await edit('ada', {
     description: 'Ask @[Gil](mention:people:gil@example.com) again',
     priority: 'high',
     due_date: null,
   })
-  await expect.poll(hear).toContain('bea Ada changed the due date of “Roses”')
+  await expect.poll(hear).toContain('bea Ada removed the due date')
   expect(hear()).toHaveLength(3)
 })
 

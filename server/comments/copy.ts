@@ -1,8 +1,8 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  '{0} mentioned you in “{1}”': ['{0} در «{1}» از شما نام برد', '{0}, “{1}” görevinde sizden söz etti'],
-  '{0} replied in “{1}”': ['{0} در «{1}» پاسخ داد', '{0}, “{1}” görevinde yanıt verdi'],
-  '{0} commented on “{1}”': ['{0} دربارهٔ «{1}» نظر داد', '{0}, “{1}” görevine yorum yaptı'],
+  '{0} mentioned you: {1}': ['{0} از شما نام برد: {1}', '{0} sizden söz etti: {1}'],
+  '{0} replied: {1}': ['{0} پاسخ داد: {1}', '{0} yanıt verdi: {1}'],
+  '{0} commented: {1}': ['{0} نظر داد: {1}', '{0} yorum yaptı: {1}'],
   'The comment is empty.': ['نظر خالی است.', 'Yorum boş.'],
 })

@@ -1,4 +1,4 @@
-import { preview } from '#common/core/text/plainText.ts'
+import { preview, withoutIsolates } from '#common/core/text/plainText.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { textIn } from '#server/comments/copy.ts'
 import { job, type Working } from '#server/core/jobs.ts'
@@ -32,9 +32,9 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
 
     const place = { comment_id: id, ...(root && { root_comment_id: root.id }) }
     const { tell, actorName } = await openTelling(c, account, task, author, place)
+    const said = withoutIsolates(preview(body_text, 300)) // as a whole it runs in its own direction
     const news = (text: Parameters<ReturnType<typeof textIn>>[0]) => ({
-      title: inEachLanguage(language => textIn(language)(text, actorName, task.title)),
-      message: preview(body_text, 300),
+      message: inEachLanguage(language => textIn(language)(text, actorName, said)),
       metadata: { comment_id: id, parent_comment_id, task_title: task.title },
     })
     const group = root?.id ?? task.id
@@ -42,10 +42,10 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
       event: 'mentions',
       type: 'MENTION',
       group: `mentions ${group}`,
-      ...news('{0} mentioned you in “{1}”'),
+      ...news('{0} mentioned you: {1}'),
     })
     const discussion = { event: 'comments', type: 'TASK_COMMENT', group: `comments ${group}` } as const
-    await tell(answered, { ...discussion, ...news('{0} replied in “{1}”') })
+    await tell(answered, { ...discussion, ...news('{0} replied: {1}') })
     const others = [...assignee_emails, ...followers, task.created_by]
-    await tell(others, { ...discussion, ...news('{0} commented on “{1}”') })
+    await tell(others, { ...discussion, ...news('{0} commented: {1}') })
   })

@@ -84,8 +84,8 @@ test('whoever gets a task from somebody else hears of it once', async () => {
   await edit({ title: 'Water the roses', list_id: 'plans', assignee_emails: ['ada@example.com'] }, 'create')
   await edit({ assignee_emails: ['ada@example.com', 'gil@example.com'] })
   await edit({ priority: 'high' })
-  const told = async () => (await items('gil')).filter(({ message }) => message === 'Water the roses')
-  await soon(told).toMatchObject([{ title: 'Ada gave you a task', url: '/TaskPermalink?task_id=roses' }])
+  const told = async () => (await items('gil')).filter(({ title }) => title === 'Water the roses')
+  await soon(told).toMatchObject([{ message: 'Ada gave you this task', url: '/TaskPermalink?task_id=roses' }])
   expect(await items('ada')).toEqual([])
 })
 
@@ -103,7 +103,10 @@ test('of a conversation people hear as they have chosen there', async () => {
     tell({ event: 'chat', channel: id, title: 'Ada', message, mentioned })
 
   await write('Nobody hears this')
-  expect(await choose({ mode: 'all' })).toMatchObject({ confirmationRequired: true, channels: ['inApp', 'push'] })
+  expect(await choose({ mode: 'all' })).toMatchObject({
+    confirmationRequired: true,
+    channels: ['inApp', 'push', 'email'],
+  })
   const onSms = { mode: 'mentions', exception_channels: { sms: true, inApp: false, push: false } }
   expect(await choose(onSms)).toMatchObject({ confirmationRequired: true, channels: ['sms'] })
   expect(await choose({ ...onSms, confirmGlobalOverride: true })).toMatchObject({

@@ -6,7 +6,12 @@ import type {
   getChatNotificationExceptions,
   saveChatNotificationPreference,
 } from '#common/notifications/functions.ts'
-import { isChatSilent, isWanted, NOTIFICATION_CHANNELS, type Switches } from '#common/notifications/settings.ts'
+import {
+  isWanted,
+  NOTIFICATION_CHANNELS,
+  type NotificationChannel,
+  type Switches,
+} from '#common/notifications/settings.ts'
 import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { on, signedIn } from '#server/core/access.ts'
@@ -69,19 +74,15 @@ async function savePreference(change: ChatNotificationChange, c: Changing): Prom
 
 /**
  * The ways in which the person asks to hear of a conversation, and has turned off for chat messages. Who only chooses a
- * mode is asked if otherwise they would hear nothing at all.
+ * mode is asked if they would miss what comes while they are away. Mails about mentions are a setting of their own.
  */
-async function findBlocked(
-  c: Reading,
-  { mode, exception_channels = {} }: ChatNotificationChange,
-  known: Partial<Switches>,
-) {
+async function findBlocked(c: Reading, { mode, exception_channels }: ChatNotificationChange, known: Partial<Switches>) {
   const settings = await readOwnSettings(c)
-  const isOpened = !!mode && mode !== 'none' && isChatSilent(settings) && !known.inApp && !known.push
-  return NOTIFICATION_CHANNELS.filter(way => {
-    const isMeant = exception_channels[way] ?? (isOpened && (way === 'inApp' || way === 'push'))
-    return isMeant && !known[way] && !isWanted(settings, 'chat', way)
-  })
+  const isOff = (way: NotificationChannel) => !known[way] && !isWanted(settings, 'chat', way)
+  if (exception_channels) return NOTIFICATION_CHANNELS.filter(way => exception_channels[way] && isOff(way))
+  const ways = { all: ['inApp', 'push', 'email'], mentions: ['inApp', 'push'], none: [] } as const
+  const off = ways[mode ?? 'none'].filter(isOff)
+  return off.length > 1 && off.includes('push') ? off : []
 }
 
 async function listExceptions(c: Reading): Promise<ChatNotificationException[]> {

@@ -31,7 +31,7 @@ test('whoever is mentioned without access gets the task alone, and answers in th
 
   const bea = await visit('/', { person: 'bea' })
   await bea.goto('/Inbox')
-  await bea.getByText('Ada mentioned you in “Tent”').first().click()
+  await bea.getByText('Ada mentioned you').first().click()
   await activity(bea).getByText('Do we have pegs').hover()
   await bea.getByRole('button', { name: 'Reply in thread' }).click()
   await bea.getByRole('textbox', { name: 'Write a reply' }).fill('Twelve')

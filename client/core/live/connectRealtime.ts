@@ -2,6 +2,7 @@ import { io, type Socket } from 'socket.io-client'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
+import { startStopwatch } from '#client/core/live/startStopwatch.ts'
 import { watchWorkspaceEvents } from '#client/core/live/watchWorkspaceEvents.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { BrowserMessages, ServerMessages } from '#common/core/live.ts'
@@ -15,7 +16,7 @@ const MARGIN_MS = 1_000
  * Announces in this page what the server tells of changes, from the instant on at which its screens began to read. Call it
  * when somebody has signed in, and its answer when the session ends.
  */
-export function connectRealtime(began = Date.now()) {
+export function connectRealtime(sinceBeginning = startStopwatch()) {
   let token = ''
   const socket: Socket<ServerMessages, BrowserMessages> = io(new URL(apiBase, window.location.origin).origin, {
     transports: ['websocket'],
@@ -24,8 +25,8 @@ export function connectRealtime(began = Date.now()) {
     auth: answer => answer({ token: (token = accessTokenStore.get()) }),
   })
 
-  /** For each workspace the last position that this page heard of, or the time at which it began to read there. */
-  const known = new Map<string, string | number>([[getActiveWorkspaceId(), began]])
+  /** For each workspace the last position that this page heard of, or how long ago it began to read there. */
+  const known = new Map<string, string | (() => number)>([[getActiveWorkspaceId(), sinceBeginning]])
   let watched = ''
   const note = (position: string) => {
     if (watched) known.set(watched, position)
@@ -35,7 +36,7 @@ export function connectRealtime(began = Date.now()) {
     getWorkspaceId: getActiveWorkspaceId,
     getSince(workspaceId) {
       const last = known.get(workspaceId)
-      return typeof last === 'number' ? Date.now() - last + MARGIN_MS : last
+      return typeof last === 'function' ? last() + MARGIN_MS : last
     },
     onAnswer(workspaceId, { position }) {
       watched = workspaceId
@@ -78,7 +79,7 @@ export function connectRealtime(began = Date.now()) {
     'active-workspace-changed',
     ({ detail: { workspaceId } }) => {
       watched = ''
-      if (workspaceId && !known.has(workspaceId)) known.set(workspaceId, Date.now())
+      if (workspaceId && !known.has(workspaceId)) known.set(workspaceId, startStopwatch())
       watcher.watch()
     },
     { signal },

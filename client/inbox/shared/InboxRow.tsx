@@ -1,7 +1,9 @@
 import './InboxRow.css'
 import type { MouseEvent } from 'react'
 import { Link } from 'react-router'
+import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
 import { useOpenInboxNotification } from '#client/inbox/shared/useOpenInboxNotification.ts'
@@ -32,7 +34,9 @@ const isPlain = ({ button, metaKey, ctrlKey, shiftKey, altKey }: MouseEvent) =>
 /** One notification: who has done what, and the way there. */
 export function InboxRow({ item, onOpen }: InboxRowProps) {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const { formatDate } = useDates()
+  const momentLabel = useMomentLabel()
+  const today = useToday()
   const open = useOpenInboxNotification()
   const { title, message, url, told_at, update_count = 1, actor_email, source_workspace_id } = item
   const { members } = useMemberDirectory(source_workspace_id ?? undefined)
@@ -46,13 +50,15 @@ export function InboxRow({ item, onOpen }: InboxRowProps) {
       ) : (
         <RiridaNotifications size={20} className="mx-xs" />
       )}
-      <bdi className="inbox-row-title">{title}</bdi>
+      <span className="inbox-row-title">{title}</span>
       <span className="inbox-row-time">
-        {update_count > 1 && `${t('{0} updates', update_count)} · `}
-        {formatRelativeTime(told_at)}
+        <time dateTime={told_at} title={formatDate(told_at, { dateStyle: 'medium', timeStyle: 'short' })}>
+          {momentLabel(told_at, today)}
+        </time>
         {isInboxItemUnread(item) && <span className="sr-only">, {t('Unread')}</span>}
       </span>
-      {message && <bdi className="inbox-row-text">{message}</bdi>}
+      {message && <span className="inbox-row-text">{message}</span>}
+      {message && update_count > 1 && <span className="inbox-row-count">{t('{0} updates', update_count)}</span>}
     </>
   )
   const follow = (event: MouseEvent) => {

@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useId } from 'react'
+import { type ComponentProps, type ReactElement, type ReactNode, useId } from 'react'
 import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/shell/shared/copy.ts'
 import { SidebarSectionTitle } from '#client/shell/shared/SidebarSectionTitle.tsx'
@@ -12,11 +12,16 @@ interface SidebarSectionProps {
   actions?: ReactNode
   /** What draws the items of its menu: a `lazyPage`, since few menus are ever opened. */
   menu?: ReactElement
+  /** What is new in there. It shows while the section is closed. */
+  news?: Pick<
+    ComponentProps<typeof SidebarSectionTitle>,
+    'notificationCount' | 'notificationTone' | 'notificationLabel'
+  >
   children: ReactNode
 }
 
 /** A part of the sidebar that people can close. */
-export function SidebarSection({ name, label, actions, menu, children }: SidebarSectionProps) {
+export function SidebarSection({ name, label, actions, menu, news, children }: SidebarSectionProps) {
   const t = useText()
   const id = useId()
   const { menuButton, openMenu } = usePlaceMenu({ name: label, label: `${t('Section options')}: ${label}`, menu })
@@ -29,6 +34,7 @@ export function SidebarSection({ name, label, actions, menu, children }: Sidebar
           expanded={isOpen}
           label={label}
           aria-controls={id}
+          {...news}
           onClick={() => changeClosed(now => ({ ...now, [name]: isOpen }))}
         />
         <span className="sidebar-section-menu">{menuButton}</span>

@@ -50,7 +50,7 @@ export function flattenRichText(value: unknown, above: readonly object[] = []): 
 
 export const collapseText = (value: unknown) => flattenRichText(value).replace(/\s+/g, ' ').trim()
 
-const withoutIsolates = (text: string) => text.replace(/[\u2066-\u2069]/g, '')
+export const withoutIsolates = (text: string) => text.replace(/[\u2066-\u2069]/g, '')
 
 /** Keeps its own direction inside a sentence of the other one. */
 export function isolateText(value: unknown) {

@@ -6,7 +6,8 @@ import type { Changing } from '#server/core/feature.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 
-type News = Omit<Telling, 'to' | 'url' | 'workspace' | 'actor' | 'task'>
+/** Its `message` says what has happened, without the name of the task: that is the title. */
+type News = Omit<Telling, 'to' | 'title' | 'url' | 'workspace' | 'actor' | 'task'>
 
 /**
  * Tells people what somebody has done to a task: each once, and only those who may read it. A click leads to the task, or to
@@ -16,7 +17,7 @@ export async function openTelling(
   c: Changing,
   /** Of whoever has done it: a personal task is there for nobody else. */
   account: string,
-  { id, workspace_id }: RecordOf<'Task'>,
+  { id, title, workspace_id }: RecordOf<'Task'>,
   actor: string,
   place: Record<string, string> = {},
 ) {
@@ -36,7 +37,7 @@ export async function openTelling(
       const to = people.flatMap(person => (person && mayReach(person, row, 'VIEW') ? person.account : []))
       if (!to.length) return
       const url = [defaultResourcePath('Task', id), new URLSearchParams(place).toString()].filter(Boolean).join('&')
-      await c.start(notify, { ...news, to, url, workspace, actor, task: id })
+      await c.start(notify, { ...news, to, title, url, workspace, actor, task: id })
     },
   }
 }

@@ -57,16 +57,13 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
     const inside = c.systemIn(workspace, account)
     const [task] = await inside.list('Task', { query: { id } })
     if (!task) return // it has been deleted meanwhile
-    const { title, status, due_date, description, assignee_emails = [], followers = [] } = task
+    const { status, due_date, description, assignee_emails = [], followers = [] } = task
     const { tell, actorName } = await openTelling(c, account, task, actor)
-    const say = (text: '{0} mentioned you in “{1}”' | '{0} changed the due date of “{1}”') =>
-      inEachLanguage(language => textIn(language)(text, actorName, title))
 
     await tell(told.assigned, {
       event: 'assignments',
       type: 'TASK_ASSIGNED',
-      title: inEachLanguage(language => textIn(language)('{0} gave you a task', actorName)),
-      message: title,
+      message: inEachLanguage(language => textIn(language)('{0} gave you this task', actorName)),
       group: `task ${id}`,
     })
     if (told.description !== undefined) {
@@ -77,8 +74,7 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
         {
           event: 'mentions',
           type: 'MENTION',
-          title: say('{0} mentioned you in “{1}”'),
-          message: title,
+          message: inEachLanguage(language => textIn(language)('{0} mentioned you in the description', actorName)),
           group: `mentions ${id}`,
         },
       )
@@ -89,14 +85,14 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
       const space = task.space_id ? await inside.get('Space', task.space_id) : undefined
       const option = findStatusOption(effectiveListStatuses(space?.statuses, task.list_id), { status }) ?? status
       const nameIn = (language: Language) => localizedStatusLabel(option, language)
-      const sentence = inEachLanguage(language =>
-        textIn(language)('{0} moved “{1}” to {2}', actorName, title, nameIn(language)),
-      )
-      await tell(people, { ...update, title: sentence, message: inEachLanguage(nameIn) })
+      const message = inEachLanguage(language => textIn(language)('{0} moved it to {1}', actorName, nameIn(language)))
+      await tell(people, { ...update, message })
     } else if (told.isPostponed) {
       const message = inEachLanguage(language =>
-        due_date ? formatDate(due_date, language) : textIn(language)('No due date'),
+        due_date
+          ? textIn(language)('{0} set the due date to {1}', actorName, formatDate(due_date, language))
+          : textIn(language)('{0} removed the due date', actorName),
       )
-      await tell(people, { ...update, title: say('{0} changed the due date of “{1}”'), message })
+      await tell(people, { ...update, message })
     }
   })
