@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
     'Ana sayfanın bazı bölümleri kullanılamıyor. Tekrar deneyin.',
   ],
 
+  'Add Task': ['افزودن تسک', 'Görev ekle'],
   'New task': ['تسک جدید', 'Yeni görev'],
   'Due today': ['مهلت امروز', 'Bugün biten'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
