@@ -1,10 +1,17 @@
 import { useEffect } from 'react'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
+import { accessTokenStore } from '#client/core/session/sessionStore.ts'
 import { closeAllDialogs, useOpenDialogs } from '#client/ui/kit/createDialog.ts'
 
 /** Whatever `createDialog` has opened. What fails in one takes nothing else along. */
 export function OpenDialogs() {
-  useEffect(() => closeAllDialogs, []) // the next person who signs in sees nothing of them
+  // Who signs in next sees nothing of them. While the service is closed they wait out of sight, as the page does.
+  useEffect(
+    () => () => {
+      if (!accessTokenStore.get()) closeAllDialogs()
+    },
+    [],
+  )
   return useOpenDialogs().map(({ key, element }) => (
     <ErrorBoundary key={key} name="dialog" fallback={() => null}>
       {element}
