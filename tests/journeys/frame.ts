@@ -182,5 +182,5 @@ test('who may not open the first page begins on another, and goes back to what i
   await page.waitForURL('/Inbox')
   await page.goto('/Spaces')
   await page.getByRole('button', { name: 'Go back' }).click()
-  await page.waitForURL('/Inbox')
+  await page.getByRole('heading', { name: 'Inbox' }).waitFor()
 })
