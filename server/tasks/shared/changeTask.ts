@@ -1,13 +1,16 @@
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
+import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { formatTaskCode } from '#common/tasks/taskCode.ts'
-import { wrongInput } from '#server/core/errors.ts'
+import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
+import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
 import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
@@ -144,11 +147,19 @@ async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<Ta
   return { ...withStatus(after, space, { task, space: before.space }), ...(await priorityAfterMove(c, task, after)) }
 }
 
+/** Who takes a task out of a private place, or into one, decides who sees it: that is for those who may share it. */
+async function checkWay(c: Changing, task: Task, to: string) {
+  const from = task.parent_task_id ?? task.list_id
+  if (!from || c.caller.isSystem || !(await crossesBorder(c.queries, { from, to }))) return
+  if (!taskCapabilities(task, await standingOn(c, task.id)).canShare) throw forbidden()
+}
+
 /** Where a task comes to lie, and what follows from that. */
 async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<TaskPatch> {
   const { list_id, parent_task_id, personal_list } = patch
   if (parent_task_id) {
     await c.check('Task', parent_task_id, 'EDIT')
+    if (task && parent_task_id !== task.parent_task_id) await checkWay(c, task, parent_task_id)
     const parent = await c.asSystem.get('Task', parent_task_id)
     const { personal_list = false, personal_list_owner_email = null, space_id, folder_id } = parent
     return { personal_list, personal_list_owner_email, list_id: parent.list_id, space_id, folder_id }
@@ -157,7 +168,9 @@ async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<Ta
   if (personal_list && !task?.personal_list) throw wrongInput('Only a new task can be personal.')
   if (!list_id || list_id === task?.list_id) return {}
   await c.check('List', list_id, 'EDIT')
-  const { space_id, folder_id = null } = await c.get('List', list_id)
+  const { space_id, folder_id = null, is_archived } = await c.get('List', list_id)
+  if (is_archived) throw new Refusal(400, 'LIST_ARCHIVED', 'This list is archived and takes no new tasks.')
+  if (task) await checkWay(c, task, list_id)
   // A subtask that goes elsewhere without its task becomes a task of its own, and a personal one is there for all.
   const shared = task?.personal_list && { personal_list: false, personal_list_owner_email: null, is_private: false }
   return { space_id, folder_id, parent_task_id: null, ...shared }

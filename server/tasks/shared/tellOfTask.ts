@@ -5,8 +5,10 @@ import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
+import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
+import { listOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/tasks/copy.ts'
 import { openTelling } from '#server/tasks/shared/openTelling.ts'
@@ -25,6 +27,8 @@ interface Told {
   description?: string
   isMoved: boolean
   isPostponed: boolean
+  /** It has just come into its list, and some want to hear of that. */
+  isAdded: boolean
 }
 
 /** Tells people what has become of a task. */
@@ -39,7 +43,9 @@ export async function tellOfTask(c: Changing, task: Task, before?: Task) {
   const others = [...(task.followers ?? []), ...(task.assignee_emails ?? [])].some(email => email !== c.caller.email)
   const isMoved = others && !!before && task.status !== before.status
   const isPostponed = others && !!before && (task.due_date ?? null) !== (before.due_date ?? null)
-  if (!assigned.length && !isDescribed && !isMoved && !isPostponed) return
+  const isNew = !task.parent_task_id && !!task.list_id && task.list_id !== before?.list_id
+  const isAdded = isNew && (await findFollowers(c, task)).length > 0
+  if (!assigned.length && !isDescribed && !isMoved && !isPostponed && !isAdded) return
   await c.start(taskNews, {
     task: task.id,
     workspace: task.workspace_id ?? '',
@@ -49,8 +55,15 @@ export async function tellOfTask(c: Changing, task: Task, before?: Task) {
     ...(isDescribed && { description: before?.description ?? '' }),
     isMoved,
     isPostponed,
+    isAdded,
   })
 }
+
+/** The accounts of those who hear of each task that comes into a list. */
+const findFollowers = async (c: Changing, { list_id }: Task) =>
+  (await listOwnOfAll(c.queries, 'ListNotificationPreference', list_id ?? '')).flatMap(({ account, doc }) =>
+    doc.mode === 'added' ? account : [],
+  )
 
 export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: Told, { change }: Working) =>
   change(async c => {
@@ -76,6 +89,19 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
           type: 'MENTION',
           message: inEachLanguage(language => textIn(language)('{0} mentioned you in the description', actorName)),
           group: `mentions ${id}`,
+        },
+      )
+    }
+    if (told.isAdded && task.list_id) {
+      const { name } = await inside.get('List', task.list_id)
+      const people = await readAccounts(c.queries, await findFollowers(c, task))
+      await tell(
+        people.map(({ email }) => email),
+        {
+          event: 'comments',
+          type: 'TASK_ADDED',
+          message: inEachLanguage(language => textIn(language)('{0} added this task to {1}', actorName, name)),
+          group: `task ${id}`,
         },
       )
     }
