@@ -2,6 +2,7 @@ import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
+import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
 /** The tags of the task by their names. */
 export function TaskLabels() {
@@ -12,7 +13,11 @@ export function TaskLabels() {
   if (!capabilities.canEdit) return shown
   return (
     <TaskTagPicker value={task.tags} {...place} onChange={tags => saveTaskPatch({ tags })}>
-      <button type="button" aria-label={t('Labels')} className="task-property-value">
+      <button
+        type="button"
+        aria-label={[t('Labels'), uniqueTagNames(task.tags).join(', ')].join(' ').trim()}
+        className="task-property-value"
+      >
         {shown}
       </button>
     </TaskTagPicker>

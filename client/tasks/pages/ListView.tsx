@@ -20,6 +20,7 @@ import { TaskHead } from '#client/tasks/rows/TaskHead.tsx'
 import { NewTasks, SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
 import { TaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -131,6 +132,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         }
       />
       <UnsentNotice />
+      <RefusedNotice />
       {countTasks(all) > 0 && (
         <ListCommands
           counted={counted}
