@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { Server, View } from '#tests/app.ts'
+import { measureLoad } from '#tests/measureLoad.ts'
 import { password } from '#tests/people.ts'
 
 interface Bench {
@@ -11,25 +12,8 @@ interface Bench {
   report: (what: string, value: number, unit: string, aim: { atMost: number }) => void
 }
 
-/** When a page could be used, what it had loaded until then, and how much followed by itself. */
-async function measureLoad(page: Page, path: string, { latency = 0, rest = 0 } = {}) {
-  await page.addInitScript(() => performance.setResourceTimingBufferSize(5000))
-  const devTools = await page.context().newCDPSession(page)
-  await devTools.send('Network.enable')
-  const connection = { offline: false, latency, downloadThroughput: -1, uploadThroughput: -1 }
-  await devTools.send('Network.emulateNetworkConditions', connection)
-  await page.goto(path)
-  await page.waitForFunction(() => performance.getEntriesByName('ririda-shown').length)
-  await page.waitForTimeout(rest)
-  return page.evaluate(() => {
-    const shown = performance.getEntriesByName('ririda-shown')[0]!.startTime
-    const all = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    const files = all.filter(({ name, responseEnd }) => /\/assets\/.*\.(js|css)$/.test(name) && responseEnd <= shown)
-    const scripts = files.filter(({ name }) => name.endsWith('.js'))
-    const size = scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) / 1000
-    return { shown, files: files.length, size, requests: all.length + 1 }
-  })
-}
+/** For so long the sign-in page says that it has worked, whatever is ready by then. */
+const SUCCESS_MS = 700
 
 /** What people wait for when they open Ririda for the first time, with nothing in the browser's cache. */
 export default async function measureLoading({ server, visit, count, report }: Bench) {
@@ -68,9 +52,9 @@ export default async function measureLoading({ server, visit, count, report }: B
     const start = performance.now()
     await page.keyboard.press('Enter')
     await page.getByRole('heading', { name: /^Good/ }).waitFor()
-    entries.push(performance.now() - start)
+    entries.push(performance.now() - start - SUCCESS_MS)
   }
-  report('from Enter at sign-in to Home', middle(entries), 'ms', { atMost: 800 })
+  report('from Enter at sign-in to Home, without the pause that shows success', middle(entries), 'ms', { atMost: 800 })
 }
 
 const middle = (times: number[]) => times.toSorted((one, other) => one - other)[Math.floor(times.length / 2)]!

@@ -1,16 +1,31 @@
+import { returnAddress } from '#client/account/sign-in/authAddress.ts'
 import { findPublicRoute } from '#client/boot/routes/publicRoutes.ts'
 import { findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
 import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
+import { firstPageShown } from '#client/boot/start/removeBootstrapLoader.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 
 /** Loads the page that will show first. The start page shows its loading screen meanwhile, so nothing else has to. */
 export async function loadFirstPage() {
   const open = findPublicRoute(window.location)
   if (open) return preloadPage(open.page)
-  if (!accessTokenStore.get()) return preloadPage('SignIn')
-  const route = findSignedInRoute(window.location, currentHostPage())
+  if (accessTokenStore.get()) return loadSignedInPage(window.location)
+  void preloadNextPage()
+  return preloadPage('SignIn')
+}
+
+/** What comes after signing in loads while people type. */
+async function preloadNextPage() {
+  const next = new URL(returnAddress(window.location), window.location.origin)
+  await firstPageShown
+  preloadWhenIdle({ preload: () => loadSignedInPage(next) })
+}
+
+async function loadSignedInPage(address: Pick<Location, 'pathname' | 'search' | 'hash'>) {
+  const route = findSignedInRoute(address, currentHostPage())
   const frame = LazySignedInApp.preload().catch(() => {}) // it says what is wrong when it shows
   await Promise.all([frame, route && 'page' in route && preloadPage(route.page)])
 }

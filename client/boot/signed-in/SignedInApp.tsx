@@ -20,7 +20,7 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { appIdForPage } from '#common/access/apps.ts'
 import type { Account } from '#common/account/session.ts'
 
-// Before any page asks for records, and not for people who are signed out.
+// Before any page asks for records.
 followChanges()
 keepSendingTaskEdits()
 preloadLinkedPages(() => startPageName(currentHostPage()))

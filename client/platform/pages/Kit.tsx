@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import { type ComponentType, use } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { showPointerStates } from '#client/ui/kit/pointerStates.ts'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -8,22 +8,24 @@ import { languageNames } from '#common/core/text/language.ts'
 /** Every Something.kit.tsx of the client, wherever it lies, is a sheet of this page: its default export draws it. */
 const files = import.meta.glob<ComponentType>('../../**/*.kit.tsx', { import: 'default' })
 
-const { ok: isServed } = await fetch('/api/kit')
-const sheets = isServed
-  ? await Promise.all(
-      Object.entries(files).map(async ([file, load]) => ({
-        name: /([^/]+)\.kit\.tsx$/.exec(file)![1]!.replace(/(?<=[a-z])(?=[A-Z])/g, ' '),
-        Sheet: await load(),
-      })),
-    )
-  : []
-
-showPointerStates()
+/** None where the server does not show them. */
+async function loadSheets() {
+  if (!(await fetch('/api/kit')).ok) return
+  showPointerStates()
+  return Promise.all(
+    Object.entries(files).map(async ([file, load]) => ({
+      name: /([^/]+)\.kit\.tsx$/.exec(file)![1]!.replace(/(?<=[a-z])(?=[A-Z])/g, ' '),
+      Sheet: await load(),
+    })),
+  )
+}
+const loading = loadSheets()
 
 export default function Kit() {
   const theme = useTheme()
   const { language, setLanguage } = useLanguage()
-  if (!isServed) return <p className="p-xl">There is nothing at this address.</p>
+  const sheets = use(loading)
+  if (!sheets) return <p className="p-xl">There is nothing at this address.</p>
 
   return (
     <main className="mx-auto grid max-w-[1184px] gap-xl py-2xl md:px-xl">

@@ -2,7 +2,6 @@ import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
-import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
 /** The tags of the task by their names. */
 export function TaskLabels() {
@@ -13,11 +12,8 @@ export function TaskLabels() {
   if (!capabilities.canEdit) return shown
   return (
     <TaskTagPicker value={task.tags} {...place} onChange={tags => saveTaskPatch({ tags })}>
-      <button
-        type="button"
-        aria-label={[t('Labels'), uniqueTagNames(task.tags).join(', ')].join(' ').trim()}
-        className="task-property-value"
-      >
+      <button type="button" className="task-property-value">
+        <span className="sr-only">{t('Labels')}: </span>
         {shown}
       </button>
     </TaskTagPicker>

@@ -14,7 +14,6 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
-import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
@@ -35,7 +34,6 @@ export function TaskProperties() {
       <TaskProperty label={t('Status')}>
         <TaskChoice
           label={t('Status')}
-          spoken={localizedStatusLabel(status ?? task.status, language)}
           canChange={capabilities.canChangeStatus}
           value={status?.value ?? task.status ?? ''}
           options={statuses.map(option => ({
@@ -52,7 +50,6 @@ export function TaskProperties() {
       <TaskProperty label={t('Priority')}>
         <TaskChoice
           label={t('Priority')}
-          spoken={task.priority ? describeTaskPriority(task.priority, language, priorities).label : ''}
           canChange={capabilities.canEdit}
           value={task.priority ?? ''}
           options={priorities.map(({ value }) => ({
@@ -81,7 +78,6 @@ export function TaskProperties() {
       <TaskProperty label={t('Type')} isSpare={type === TASK_TYPES[0]}>
         <TaskChoice
           label={t('Type')}
-          spoken={taskTypeLabel(task.task_type, language)}
           canChange={capabilities.canEdit}
           value={type}
           options={TASK_TYPES.map(value => ({ value, look: taskTypeLabel(value, language) }))}
