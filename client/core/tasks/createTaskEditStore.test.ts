@@ -325,7 +325,7 @@ test('tasks that are written quickly arrive in their order, and what is refused 
   page.server.answer = async () => {
     throw forbidden
   }
-  await expect(store.submit('one', { title: 'Too long' })).rejects.toThrow()
+  await expect(store.submit('one', { title: 'Too long' })).rejects.toMatchObject({ code: 'TASK_EDIT_REVIEW_REQUIRED' })
   expect(store.pending()).toMatchObject([{ state: 'REVIEW_REQUIRED' }])
   page.server.answer = async () => ({ status: 'APPLIED', replicated: true })
   await store.submit('one', { title: 'Short' })
