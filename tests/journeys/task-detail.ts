@@ -146,3 +146,24 @@ test('in Persian a task reads from right to left, and its due date is picked in 
   const value = await detail(bea).getByRole('button', { name: 'وضعیت' }).boundingBox()
   expect(status!.x).toBeGreaterThan(value!.x)
 })
+
+test('what somebody types into the first checklist, or into a task that a colleague deletes, is not lost', async () => {
+  const {
+    id,
+    pages: [ada, bea],
+  } = await openTask(['ada', 'bea'])
+  await detail(bea).getByRole('tab', { name: 'Action items' }).click()
+  await detail(bea).getByRole('textbox', { name: 'New item' }).click()
+  for (const item of ['Rope', 'Lamp', 'Map']) {
+    await bea.keyboard.type(item)
+    await bea.keyboard.press('Enter')
+  }
+  for (const item of ['Rope', 'Lamp', 'Map']) await detail(bea).getByRole('checkbox', { name: item }).waitFor()
+
+  await detail(bea).getByRole('textbox', { name: 'Title' }).fill('Tent for the whole family')
+  await ask(ada, 'ada', `/tasks/${id}/edits`, taskEdit({}, 'delete'))
+  await bea.getByRole('button', { name: 'Show' }).first().click()
+  await bea.getByRole('dialog', { name: 'Not saved' }).getByText('Tent for the whole family').waitFor()
+  await bea.getByRole('button', { name: 'Discard' }).click()
+  await bea.getByText('Everything is saved.').waitFor()
+})

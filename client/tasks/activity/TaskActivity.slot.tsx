@@ -78,6 +78,7 @@ export default function TaskActivity() {
             onPaste={uploads.paste}
             hasMore={uploads.files.length > 0}
             start={<FileButton onFiles={uploads.add} />}
+            isFirst={!!threadId && threadId !== rootCommentId}
           />
         </div>
       ) : (

@@ -1,6 +1,7 @@
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
@@ -20,6 +21,7 @@ export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
   return (
     <>
       <UnsentNotice />
+      <RefusedNotice draftsOf={capabilities.canEdit ? undefined : task.id} />
       {reload && (
         <Notice action={<Button onClick={reload}>{t('Try again')}</Button>}>
           {t('Only a part of this task could be loaded.')}

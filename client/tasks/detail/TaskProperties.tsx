@@ -14,6 +14,7 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
@@ -35,7 +36,11 @@ export function TaskProperties() {
           label={t('Status')}
           canChange={capabilities.canChangeStatus}
           value={status?.value ?? task.status ?? ''}
-          options={statuses.map(option => ({ value: option.value ?? '', look: <StatusPill status={option} /> }))}
+          options={statuses.map(option => ({
+            value: option.value ?? '',
+            look: <StatusPill status={option} />,
+            name: localizedStatusLabel(option, language),
+          }))}
           onChange={value => saveTaskPatch({ status: value })}
           more={editStatuses}
         >

@@ -21,6 +21,7 @@ import { TaskHead } from '#client/tasks/rows/TaskHead.tsx'
 import { NewTasks, SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
 import { TaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -133,6 +134,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
       />
       {list.is_archived && <ArchivedList list={list} />}
       <UnsentNotice />
+      <RefusedNotice />
       {countTasks(all) > 0 && (
         <ListCommands
           counted={counted}
