@@ -21,6 +21,7 @@ declare module '#common/core/records.ts' {
   interface Records {
     Errand: { title: string; list_id: string }
     Whisper: { text: string; member_emails: string[] }
+    Bell: object
   }
 }
 const examples = feature({}, f => {
@@ -33,6 +34,7 @@ const examples = feature({}, f => {
     write: 'EDIT',
     people: ({ member_emails }) => member_emails,
   })
+  f.record('Bell', { home: 'account', fields: {} })
 })
 
 const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
@@ -82,6 +84,13 @@ async function watch(person: string, since?: Watch['since'], workspaceId = 'work
   socket.on('access:changed', workspace => heard.push(`access to ${workspace} changed`))
   socket.on('disconnect', () => heard.push('the end'))
   const answer = await socket.emitWithAck('events:watch', { workspaceId, since })
+  if (since === undefined) {
+    // What was stored just before may still be told. What only this person hears comes after all that.
+    const bell = await call(person, 'POST /entities/Bell')
+    await expect.poll(() => heard).toContain(`${bell.id} created`)
+    await socket.emitWithAck('events:watch', { workspaceId })
+    heard.length = notices.length = 0
+  }
   position ||= answer.position!
   return { socket, heard, notices, answer, position: () => position }
 }
