@@ -48,13 +48,13 @@ test('somebody writes a task down by keyboard, in a list that they have searched
   await page.getByRole('heading', { name: 'Camping' }).waitFor()
 })
 
-test('what is written of a task is there again after a closed form and a reload, and goes out when the connection returns', async () => {
+test('what is written of a task is there again after a reload, in its list alone, and goes out when the connection returns', async () => {
   const { page, ids } = await openList()
   await (await newTaskField(page)).fill('Pitch the tent')
   await form(page).getByLabel('Description').fill('Far from the river')
-  await page.keyboard.press('Escape')
-  await form(page).waitFor({ state: 'detached' })
-  await page.reload()
+  await page.goto(`/ListView?list_id=${ids[1]}`)
+  expect(await (await newTaskField(page)).inputValue()).toBe('')
+  await page.goto(`/ListView?list_id=${ids[0]}`)
   expect(await (await newTaskField(page)).inputValue()).toBe('Pitch the tent')
   await page.context().setOffline(true)
   await page.keyboard.press('Control+Enter')
@@ -63,6 +63,26 @@ test('what is written of a task is there again after a closed form and a reload,
   await page.context().setOffline(false)
   const stored = () => ask(page, 'ada', '/entities/Task/filter', { query: { list_id: ids[0] } })
   await expect.poll(stored).toMatchObject([{ title: 'Pitch the tent', description: 'Far from the river' }])
+})
+
+test('a task that somebody gives up leaves nothing behind in the next one', async () => {
+  const { page } = await openList()
+  await (await newTaskField(page)).fill('Sell the boat')
+  await form(page).getByRole('button', { name: 'Assignee' }).click()
+  await page.getByRole('option', { name: 'Bea' }).click()
+  await page.keyboard.press('Escape')
+  await dropFiles(form(page).getByLabel('Title'), [{ name: 'price.txt', type: 'text/plain', content: '1' }])
+  await form(page).getByRole('button', { name: 'Remove price.txt' }).waitFor()
+  const question = page.getByRole('dialog', { name: 'Discard this task?' })
+  await page.keyboard.press('Escape')
+  await question.getByRole('button', { name: 'Keep writing' }).click()
+  expect(await form(page).getByLabel('Title').inputValue()).toBe('Sell the boat')
+  await form(page).getByRole('button', { name: 'Close' }).click()
+  await question.getByRole('button', { name: 'Discard' }).click()
+  await form(page).waitFor({ state: 'detached' })
+  expect(await (await newTaskField(page)).inputValue()).toBe('')
+  await form(page).getByRole('button', { name: 'Assignee', exact: true }).waitFor()
+  expect(await form(page).getByText('price.txt').count()).toBe(0)
 })
 
 test('a second task for somebody on one day makes the person choose, and both get the dates that were shown', async () => {

@@ -6,6 +6,7 @@ import { WaitingRows } from '#client/shell/home/WaitingRows.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 
 const sections = ['recents', 'spaces', 'channels', 'direct'] as const
 export type HomePanelKey = (typeof sections)[number]
@@ -15,6 +16,8 @@ export interface HomePanel {
   count: number
   body: ReactNode
   isLoading?: boolean
+  /** How many rows it will have, where that is known before they are there. */
+  expected?: number
   /** A button that adds something. */
   add?: ReactNode
 }
@@ -60,8 +63,9 @@ export function HomePanels({ panels }: { panels: Record<HomePanelKey, HomePanel>
   }
 
   return order.map(key => {
-    const { title, count, body, isLoading, add } = panels[key]
+    const { title, count, body, isLoading, expected, add } = panels[key]
     const isOpen = !collapsed[key]
+    const content = isLoading ? <WaitingRows className="home-row" count={expected} /> : body
     return (
       <HomeSection
         key={key}
@@ -113,7 +117,14 @@ export function HomePanels({ panels }: { panels: Record<HomePanelKey, HomePanel>
           </>
         }
       >
-        {isOpen && (isLoading ? <WaitingRows className="h-touch" /> : body)}
+        {isOpen &&
+          (expected ? (
+            content
+          ) : (
+            <KeptRoom name={`home-${key}`} isWaiting={!!isLoading}>
+              {content}
+            </KeptRoom>
+          ))}
       </HomeSection>
     )
   })

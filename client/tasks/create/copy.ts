@@ -7,6 +7,13 @@ export const { useText, textIn } = defineCopy({
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
   'Give the task a title.': ['برای تسک عنوانی بنویسید.', 'Göreve bir başlık verin.'],
   'Please fill in “{0}”.': ['لطفاً «{0}» را پر کنید.', 'Lütfen “{0}” alanını doldurun.'],
+  'Discard this task?': ['این تسک کنار گذاشته شود؟', 'Bu görevden vazgeçilsin mi?'],
+  'What you have written and added will be gone.': [
+    'آنچه نوشته و افزوده‌اید از بین می‌رود.',
+    'Yazdıklarınız ve ekledikleriniz silinecek.',
+  ],
+  Discard: ['دور انداختن', 'At'],
+  'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Edit priorities': ['ویرایش اولویت‌ها', 'Öncelikleri düzenle'],

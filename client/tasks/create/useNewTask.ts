@@ -31,11 +31,14 @@ function readKept(key: string): Partial<NewTask> {
 
 const isWritten = ({ title, description }: NewTask) => !!(title.trim() || description?.trim())
 
-/** Keeps on the device what is written of a new task: it is there again when the form opens the next time. */
+/**
+ * Keeps on the device what is written of a new task: after a reload, or when the session has ended, it is there again where
+ * the form was opened. Whoever closes the form begins anew the next time.
+ */
 export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
   const { workspaceId, listId, status, isPersonal = false, values, submitOnceKey } = creation
   const source = submitOnceKey ?? (values ? JSON.stringify(values) : '')
-  const [key] = useState(() => draftKey('new-task', workspaceId, source))
+  const [key] = useState(() => draftKey('new-task', workspaceId, source, isPersonal ? 'personal' : (listId ?? '')))
   const begin = (): NewTask => ({
     id: newClientRequestId('task'),
     title: '',
@@ -45,10 +48,10 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
   })
   const [task, setTask] = useState<NewTask>(() => ({
     ...begin(),
-    ...readKept(key),
     personal_list: isPersonal,
-    ...((listId || isPersonal) && { list_id: listId }),
+    list_id: listId,
     ...(status && { status }),
+    ...readKept(key),
   }))
 
   const latest = useRef(task)
@@ -76,7 +79,7 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
     },
     /** Brings back what was cleared, as long as that is possible. */
     undoClear: cleared && (() => show(cleared)),
-    /** While the task is on its way, the next form begins empty. */
+    /** The next form begins empty: this task is on its way, or given up. */
     release: () => removeDraft(key),
     keep: () => keep(latest.current),
     /** Names what belongs to the same task elsewhere on the device. */

@@ -14,6 +14,7 @@ import { fieldKindOf, LATER_KINDS } from '#client/tasks/fields/fieldTypes.ts'
 import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { defaultCustomFieldValues } from '#common/fields/fieldValues.ts'
 import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleReview.ts'
 
@@ -40,6 +41,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
   const [step, setStep] = useState<'writing' | 'sending' | 'sent'>('writing')
   const [problem, setProblem] = useState<unknown>()
   const [collision, setCollision] = useState<DueDateCollision>()
+  const { confirm } = useAppDialogs()
 
   function findMistake() {
     if (!task.title.trim()) return t('Give the task a title.')
@@ -89,9 +91,24 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     }
   }
 
+  async function close() {
+    const isSure =
+      (!draft.isWritten && !uploads.files.length) ||
+      (await confirm({
+        title: t('Discard this task?'),
+        description: t('What you have written and added will be gone.'),
+        confirmLabel: t('Discard'),
+        cancelLabel: t('Keep writing'),
+      }))
+    if (!isSure) return
+    draft.release()
+    for (const { id } of uploads.files) uploads.remove(id)
+    onClose()
+  }
+
   const hasPlace = task.personal_list || (task.list_id && (!destination.isGone || task.list_id === creation.listId))
   if (!hasPlace)
-    return <PickListModal workspaceId={workspaceId} onSelect={list_id => draft.change({ list_id })} onClose={onClose} />
+    return <PickListModal workspaceId={workspaceId} onSelect={list_id => draft.change({ list_id })} onClose={close} />
   if (step === 'sent') return null
   if (collision)
     return (
@@ -110,7 +127,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
       isBusy={step === 'sending'}
       problem={problem}
       onCreate={() => void create()}
-      onClose={onClose}
+      onClose={() => void close()}
     />
   )
 }
