@@ -33,13 +33,14 @@ export default feature(functions, f => {
         access_mode === EMAIL_ONLY.accessMode ||
         [member_type, roles.find(({ id }) => id === role_id)?.preset].some(isOutsideType)
       return {
-        members: accounts.flatMap(({ id, email, full_name, avatar_url }) => {
+        members: accounts.flatMap(({ id, email, full_name, avatar_url, has_logged_in }) => {
           const membership = belongingOf.get(id)
           if (!membership) return []
           const { role_id, status } = membership
           const is_active_workspace_member = status === 'active'
           const is_intern = isIntern(membership)
-          return { id, email, full_name, avatar_url, role_id, status, is_active_workspace_member, is_intern }
+          const person = { id, email, full_name, avatar_url, has_logged_in }
+          return [{ ...person, role_id, status, is_active_workspace_member, is_intern }]
         }),
         // What somebody may do there is for those who manage people.
         memberships: memberships.map(({ id, user_id, user_email, role_id, status }) => ({

@@ -124,8 +124,8 @@ interface PeopleProps {
 
 function People({ emails, workspaceId, onChange }: PeopleProps) {
   const t = useText()
-  const { members } = useMemberDirectory(workspaceId)
-  const people = findProfiles(members, emails)
+  const { everybody } = useMemberDirectory(workspaceId)
+  const people = findProfiles(everybody, emails)
   const names = people.map(personName)
   return (
     <PeopleMenu

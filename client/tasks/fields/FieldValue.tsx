@@ -139,8 +139,8 @@ function Stars({ count }: { count: number }) {
 }
 
 function People({ emails }: { emails: readonly string[] }) {
-  const { members } = useMemberDirectory()
-  const people = findProfiles(members, emails)
+  const { everybody } = useMemberDirectory()
+  const people = findProfiles(everybody, emails)
   if (!people.length) return
   return (
     <>
