@@ -6,6 +6,10 @@ export const { useText } = defineCopy({
     'گزارش خطا برای مدیر پلتفرم ریریدا فرستاده شد.',
     'Çökme raporu Ririda platform yöneticisine gönderildi.',
   ],
+  'Crash report will be sent automatically when possible.': [
+    'گزارش خطا به‌محض امکان خودکار فرستاده می‌شود.',
+    'Çökme raporu mümkün olduğunda otomatik gönderilecek.',
+  ],
   'Unknown error': ['خطای ناشناخته', 'Bilinmeyen hata'],
   Reload: ['بارگذاری دوباره', 'Yeniden yükle'],
   'Reset session': ['بازنشانی نشست', 'Oturumu sıfırla'],

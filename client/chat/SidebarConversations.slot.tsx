@@ -68,7 +68,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
           }
         >
           {waiting}
-          <LongList rows={channels} rowHeight="var(--sidebar-row-h)">
+          <LongList rows={channels} rowHeight="var(--chat-row-h)">
             {node =>
               node.children ? (
                 <ChatSectionGroup key={node.channel.id} {...node} />
@@ -107,7 +107,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
             }
           >
             {waiting}
-            <LongList rows={direct} rowHeight="var(--sidebar-row-h)">
+            <LongList rows={direct} rowHeight="var(--chat-row-h)">
               {channel => (
                 <ConversationRow
                   key={channel.id}
@@ -117,7 +117,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
               )}
             </LongList>
             {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
-              <SidebarRow>
+              <SidebarRow className="chat-row">
                 <button type="button" onClick={() => void openSavedMessages()}>
                   <RiridaBookmark size={16} />
                   <SidebarRowLabel>{t('Saved Messages')}</SidebarRowLabel>

@@ -15,6 +15,8 @@ export interface Preferences {
   language_preference: 'en' | 'fa' | 'tr' | null
   theme_mode: string | null
   theme: string | null
+  /** The last theme that was chosen and not left to the device. The server follows `theme` with it. */
+  theme_preference: string | null
   color_scheme: string | null
   font_size: string | number | null
   unread_chip_color: string | null

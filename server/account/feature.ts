@@ -106,7 +106,8 @@ export default feature({}, f => {
       access: evenRestricted,
       changes: true,
     },
-    async ({ task_view_preferences: views, ...preferences }, c) => {
+    async ({ task_view_preferences: views, ...chosen }, c) => {
+      const preferences = { ...chosen, ...(chosen.theme && { theme_preference: chosen.theme }) }
       if (!views) return save({ ...preferences, task_view_preferences: views }, c)
       await lockAccount(c.queries, c.caller.account)
       const held = await readAccount(c.queries, c.caller.account)

@@ -86,7 +86,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
       text: t('{0} has invited you to the workspace {1}.', host, name),
       link: {
         label: t('Accept the invitation'),
-        address: `${f.settings.ADDRESS}/invite/${await linkInvitation(c, waiting)}`,
+        address: `${f.settings.ADDRESS}/invite/${await linkInvitation(c, waiting)}?language=${language}`,
       },
     }
   }

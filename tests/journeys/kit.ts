@@ -1,11 +1,7 @@
-import { readFileSync } from 'node:fs'
-import type { AxeResults, RunOptions } from 'axe-core'
-import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { findBarriers } from '#tests/accessibility.ts'
 import { type Server, startServer } from '#tests/app.ts'
 import { visit } from '#tests/journey.ts'
-
-declare const axe: { run: (options: RunOptions) => Promise<AxeResults> }
 
 let server: Server
 beforeAll(async () => {
@@ -13,26 +9,14 @@ beforeAll(async () => {
 })
 afterAll(() => server?.stop())
 
-/** What keeps people with a screen reader, without a mouse or with weak eyes from using what the page shows now. */
-async function faults(page: Page) {
-  await page.waitForFunction(() =>
-    document.getAnimations().every(animation => animation.effect?.getTiming().iterations === Infinity),
-  )
-  const { violations } = await page.evaluate(() => axe.run({ resultTypes: ['violations'] }))
-  return violations
-    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`))
-}
-
 test.each([
   ['en', 'light'],
   ['fa', 'dark'],
   ['tr', 'light'],
 ])('the kit has no serious fault of accessibility in %s, %s', async (language, theme) => {
   const page = await visit('/Kit', { person: 'ada', language, theme }, server)
-  await page.evaluate(readFileSync('node_modules/axe-core/axe.min.js', 'utf8')) // our pages take no foreign script tag
   await page.getByRole('heading', { name: 'Layers' }).waitFor()
-  expect(await faults(page)).toEqual([])
+  expect(await findBarriers(page)).toEqual([])
 })
 
 test('with the keyboard alone a person picks from a menu, fills in a dialog and comes back to where they were', async () => {

@@ -6,6 +6,7 @@ import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { CodeAnswer, CodeChallenge } from '#common/account/codes.ts'
 
 export interface CodeEntryProps {
@@ -45,6 +46,9 @@ export function CodeEntry(props: CodeEntryProps) {
   const field = useRef<HTMLInputElement>(null)
   const isSent = !!challenge?.sent
   const isComplete = code.length === 6
+  // Before the first code is on its way there is nothing to enter. While another one is sent, the field stays.
+  const [hasBeenSent, setHasBeenSent] = useState(isSent)
+  if (isSent && !hasBeenSent) setHasBeenSent(true)
 
   const [entered, setEntered] = useState(challenge)
   if (challenge !== entered) {
@@ -77,21 +81,26 @@ export function CodeEntry(props: CodeEntryProps) {
   return (
     <form noValidate onSubmit={event => void submit(event)} className={className}>
       {delivery}
-      <FormField label={t('Verification code')} error={problem?.text ?? trouble}>
-        <OtpCodeInput
-          ref={field}
-          value={code}
-          onValueChange={next => {
-            setCode(next)
-            setProblem(undefined)
-          }}
-          onRejectedClear={setCode}
-          disabled={!isSent || isExpired || !!status}
-          status={status}
-          aria-invalid={!!problem && !problem.isUnheard} // a code that nobody has refused stays
-        />
-      </FormField>
-      {children({ isSent, isComplete, isBusy: !!status, isRight: status === 'success' })}
+      {!hasBeenSent && trouble && <Notice tone="danger">{trouble}</Notice>}
+      {hasBeenSent && (
+        <>
+          <FormField label={t('Verification code')} error={problem?.text}>
+            <OtpCodeInput
+              ref={field}
+              value={code}
+              onValueChange={next => {
+                setCode(next)
+                setProblem(undefined)
+              }}
+              onRejectedClear={setCode}
+              disabled={!isSent || isExpired || !!status}
+              status={status}
+              aria-invalid={!!problem && !problem.isUnheard} // a code that nobody has refused stays
+            />
+          </FormField>
+          {children({ isSent, isComplete, isBusy: !!status, isRight: status === 'success' })}
+        </>
+      )}
     </form>
   )
 }

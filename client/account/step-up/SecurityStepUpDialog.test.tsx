@@ -70,7 +70,7 @@ test('a sensitive change waits for the code, and then goes on by itself', async 
   const changes = [1, 2].map(gold => request('POST', '/safe', { gold }))
   const email = await screen.findByRole<HTMLButtonElement>('button', { name: /^Email/ })
   expect(screen.getByRole<HTMLButtonElement>('button', { name: /Delivery unavailable/ }).disabled).toBe(true)
-  expect(codeField().disabled).toBe(true)
+  expect(screen.queryByLabelText('Verification code')).toBeNull() // none is on its way yet
 
   fireEvent.click(email)
   expect((await screen.findByRole('alert')).textContent).toBe('Please wait.')

@@ -18,9 +18,10 @@ export function PageSurface({ page, props, address }: PageSurfaceProps) {
     <ErrorBoundary
       name="page"
       resetKey={page + address}
-      fallback={(error, retry) => (
+      fallback={(error, retry, isReported) => (
         <PageTrouble
           error={error}
+          isReported={isReported}
           retry={() => {
             void preloadPage(page)
             retry()

@@ -27,9 +27,10 @@ export function WorkspaceAppRoutes() {
   return (
     <ErrorBoundary
       name="frame"
-      fallback={(error, retry) => (
+      fallback={(error, retry, isReported) => (
         <PageTrouble
           error={error}
+          isReported={isReported}
           retry={() =>
             void LazySignedInApp.preload()
               .catch(() => {})

@@ -5,9 +5,22 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
 
-async function resetSession() {
+/** Signs out and begins anew, for somebody whom nothing else has helped. */
+export async function resetSession() {
   await authService.logout().catch(() => {})
   window.location.assign('/')
+}
+
+/** Whether those who can mend it know of it. */
+export function CrashNote({ isReported }: { isReported: boolean }) {
+  const t = useText()
+  return (
+    <span className="mt-sm block type-caption">
+      {isReported
+        ? t('Crash report sent to Ririda Platform Admin.')
+        : t('Crash report will be sent automatically when possible.')}
+    </span>
+  )
 }
 
 /** In place of the whole application, when what holds its pages together has failed. */
@@ -26,9 +39,7 @@ export function AppCrash({ error, isReported }: { error: unknown; isReported: bo
           ) : (
             <>
               {message || t('Unknown error')}
-              {isReported && (
-                <span className="mt-sm block type-caption">{t('Crash report sent to Ririda Platform Admin.')}</span>
-              )}
+              <CrashNote isReported={isReported} />
             </>
           )
         }

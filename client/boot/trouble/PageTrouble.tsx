@@ -1,5 +1,6 @@
 import { type ComponentProps, useEffect, useEffectEvent, useLayoutEffect, useSyncExternalStore } from 'react'
 import { useText } from '#client/boot/copy.ts'
+import { CrashNote, resetSession } from '#client/boot/trouble/AppCrash.tsx'
 import { appUpdate, isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -8,6 +9,7 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 interface PageTroubleProps {
   error: unknown
+  isReported: boolean
   retry: () => void
 }
 
@@ -18,7 +20,7 @@ const Trouble = (props: ComponentProps<typeof AppEmptyState>) => (
 )
 
 /** In place of a page that could not be shown. All around it goes on. */
-export function PageTrouble({ error, retry }: PageTroubleProps) {
+export function PageTrouble({ error, isReported, retry }: PageTroubleProps) {
   const t = useText()
   if (isStaleAssetError(error)) return <UpdateReady />
   const tryAgain = (
@@ -31,8 +33,23 @@ export function PageTrouble({ error, retry }: PageTroubleProps) {
       <Trouble
         illustration={<FailedDrawing />}
         title={t('This page has stopped working.')}
-        description={t('The rest of Ririda goes on. What you wrote is kept on this device.')}
-        action={tryAgain}
+        description={
+          <>
+            {t('The rest of Ririda goes on. What you wrote is kept on this device.')}
+            <CrashNote isReported={isReported} />
+          </>
+        }
+        action={
+          <>
+            {tryAgain}
+            <Button variant="outline" onClick={() => window.location.reload()}>
+              {t('Reload')}
+            </Button>
+            <Button variant="ghost" onClick={() => void resetSession()}>
+              {t('Reset session')}
+            </Button>
+          </>
+        }
       />
     )
   return (

@@ -18,6 +18,7 @@ import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
+import { preview } from '#common/core/text/plainText.ts'
 
 interface ConversationProps {
   channel: Channel
@@ -72,7 +73,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
           />
         }
       />
-      <Composer key={id} channel={channel} placeholder={t('Message {0}', name)} />
+      <Composer key={id} channel={channel} placeholder={t('Message {0}', preview(name, 24))} />
     </DropZone>
   )
 }

@@ -13,6 +13,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
@@ -71,7 +72,15 @@ export default function Chat() {
     )
   return (
     <AppPage size="narrow">
-      <AppPageHeader title={t('Chat')} />
+      <AppPageHeader
+        title={t('Chat')}
+        actions={
+          <Button onClick={() => showChatDialog({ asks: 'new message' })}>
+            <RiridaPlus size={16} />
+            {t('New message')}
+          </Button>
+        }
+      />
       <SidebarConversations />
     </AppPage>
   )

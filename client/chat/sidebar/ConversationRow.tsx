@@ -1,3 +1,4 @@
+import '#client/chat/sidebar/ConversationRow.css'
 import { memo, type ReactNode } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
@@ -5,6 +6,7 @@ import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useFavorites } from '#client/chat/shared/favorites.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
@@ -16,6 +18,7 @@ import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { channelAttentionCount, chatBadgeTone, notificationModeOf } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -33,30 +36,71 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
   const isCurrent = useIsOpen(channel.id)
   const { isFavorite } = useFavorites()
   const hasReplies = useUnreadReplies().has(channel.id)
+  const isPhone = usePhoneLayout()
   const { type, channel_kind, is_private, pinned_at, marked_unread } = channel
   const count = channelAttentionCount(channel)
+  const title = (
+    <>
+      <SidebarRowLabel>{name}</SidebarRowLabel>
+      {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
+      {type === 'TEAM' && <Pill title={t('Team channel')}>{'T'}</Pill>}
+      {isFavorite(channel.id) && <Mark icon={RiridaStar} label={t('Favorite')} />}
+      {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
+      {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
+      {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
+      {hasReplies && <Mark icon={RiridaReply} label={t('Unread replies')} />}
+    </>
+  )
+  const news = <NewsBadge channels={[channel]} label={t('{0} unread notifications in {1}', count, name)} />
   return (
     <PlaceRow
+      className="chat-row"
       name={name}
       level={level}
       isUnread={count > 0 || marked_unread}
       menu={<ConversationMenu channel={channel} />}
     >
       <Link to={chatUrl({ channel: channel.id })} aria-current={isCurrent ? 'page' : undefined}>
-        <ConversationIcon channel={channel} size={type === 'DM' ? 20 : 16} presence={presence} isQuiet />
-        <SidebarRowLabel>{name}</SidebarRowLabel>
-        {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
-        {type === 'TEAM' && <Pill title={t('Team channel')}>{'T'}</Pill>}
-        {isFavorite(channel.id) && <Mark icon={RiridaStar} label={t('Favorite')} />}
-        {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
-        {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
-        {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
-        {hasReplies && <Mark icon={RiridaReply} label={t('Unread replies')} />}
-        <NewsBadge channels={[channel]} label={t('{0} unread notifications in {1}', count, name)} />
+        {isPhone ? (
+          <>
+            <ConversationIcon channel={channel} size={40} presence={presence} />
+            <LastMessage channel={channel} title={title} news={news} />
+          </>
+        ) : (
+          <>
+            <ConversationIcon channel={channel} size={type === 'DM' ? 20 : 16} presence={presence} isQuiet />
+            {title}
+            {news}
+          </>
+        )}
       </Link>
     </PlaceRow>
   )
 })
+
+interface LastMessageProps {
+  channel: Conversation
+  title: ReactNode
+  news: ReactNode
+}
+
+/** On a phone nothing stands beside the list, so it says itself what was written last. */
+function LastMessage({ channel, title, news }: LastMessageProps) {
+  const { words, author, moment } = useLastMessage(channel)
+  return (
+    <span className="chat-row-words">
+      <span>
+        {title}
+        <time>{moment}</time>
+      </span>
+      <span className="chat-row-said">
+        {words && author && <span>{`${author}:`}</span>}
+        <bdi>{words}</bdi>
+        {news}
+      </span>
+    </span>
+  )
+}
 
 function useIsOpen(id: string) {
   const isChat = useLocation().pathname === '/Chat'

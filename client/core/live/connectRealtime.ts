@@ -1,6 +1,7 @@
 import { io, type Socket } from 'socket.io-client'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
+import { noteServer } from '#client/core/live/connection.ts'
 import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
 import { startStopwatch } from '#client/core/live/startStopwatch.ts'
 import { watchWorkspaceEvents } from '#client/core/live/watchWorkspaceEvents.ts'
@@ -46,6 +47,9 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
       raiseWhatAllHear(() => dispatchAppEvent('ririda:realtime-connected', { isComplete })),
   })
 
+  socket.on('connect', () => noteServer(true))
+  socket.on('disconnect', () => noteServer(false))
+
   socket.on('entities:changed', (notices, position) => {
     raiseWhatAllHear(() => {
       for (const notice of notices) dispatchAppEvent('ririda:entity-changed', { ...notice, record: null })
@@ -90,5 +94,6 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
     clearTimeout(retry)
     watcher.dispose()
     socket.disconnect()
+    noteServer(true)
   }
 }

@@ -141,7 +141,7 @@ test('a session that the server has ended ends here, but never one that began si
 
   sessions.clear()
   await httpClient.get('/tasks').catch(() => {})
-  expect(session.getSnapshot().user).toBeNull()
+  expect(session.getSnapshot()).toMatchObject({ user: null, authError: expect.stringContaining('signed out') })
 })
 
 test('the late end of a sign-out leaves the next sign-in alone', async () => {

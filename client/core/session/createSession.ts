@@ -30,6 +30,7 @@ import {
 } from '#client/core/session/sessionUser.ts'
 import { takeTransferSecret } from '#client/core/session/transferSecret.ts'
 import { watchIdleness } from '#client/core/session/watchIdleness.ts'
+import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import type { Account, CodeQuestion, SessionAnswer, SignInAnswer } from '#common/account/session.ts'
 
@@ -75,6 +76,17 @@ type Service = Pick<
   | 'updateActiveWorkspace'
   | 'me'
 >
+
+const { textIn } = defineCopy({
+  'You have been signed out: on another device, or because your time was over. Please sign in again.': [
+    'از حساب خارج شده‌اید: از دستگاهی دیگر، یا چون زمان نشست تمام شده است. دوباره وارد شوید.',
+    'Oturumunuz başka bir cihazdan ya da süresi dolduğu için kapatıldı. Lütfen yeniden oturum açın.',
+  ],
+})
+
+/** For somebody who has not signed out here. */
+const whySignedOut = () =>
+  textIn()('You have been signed out: on another device, or because your time was over. Please sign in again.')
 
 const statusOf = (error: unknown) => (error as { response?: { status?: number } } | null)?.response?.status ?? 0
 
@@ -127,7 +139,7 @@ export function createSession(service: Service, restart = () => window.location.
   }
 
   /** Clears what this device keeps of a session, unless another one has begun meanwhile. */
-  async function clear(token = accessTokenStore.get(), byChoice = false) {
+  async function clear(token = accessTokenStore.get(), { byChoice = false, reason = '' } = {}) {
     if (isOtherAccount()) return restart()
     const current = accessTokenStore.get()
     if (current && current !== token) return
@@ -138,13 +150,13 @@ export function createSession(service: Service, restart = () => window.location.
     dropActiveWorkspaceChoice()
     clearLastActivity()
     forgetSessionUser()
-    show({ user: null, isLoadingAuth: false, authError: null })
+    show({ user: null, isLoadingAuth: false, authError: reason || null })
     await cleaned
   }
 
   async function logout(byChoice = false) {
     const token = accessTokenStore.get()
-    const cleared = clear(token, byChoice)
+    const cleared = clear(token, { byChoice })
     // The device is signed out, whatever the server says.
     if (token)
       await service
@@ -201,7 +213,7 @@ export function createSession(service: Service, restart = () => window.location.
     } catch (error) {
       if (isAbortError(error)) return state.user // somebody has signed in or out meanwhile
       if (statusOf(error) === 401) {
-        await clear(token)
+        await clear(token, { reason: whySignedOut() })
         return null
       }
       if (!optional && !isTransientAuthFailure(error)) {
@@ -294,7 +306,7 @@ export function createSession(service: Service, restart = () => window.location.
   function start() {
     const connections = new AbortController()
     const { signal } = connections
-    const expire = () => void clear()
+    const expire = () => void clear(undefined, { reason: whySignedOut() })
     window.addEventListener('ririda:auth-expired', expire, { signal })
     window.addEventListener('ririda:profile-updated', followProfile, { signal })
     window.addEventListener('ririda:entity-changed', followAccount, { signal })

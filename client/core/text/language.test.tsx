@@ -66,6 +66,13 @@ test('of quick changes the account keeps the last, and a failure is told and can
   expect(store.getSnapshot().languageSaveState).toBe('saved')
 })
 
+test('a language chosen in another browser shows here as soon as the account says so', () => {
+  const store = createLanguageStore()
+  store.enter({ ...ada, language_preference: 'en' })
+  store.enter({ ...ada, language_preference: 'tr' })
+  expect(store.getSnapshot().language).toBe('tr')
+})
+
 test('a language chosen in one tab shows in the others', () => {
   const { store } = open({ language: 'en' })
   localStorage.setItem('language', 'tr')

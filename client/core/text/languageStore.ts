@@ -20,12 +20,15 @@ export function createLanguageStore() {
     normalizeLanguage(userKey && deviceStorage.get(LANGUAGE_USER_STORAGE_KEY + userKey), null) ??
     normalizeLanguage(deviceStorage.get(LANGUAGE_STORAGE_KEY), null)
 
-  // On the first visit the start page has chosen already.
+  // A link that was written in a language opens in it. On the first visit the start page has chosen already.
+  const linked = new URLSearchParams(window.location.search).get('language')
   let state: LanguageState = {
-    language: stored('') ?? normalizeLanguage(document.documentElement.lang, 'en'),
+    language: normalizeLanguage(linked, null) ?? stored('') ?? normalizeLanguage(document.documentElement.lang, 'en'),
     languageSaveState: 'saved',
   }
   let userKey = ''
+  /** What the account preferred when this last looked. */
+  let seen: Language | null = null
   let newestSave = 0
   let lastSave = Promise.resolve()
   let send: (language: Language) => Promise<unknown> = async () => {}
@@ -78,12 +81,18 @@ export function createLanguageStore() {
 
     /** What the account prefers holds on every device. An account without a preference takes over this device's. */
     enter(user: Pick<Account, 'id' | 'email' | 'language_preference'> | null) {
-      if (userKeyOf(user) === userKey) return
+      const preferred = normalizeLanguage(user?.language_preference, null)
+      const isNews = preferred !== seen
+      seen = preferred
+      if (userKeyOf(user) === userKey) {
+        // Chosen in another browser, unless this one is about to say otherwise.
+        if (preferred && isNews && state.languageSaveState === 'saved') apply(preferred)
+        return
+      }
       userKey = userKeyOf(user)
       newestSave++
       show({ languageSaveState: 'saved' })
       if (!user || !userKey) return
-      const preferred = normalizeLanguage(user.language_preference, null)
       const known = stored(userKey)
       apply(preferred ?? known ?? 'en')
       if (preferred || !known) return

@@ -19,6 +19,7 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type InboxAction, inboxItemLane, isInboxItemUnread } from '#common/inbox/status.ts'
 
@@ -50,14 +51,20 @@ export function InboxRow({ item, onOpen }: InboxRowProps) {
       ) : (
         <RiridaNotifications size={20} className="mx-xs" />
       )}
-      <span className="inbox-row-title">{title}</span>
+      <span dir={detectTextDirection(title)} className="inbox-row-title">
+        {title}
+      </span>
       <span className="inbox-row-time">
         <time dateTime={told_at} title={formatDate(told_at, { dateStyle: 'medium', timeStyle: 'short' })}>
           {momentLabel(told_at, today)}
         </time>
         {isInboxItemUnread(item) && <span className="sr-only">, {t('Unread')}</span>}
       </span>
-      {message && <span className="inbox-row-text">{message}</span>}
+      {message && (
+        <span dir={detectTextDirection(message)} className="inbox-row-text">
+          {message}
+        </span>
+      )}
       {message && update_count > 1 && <span className="inbox-row-count">{t('{0} updates', update_count)}</span>}
     </>
   )

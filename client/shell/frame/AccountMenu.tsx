@@ -15,7 +15,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 
-interface AccountMenuProps {
+export interface AccountMenuProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   /** The button that opens it. */

@@ -1,8 +1,13 @@
 import './frame.css'
-import { type CSSProperties, lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { type CSSProperties, lazy, type MouseEvent, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { ConnectionNote } from '#client/shell/frame/ConnectionNote.tsx'
 import { useText } from '#client/shell/frame/copy.ts'
+import { isGlobalContextMenuExcluded } from '#client/shell/frame/isGlobalContextMenuExcluded.ts'
+import { LazyAccountMenu } from '#client/shell/frame/LazyAccountMenu.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
 import { NoWorkspace } from '#client/shell/frame/NoWorkspace.tsx'
 import { OpenDialogs } from '#client/shell/frame/OpenDialogs.tsx'
@@ -18,10 +23,16 @@ import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 import type { Account } from '#common/account/session.ts'
 
 const PhoneMechanics = lazy(() => import('#client/shell/frame/PhoneMechanics.tsx'))
+
+const FrameMenu = lazyPage(() => import('#client/shell/frame/FrameMenu.tsx'), 'FrameMenu')
+
+/** Also without a connection people can sign out. */
+const wayOut = [LazyAccountMenu, { preload: () => preloadPage('SignIn') }]
 
 interface LayoutProps {
   user: Account
@@ -41,12 +52,20 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const sidebarWidth = limitSidebarWidth(chosenWidth)
   const isSettled = useSettledPage()
   const counts = useShellCounts()
+  const [menuAt, setMenuAt] = useState<{ x: number; y: number }>()
   usePageTitle()
+  useEffect(() => (isSettled ? preloadWhenIdle(wayOut) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
   const resizeSidebar = (width: number) => {
     setChosenWidth(width)
     keepSidebarWidth(width)
+  }
+
+  const openMenu = (event: MouseEvent) => {
+    if (isPhone || event.defaultPrevented || isGlobalContextMenuExcluded(event.nativeEvent)) return
+    event.preventDefault()
+    setMenuAt({ x: event.clientX, y: event.clientY })
   }
 
   useEffect(() => {
@@ -75,7 +94,9 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
         onRetryWorkspace={reload}
       >
         <div
+          role="presentation"
           className="rd-os-shell-frame"
+          onContextMenu={openMenu}
           style={chosenWidth ? ({ '--rd-os-sidebar-w': `min(${sidebarWidth}px, 36vw)` } as CSSProperties) : undefined}
         >
           <a href="#page" className="rd-os-skip" onClick={skipToPage}>
@@ -106,6 +127,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
           </div>
           {isPhone && (
             <>
+              <ConnectionNote />
               <PhoneTabs currentPageName={currentPageName} />
               {isSettled && (
                 <Suspense>
@@ -115,6 +137,11 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
             </>
           )}
         </div>
+        {menuAt && (
+          <Suspense>
+            <FrameMenu at={menuAt} onClose={() => setMenuAt(undefined)} />
+          </Suspense>
+        )}
         {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
         {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
         {isSettled && <Slot name="Overlay" with={{}} />}

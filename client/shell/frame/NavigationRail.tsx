@@ -44,7 +44,7 @@ export function NavigationRail({ currentPageName }: { currentPageName: string })
             <span className="rail-item-icon">
               <Icon size={22} />
               {isOpen ? (
-                <ShellCountBadge value={count} placement="floating" ariaHidden />
+                <ShellCountBadge value={count} placement="floating" />
               ) : (
                 <RiridaLock size={12} className="rail-item-lock" />
               )}
@@ -64,7 +64,6 @@ export function NavigationRail({ currentPageName }: { currentPageName: string })
             app={app.entitlement}
             page={app.page}
             className="rail-item"
-            aria-label={count > 0 ? `${label} (${count.toLocaleString(language)})` : undefined}
             aria-current={app.activePages.includes(currentPageName) ? 'page' : undefined}
           >
             {content}

@@ -37,7 +37,7 @@ export function NoWorkspace({ reload }: { reload: () => void }) {
         action={<Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>}
       />
       {isCreating && (
-        <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id)} />
+        <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id, 'Home')} />
       )}
     </>
   )

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react'
-import { Link, useLocation, useNavigate } from 'react-router'
+import { type ReactNode, useEffect } from 'react'
+import { Link, Navigate, useLocation, useNavigate } from 'react-router'
 import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -12,6 +12,13 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 
+/** Where those begin who may not open the usual first page. */
+const otherStartPages = ['PlatformAdmin', 'WorkspaceEmail', 'Inbox', 'Settings']
+
+/** The place in this tab's history of the last page that was open to the person. */
+let lastOpenPlace = Infinity
+const placeInHistory = () => ((window.history.state ?? {}) as { idx?: number }).idx ?? 0
+
 interface PageGateProps {
   page: string
   children: ReactNode
@@ -22,11 +29,19 @@ interface PageGateProps {
  * connection is lost: the server gives nobody more than they may see, and to wait here would hold up everybody else.
  */
 export function PageGate({ page, children }: PageGateProps) {
-  const { search } = useLocation()
+  const { key, search } = useLocation()
   const { language } = useLanguage()
-  const { allowed, mode, reason } = pageAccessGuard(page, useWorkspaceAccess(), search, language)
+  const access = useWorkspaceAccess()
+  const { allowed, mode, reason } = pageAccessGuard(page, access, search, language)
+  useEffect(() => {
+    if (allowed) lastOpenPlace = placeInHistory()
+  }, [allowed, key])
   const isUnknown = mode === 'loading' || (mode === 'error' && !navigator.onLine)
   if (allowed || isUnknown) return children
+  if (page === 'Home' && mode === 'role') {
+    const first = otherStartPages.find(name => hasPage(name) && pageAccessGuard(name, access).allowed)
+    if (first) return <Navigate to={createPageUrl(first)} replace />
+  }
   return mode === 'error' ? <UncheckedAccess /> : <AccessRestrictedScreen reason={reason} />
 }
 
@@ -52,7 +67,7 @@ function AccessRestrictedScreen({ reason }: { reason: string }) {
   const t = useText()
   const navigate = useNavigate()
   const { roleName, canOpenWorkspaceSettings } = useWorkspaceAccess()
-  const { idx = 0 } = (window.history.state ?? {}) as { idx?: number }
+  const steps = lastOpenPlace - placeInHistory()
   return (
     <AppEmptyState
       illustration={
@@ -65,7 +80,7 @@ function AccessRestrictedScreen({ reason }: { reason: string }) {
       description={reason || t('This area is not available in your current workspace access configuration.')}
       action={
         <>
-          <Button onClick={() => void (idx > 0 ? navigate(-1) : navigate('/', { replace: true }))}>
+          <Button onClick={() => void (steps < 0 ? navigate(steps) : navigate('/', { replace: true }))}>
             {t('Go back')}
           </Button>
           {canOpenWorkspaceSettings && hasPage('WorkspaceSettings') && (

@@ -1,7 +1,6 @@
 import { useLocation } from 'react-router'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppTabLink, appTabAddress } from '#client/shell/shared/AppTabLink.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
@@ -42,7 +41,6 @@ function returnToTop(tab: string, page: string) {
 /** The main pages of a phone, along its lower edge. The one that is open goes back to its top. */
 export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
   const t = useText()
-  const { language } = useLanguage()
   const counts = useShellCounts()
   const { pathname, search } = useLocation()
   const isElsewhere = !tabs.some(tab => (tab.activePages as readonly string[]).includes(currentPageName))
@@ -62,7 +60,6 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
               replace
               data-mobile-tab={id}
               aria-current={isCurrent ? 'page' : undefined}
-              aria-label={count > 0 ? `${t(tab.label)} (${count.toLocaleString(language)})` : undefined}
               onClick={event => {
                 if (appTabAddress('home', page) !== pathname + search) return
                 event.preventDefault()
@@ -71,7 +68,7 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
             >
               <span className="rail-item-icon">
                 <Icon size={22} />
-                <ShellCountBadge value={count} tone="danger" placement="floating" ariaHidden />
+                <ShellCountBadge value={count} tone="danger" placement="floating" />
               </span>
               <span>{t(tab.label)}</span>
             </AppTabLink>

@@ -1,5 +1,7 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { ConnectionNote } from '#client/shell/frame/ConnectionNote.tsx'
 import { useText } from '#client/shell/frame/copy.ts'
+import { LazyAccountMenu } from '#client/shell/frame/LazyAccountMenu.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
@@ -8,7 +10,6 @@ import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 
-const AccountMenu = lazyPage(() => import('#client/shell/frame/AccountMenu.tsx'), 'AccountMenu')
 const WorkspaceMenu = lazyPage(() => import('#client/shell/sidebar/WorkspaceMenu.tsx'), 'WorkspaceMenu')
 
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
@@ -26,6 +27,7 @@ export function TopBar({ openSearch }: { openSearch: () => void }) {
         </button>
       )}
       <div className="col-start-3 flex items-center gap-sm justify-self-end">
+        <ConnectionNote />
         <Slot name="TopBar" with={{}} />
         <AccountButton />
       </div>
@@ -52,11 +54,11 @@ function WorkspaceButton() {
 function AccountButton() {
   const t = useText()
   const { user } = useShellContext()!
-  const late = useLateLayer(AccountMenu.preload)
+  const late = useLateLayer(LazyAccountMenu.preload)
   const button = (
     <button type="button" aria-label={t('Your account')} className="rounded-full" {...(!late.isLoaded && late.reach)}>
       <PersonAvatar profile={user} size={28} />
     </button>
   )
-  return late.isLoaded ? <AccountMenu {...late.layer}>{button}</AccountMenu> : button
+  return late.isLoaded ? <LazyAccountMenu {...late.layer}>{button}</LazyAccountMenu> : button
 }

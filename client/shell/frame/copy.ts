@@ -43,5 +43,22 @@ export const { useText, textIn } = defineCopy({
     'بررسی دسترسی شرکت انجام نشد. دوباره تلاش کنید.',
     'Çalışma alanı erişimi doğrulanamadı. Tekrar deneyin.',
   ],
+  'No connection': ['اتصال قطع است', 'Bağlantı yok'],
+  'What you write is kept, and sent when the connection is back.': [
+    'نوشته‌های شما می‌ماند و با برگشتن اتصال فرستاده می‌شود.',
+    'Yazdıklarınız saklanır ve bağlantı gelince gönderilir.',
+  ],
+  'New task': ['تسک جدید', 'Yeni görev'],
+  'Reload the page': ['بارگذاری دوبارهٔ صفحه', 'Sayfayı yeniden yükle'],
+  'Reset this device': ['بازنشانی این دستگاه', 'Bu cihazı sıfırla'],
+  'Reset the preferences of this device?': [
+    'تنظیمات این دستگاه بازنشانی شود؟',
+    'Bu cihazın tercihleri sıfırlansın mı?',
+  ],
+  'Language, look, text size and the width of the sidebar become what your account says. Nothing else changes.': [
+    'زبان، ظاهر، اندازهٔ متن و پهنای نوار کناری همان می‌شود که در حساب شماست. چیز دیگری تغییر نمی‌کند.',
+    'Dil, görünüm, yazı boyutu ve kenar çubuğunun genişliği hesabınızdaki gibi olur. Başka hiçbir şey değişmez.',
+  ],
+  Reset: ['بازنشانی', 'Sıfırla'],
   'Open workspace settings': ['باز کردن تنظیمات ورکاسپیس', 'Çalışma alanı ayarlarını aç'],
 })

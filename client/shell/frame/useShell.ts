@@ -36,7 +36,7 @@ export function useShell(user: Account) {
 
   const openWorkspace = useCallback(
     async (id: string, page = '') => {
-      const address = page ? createPageUrl(page) : '/'
+      const address = createPageUrl(page || 'Inbox') // what is new there comes first
       if (id === getActiveWorkspaceId()) {
         if (page) await navigate(address)
         return true

@@ -8,6 +8,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -24,14 +25,16 @@ export function Goals({ email }: { email: string }) {
   return (
     <HomeSection title={t('Goals')} actions={add}>
       {isAdding && <NewGoal email={email} close={() => setIsAdding(false)} />}
-      <ul className="home-goals">
-        {goals.map(goal => (
-          <Goal key={goal.id} goal={goal} />
-        ))}
-      </ul>
-      {!goals.length && !isLoading && !isAdding && (
-        <p className="home-hint">{t('What you want to reach in the next months stands here.')}</p>
-      )}
+      <KeptRoom name="home-goals" isWaiting={isLoading && !goals.length}>
+        <ul className="home-goals">
+          {goals.map(goal => (
+            <Goal key={goal.id} goal={goal} />
+          ))}
+        </ul>
+        {!goals.length && !isLoading && !isAdding && (
+          <p className="home-hint">{t('What you want to reach in the next months stands here.')}</p>
+        )}
+      </KeptRoom>
     </HomeSection>
   )
 }

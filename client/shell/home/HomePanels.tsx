@@ -6,6 +6,7 @@ import { WaitingRows } from '#client/shell/home/WaitingRows.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 
 const sections = ['recents', 'spaces', 'channels', 'direct'] as const
 export type HomePanelKey = (typeof sections)[number]
@@ -113,7 +114,11 @@ export function HomePanels({ panels }: { panels: Record<HomePanelKey, HomePanel>
           </>
         }
       >
-        {isOpen && (isLoading ? <WaitingRows className="h-touch" /> : body)}
+        {isOpen && (
+          <KeptRoom name={`home-${key}`} isWaiting={!!isLoading}>
+            {isLoading ? <WaitingRows className="h-touch" /> : body}
+          </KeptRoom>
+        )}
       </HomeSection>
     )
   })

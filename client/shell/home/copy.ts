@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
     'Ana sayfanın bazı bölümleri kullanılamıyor. Tekrar deneyin.',
   ],
 
+  'Add Task': ['افزودن تسک', 'Görev ekle'],
   'New task': ['تسک جدید', 'Yeni görev'],
   'Due today': ['مهلت امروز', 'Bugün biten'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
@@ -68,7 +69,6 @@ export const { useText } = defineCopy({
   '{0} lists': ['{0} لیست', '{0} liste'],
   'one open task': ['یک تسک باز', 'bir açık görev'],
   '{0} open tasks': ['{0} تسک باز', '{0} açık görev'],
-  You: ['شما', 'Siz'],
   'What you open stands here.': ['آنچه باز می‌کنید این‌جا می‌آید.', 'Açtıklarınız burada durur.'],
   'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   'There are no channels yet.': ['هنوز کانالی نیست.', 'Henüz kanal yok.'],

@@ -3,9 +3,8 @@ import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useToday } from '#client/core/text/clock.ts'
-import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
 import { HomeConversationIcon, HomeRow } from '#client/shell/home/HomeRow.tsx'
@@ -13,7 +12,6 @@ import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -48,7 +46,6 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
           <ConversationRow
             key={channel.id}
             channel={channel}
-            email={email}
             isHere={presence[channel.otherParticipant?.email.toLowerCase() ?? '']?.isOnline}
           />
         ))
@@ -85,30 +82,21 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
 
 interface ConversationRowProps {
   channel: Conversation
-  /** Of the person who reads this. */
-  email: string
   isHere?: boolean
 }
 
-function ConversationRow({ channel, email, isHere }: ConversationRowProps) {
-  const t = useText()
-  const today = useToday()
-  const momentLabel = useMomentLabel()
+function ConversationRow({ channel, isHere }: ConversationRowProps) {
   const title = useConversationName()(channel)
-  const { members } = useMemberDirectory()
-  const { last_message_preview: preview, last_message_sender: sender, last_message_at } = channel
-  const isDirect = channel.type === 'DM'
-  const nameOf = (other = '') => members.find(member => member.email === other)?.name.split(' ')[0]
-  const author = sender === email ? t('You') : isDirect ? '' : nameOf(sender)
+  const { words, author, moment } = useLastMessage(channel)
   const count = channelAttentionCount(channel)
   return (
     <HomeRow
       to={chatUrl({ channel: channel.id })}
       icon={<HomeConversationIcon channel={channel} presence={isHere ? 'online' : 'offline'} />}
       title={title}
-      detail={preview}
+      detail={words}
       author={author}
-      moment={momentLabel(last_message_at, today)}
+      moment={moment}
       isUnread={count > 0 || channel.marked_unread}
       badge={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}
     />

@@ -24,7 +24,7 @@ export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Ta
   const today = useToday()
   const momentLabel = useMomentLabel()
   const conversationName = useConversationName()
-  const { conversations } = useConversations()
+  const { conversations, isLoading: isLoadingChats } = useConversations()
   const { spaces, shared, isLoading } = useHierarchy()
   const items = useRecentItems(workspaceId)
   const lists = spaces.flatMap(({ space, lists, folders }) =>
@@ -72,7 +72,7 @@ export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Ta
   return {
     title: t('Recent'),
     count: Math.min(shown.length, SHOWN),
-    isLoading: isLoading && !spaces.length && items.length > 0,
+    isLoading: ((isLoading && !spaces.length) || (isLoadingChats && !conversations.length)) && items.length > 0,
     body: shown.length ? (
       shown
         .slice(0, SHOWN)

@@ -17,11 +17,13 @@ import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
 /** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
 export function Customize() {
   const t = useText()
   const { logout } = useAuth()
+  if (useWorkspaceAccess().loading) return <ContentSkeleton /> // what is open to the person comes all at once
   return (
     <>
       <Workspaces />

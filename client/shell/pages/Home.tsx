@@ -27,6 +27,7 @@ import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -75,7 +76,14 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
         eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
         title={useGreeting(userDisplayName(user).split(' ')[0]!)}
         actions={
-          shellMode === 'mobile' && (
+          shellMode === 'desktop' ? (
+            canEditTasks && (
+              <Button onClick={() => openTaskCreation()}>
+                <RiridaPlus size={16} />
+                {t('Add Task')}
+              </Button>
+            )
+          ) : (
             <>
               <RiridaIconButton label={t('Search')} onClick={() => dispatchAppEvent('ririda:open-search', null)}>
                 <RiridaSearch size={20} />
@@ -108,7 +116,8 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
           note={planned || undefined}
           className="home-start"
           actions={
-            canEditTasks && (
+            canEditTasks &&
+            shellMode === 'mobile' && (
               <RiridaIconButton label={t('New task')} onClick={() => openTaskCreation()}>
                 <RiridaPlus size={16} />
               </RiridaIconButton>

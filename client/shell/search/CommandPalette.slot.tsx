@@ -1,6 +1,7 @@
 import './CommandPalette.css'
 import { type KeyboardEvent, useId, useRef, useState } from 'react'
 import { useText } from '#client/shell/search/copy.ts'
+import { findActions } from '#client/shell/search/findActions.ts'
 import { FoundRow, type SearchRow } from '#client/shell/search/FoundRow.tsx'
 import { useQuickActions } from '#client/shell/search/useQuickActions.tsx'
 import { useResultRows } from '#client/shell/search/useResultRows.tsx'
@@ -20,17 +21,22 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
   const [query, setQuery] = useState('')
   const [selected, setSelected] = useState(0)
   const search = useSearch(query)
-  const quickActions = useQuickActions(() => setSelected(0))
+  const isSearch = !!query.trim()
+  const quickActions = useQuickActions(isSearch, () => {
+    setQuery('')
+    setSelected(0)
+  })
   const found = useResultRows(search.results)
 
-  const isSearch = !!query.trim()
-  const groups = isSearch ? found : quickActions
+  const actions = isSearch ? findActions(quickActions, query) : quickActions
+  const groups = isSearch ? [...actions, ...found] : actions
   const rows = groups.flatMap(group => group.rows)
   const at = Math.min(selected, rows.length - 1)
-  const canChoose = !isSearch || !(search.isLoading || search.error)
+  const isActionChosen = at < actions.flatMap(group => group.rows).length
 
   async function choose(row: SearchRow | undefined) {
-    if (!row || !canChoose) return
+    // What was found for the words before is about to go.
+    if (!row || (!isActionChosen && (search.isLoading || search.error))) return
     if ((await row.choose()) !== false) close()
   }
 
@@ -110,7 +116,9 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
             </div>
           ))}
         </div>
-        {isSearch && !rows.length && <Outcome query={query.trim()} {...search} />}
+        {isSearch && !found.length && (search.isLoading || !!search.error || !rows.length) && (
+          <Outcome query={query.trim()} {...search} />
+        )}
       </DialogContent>
     </Dialog>
   )

@@ -6,6 +6,8 @@ export interface SearchRow {
   key: string
   icon: ReactNode
   title: string
+  /** What else people call it. */
+  names?: string[]
   /** What it is, and what else there is to say of it. */
   details?: string[]
   /** Where it lies. */

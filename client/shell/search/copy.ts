@@ -11,6 +11,8 @@ export const { useText, textIn } = defineCopy({
   'Search failed. Please try again.': ['جستجو انجام نشد. دوباره تلاش کنید.', 'Arama yapılamadı. Lütfen tekrar deneyin.'],
   'Nothing opened yet.': ['هنوز چیزی باز نشده است.', 'Henüz bir şey açılmadı.'],
 
+  'New task': ['تسک جدید', 'Yeni görev'],
+  'Add Task': ['افزودن تسک', 'Görev ekle'],
   'Create task': ['ایجاد تسک', 'Görev oluştur'],
   'Go to Inbox': ['رفتن به صندوق ورودی', "Gelen Kutusu'na git"],
   'My Tasks': ['تسک‌های من', 'Görevlerim'],

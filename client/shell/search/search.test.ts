@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { findActions } from '#client/shell/search/findActions.ts'
 import { groupSearchResults } from '#client/shell/search/groupSearchResults.ts'
 import { searchResultPresentation } from '#client/shell/search/presentation.ts'
 import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
@@ -53,4 +54,19 @@ test('results stand under their headings, and what nobody here knows comes last'
   expect(groupSearchResults(results).map(({ key }) => key)).toEqual(['task', 'location', 'other'])
   const types = [...results, result('message', 'ChatMessage', { message_id: 'm', root_message_id: 'r' })]
   expect(types.map(each => searchResultPresentation(each).type)).toEqual(['other', 'list', 'task', 'reply'])
+})
+
+test.each([
+  ['new task', ['create']],
+  ['TASK cre', ['create']],
+  ['my', ['mine']],
+  ['tasks', ['mine']],
+  ['ask', []],
+])('“%s” finds the actions %o by what people call them', (query, keys) => {
+  const rows = [
+    { key: 'create', title: 'Create task', names: ['New task'] },
+    { key: 'mine', title: 'My Tasks' },
+  ].map(row => ({ ...row, icon: null, choose() {} }))
+  const found = findActions([{ key: 'actions', rows }], query)
+  expect(found.flatMap(group => group.rows.map(({ key }) => key))).toEqual(keys)
 })

@@ -14,14 +14,14 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 
 const pageOf = ({ href }: RecentItem) => href
 
-/** What the search offers before anything is typed. `onChange` hears that other lines have taken the place of these. */
-export function useQuickActions(onChange: () => void): RowGroup[] {
+/** What the search offers by itself. `showAnew` is called when other lines take the place of these. */
+export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGroup[] {
   const t = useText()
   const open = useOpenAddress()
   const { canEditTasks } = useWorkspaceAccess()
   const [showsRecent, setShowsRecent] = useState(false)
 
-  if (showsRecent) {
+  if (showsRecent && !isSearch) {
     const items = listRecentItems().filter(item => hasPage(pageOf(item)))
     const rows = items.map((item): SearchRow => ({
       key: `${item.type}:${item.id}`,
@@ -38,6 +38,7 @@ export function useQuickActions(onChange: () => void): RowGroup[] {
       key: 'create-task',
       icon: <RiridaPlus size={16} />,
       title: t('Create task'),
+      names: [t('New task'), t('Add Task')],
       choose: () => openTaskCreation({ isPersonal: !canEditTasks }),
     },
     hasPage('Inbox') && {
@@ -58,7 +59,7 @@ export function useQuickActions(onChange: () => void): RowGroup[] {
       title: t('Recent items'),
       choose() {
         setShowsRecent(true)
-        onChange()
+        showAnew()
         return false
       },
     },

@@ -1,5 +1,5 @@
 /** Pages that the sidebar can lead to, in the order in which it offers them. */
-const ALLOWED = [
+export const SIDEBAR_PAGES = [
   'Home',
   'Inbox',
   'Replies',
@@ -17,5 +17,5 @@ const DEFAULT = ['Replies', 'Meet']
 /** The names of pages that a person's navigation shows. Without a choice of theirs it is the usual one. */
 export function normalizeSidebarNavEntries(chosen?: readonly string[] | null) {
   const names = [...ALWAYS_FIRST, ...(chosen ?? DEFAULT).map(name => name.trim())]
-  return [...new Set(names)].filter(name => ALLOWED.includes(name))
+  return [...new Set(names)].filter(name => SIDEBAR_PAGES.includes(name))
 }

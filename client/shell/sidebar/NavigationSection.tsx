@@ -1,40 +1,20 @@
 import { Link, useLocation } from 'react-router'
 import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
-import { type ShellCounts, useShellCounts } from '#client/shell/shared/shellCounts.ts'
-import { normalizeSidebarNavEntries } from '#client/shell/shared/sidebarNavEntries.ts'
+import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { SidebarRow, SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
-import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
-import { iconByName } from '#client/ui/icons/NamedIcon.tsx'
-import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
-import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
-import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
+import { pageEntries, useSidebarPages } from '#client/shell/sidebar/useSidebarPages.ts'
+import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
+import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
-import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-interface Entry {
-  label: Parameters<ReturnType<typeof useText>>[0]
-  icon: RiridaIcon
-  /** What its number counts. */
-  counts?: keyof ShellCounts
-}
-
-/** What everybody sees has its icon at hand, and the others load theirs. */
-const entries: Record<string, Entry> = {
-  Home: { label: 'Home', icon: RiridaHome },
-  Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
-  Replies: { label: 'Replies', icon: RiridaReply },
-  Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
-  Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
-  Reports: { label: 'Reports', icon: iconByName('RiridaChart') },
-  Automations: { label: 'Automations', icon: iconByName('RiridaAutomations') },
-  Templates: { label: 'Templates', icon: iconByName('RiridaTemplates') },
-  Timesheet: { label: 'Timesheet', icon: iconByName('RiridaTimesheets') },
-  Interactions: { label: 'Interactions', icon: iconByName('RiridaHandshake') },
-}
+const OtherPages = lazyPage(() => import('#client/shell/sidebar/OtherPages.tsx'), 'OtherPages')
 
 /** Pages that belong to the one that is named, so that the person is there on these too. */
 const inside: Record<string, string[]> = { Home: [''], Inbox: ['InboxItem'] }
@@ -44,18 +24,34 @@ export function NavigationSection() {
   const t = useText()
   const counts = useShellCounts()
   const page = useLocation().pathname.slice(1)
-  const shown = normalizeSidebarNavEntries().filter(name => name === 'Home' || hasPage(name))
+  const { shown, isFavorite, remove } = useSidebarPages()
+  const { menuButton } = usePlaceMenu({ name: t('Other items'), label: t('Other items'), menu: <OtherPages /> })
   return (
     <nav aria-label={t('Pages')}>
       {shown.map(name => {
-        const { label, icon: Icon, counts: counted } = entries[name]!
+        const { label, icon: Icon, counts: counted } = pageEntries[name]!
         const count = counted ? counts[counted] : 0
         const isCurrent = page === name || !!inside[name]?.includes(page)
         return (
-          <SidebarRow key={name} isUnread={count > 0}>
+          <SidebarRow
+            key={name}
+            isUnread={count > 0}
+            tools={
+              <>
+                <FavoriteButton page={name} />
+                {name === 'Home' && menuButton}
+                {name !== 'Home' && name !== 'Inbox' && (
+                  <RiridaIconButton label={t('Remove from the sidebar')} onClick={() => remove(name)}>
+                    <RiridaEyeOff size={14} />
+                  </RiridaIconButton>
+                )}
+              </>
+            }
+          >
             <Link to={name === 'Home' ? '/' : createPageUrl(name)} aria-current={isCurrent ? 'page' : undefined}>
               <Icon size={16} />
               <SidebarRowLabel>{t(label)}</SidebarRowLabel>
+              {isFavorite(name) && <RiridaStar size={13} />}
               <ShellCountBadge value={count} />
             </Link>
           </SidebarRow>
@@ -63,6 +59,18 @@ export function NavigationSection() {
       })}
       {hasPage('MyTasks') && <MyTasksEntry />}
     </nav>
+  )
+}
+
+/** Keeps a page at the top of the others. */
+function FavoriteButton({ page }: { page: string }) {
+  const t = useText()
+  const { isFavorite, toggleFavorite } = useSidebarPages()
+  const label = isFavorite(page) ? t('Remove from favorites') : t('Add to favorites')
+  return (
+    <RiridaIconButton label={label} onClick={() => toggleFavorite(page)}>
+      <RiridaStar size={14} />
+    </RiridaIconButton>
   )
 }
 
@@ -77,14 +85,16 @@ function MyTasksEntry() {
   const t = useText()
   const { pathname, search } = useLocation()
   const [closed, changeClosed] = usePreference('ririda:closed-sidebar-sections', readFlags)
+  const { isFavorite } = useSidebarPages()
   const isOpen = !closed.myTasks
   const tab = pathname === '/MyTasks' ? new URLSearchParams(search).get('tab') : null
   return (
     <>
-      <SidebarRow>
+      <SidebarRow tools={<FavoriteButton page="MyTasks" />}>
         <button type="button" aria-expanded={isOpen} onClick={() => changeClosed(now => ({ ...now, myTasks: isOpen }))}>
           <RiridaPlainTasks size={16} />
           <SidebarRowLabel>{t('My Tasks')}</SidebarRowLabel>
+          {isFavorite('MyTasks') && <RiridaStar size={13} />}
           <SidebarRowArrow isOpen={isOpen} />
         </button>
       </SidebarRow>

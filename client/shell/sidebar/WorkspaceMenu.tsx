@@ -69,7 +69,9 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
           </DropdownMenuItem>
         </DropdownMenuContent>
       </DropdownMenu>
-      {isCreating && <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={go} />}
+      {isCreating && (
+        <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id, 'Home')} />
+      )}
     </>
   )
 }

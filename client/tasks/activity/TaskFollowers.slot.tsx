@@ -38,12 +38,9 @@ export default function TaskFollowers() {
       <ActivityFilter />
       <Popover>
         <PopoverTrigger>
-          <Chip
-            aria-label={`${t('Followers')}${t(', ')}${formatNumber(followers.length, language)}`}
-            title={t('Followers')}
-            className="task-followers"
-          >
-            <span className="flex">
+          <Chip title={t('Followers')} className="task-followers">
+            <span className="sr-only">{`${t('Followers')}${t(', ')}${formatNumber(followers.length, language)}: `}</span>
+            <span aria-hidden className="flex">
               {followers.slice(0, 3).map(email => (
                 <Face key={email} name={people(email).name} src={people(email).avatar_url} size={20} />
               ))}

@@ -13,7 +13,8 @@ export function TaskChoice({ label, canChange, children, ...menu }: TaskChoicePr
   if (!canChange) return children
   return (
     <ChoiceMenu {...menu}>
-      <button type="button" aria-label={label} className="task-property-value">
+      <button type="button" className="task-property-value">
+        <span className="sr-only">{label}: </span>
         {children}
       </button>
     </ChoiceMenu>

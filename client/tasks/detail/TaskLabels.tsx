@@ -12,7 +12,8 @@ export function TaskLabels() {
   if (!capabilities.canEdit) return shown
   return (
     <TaskTagPicker value={task.tags} {...place} onChange={tags => saveTaskPatch({ tags })}>
-      <button type="button" aria-label={t('Labels')} className="task-property-value">
+      <button type="button" className="task-property-value">
+        <span className="sr-only">{t('Labels')}: </span>
         {shown}
       </button>
     </TaskTagPicker>

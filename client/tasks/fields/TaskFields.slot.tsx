@@ -19,6 +19,7 @@ import { customFieldText } from '#common/fields/customFieldText.ts'
 /** The custom fields of the open task, each changed where it stands. */
 export default function TaskFields({ tools }: Slots['TaskFields']) {
   const { task } = useTaskDetail()
+  const t = useText()
   const { canManageCustomFields } = useWorkspaceAccess()
   return (
     <>
@@ -26,8 +27,11 @@ export default function TaskFields({ tools }: Slots['TaskFields']) {
         <TaskField key={field.id} field={field} />
       ))}
       <div className="custom-field-add">
-        {canManageCustomFields && <AddField />}
-        {tools}
+        <dt className="sr-only">{t('Custom fields')}</dt>
+        <dd>
+          {canManageCustomFields && <AddField />}
+          {tools}
+        </dd>
       </div>
     </>
   )

@@ -122,7 +122,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
             </RiridaIconButton>
             <ListMenuButton list={list} />
             {canEditTasks && (
-              <Button className="task-list-add" onClick={() => openTaskCreation({ listId: list.id })}>
+              <Button onClick={() => openTaskCreation({ listId: list.id })}>
                 <RiridaPlus size={16} />
                 {t('Add Task')}
               </Button>

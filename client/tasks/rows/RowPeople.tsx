@@ -26,19 +26,17 @@ export function RowPeople({ emails, onToggle }: RowPeopleProps) {
   const names = people.map(personName)
   const [first, ...others] = names
   return (
-    <RowCell
-      layer={PeopleMenu}
-      options={onToggle ? { selected: emails, onToggle } : null}
-      aria-label={`${t('Assignee')}: ${names.join(', ') || t('Unassigned')}`}
-      className="task-people"
-    >
-      {isPhone && !people.length && <RiridaUser size={20} />}
-      {people.slice(0, MOST_FACES).map((profile, at) => (
-        <PersonAvatar key={emails[at]} profile={profile} size={20} title={names[at]} />
-      ))}
-      <MoreCount count={people.length - MOST_FACES} />
-      <span className="task-people-name">
-        <bdi>{first ?? t('Unassigned')}</bdi> <MoreCount count={others.length} />
+    <RowCell layer={PeopleMenu} options={onToggle ? { selected: emails, onToggle } : null} className="task-people">
+      <span className="sr-only">{`${t('Assignee')}: ${names.join(', ') || t('Unassigned')}`}</span>
+      <span aria-hidden className="contents">
+        {isPhone && !people.length && <RiridaUser size={20} />}
+        {people.slice(0, MOST_FACES).map((profile, at) => (
+          <PersonAvatar key={emails[at]} profile={profile} size={20} title={names[at]} />
+        ))}
+        <MoreCount count={people.length - MOST_FACES} />
+        <span className="task-people-name">
+          <bdi>{first ?? t('Unassigned')}</bdi> <MoreCount count={others.length} />
+        </span>
       </span>
     </RowCell>
   )

@@ -90,7 +90,7 @@ export function DropdownMenuSubTrigger({ className, children, ...props }: Compon
 export function DropdownMenuSubContent({ className, ...props }: ComponentProps<typeof Menu.SubContent>) {
   return (
     <Menu.Portal>
-      <Menu.SubContent collisionPadding={8} className={classNames('rd-menu', className)} {...props} />
+      <Menu.SubContent collisionPadding={8} className={classNames('rd-menu rd-menu--sub', className)} {...props} />
     </Menu.Portal>
   )
 }

@@ -14,6 +14,9 @@ const links = /\[([^[\]]*)\]\([^()]*\)/g
 const webAddresses = /(?:https?:\/\/|www\.)[^\s<>]+/gi
 const mailAddresses = /(?<![\w.+-])[\w.+-]+@[\w.-]+\.\p{L}{2,}/gu
 
+/** What the application has put into a sentence of its own: names, in whatever script. */
+const isolates = /\u2068[^\u2069]*\u2069/g
+
 const letter = /\p{L}/u
 const rightToLeft = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufeff\u{10800}-\u{10fff}\u{1e800}-\u{1eeff}]/u
 
@@ -22,7 +25,7 @@ function strongDirection(text: string | null | undefined, ignoredTokens: readonl
   let said = withoutMentions(text ?? '')
   for (const token of ignoredTokens) if (token) said = said.replaceAll(token, ' ')
   said = said.replace(links, '$1')
-  const prose = said.replace(webAddresses, ' ').replace(mailAddresses, ' ')
+  const prose = said.replace(isolates, ' ').replace(webAddresses, ' ').replace(mailAddresses, ' ')
   const first = letter.exec(prose) ?? letter.exec(said)
   if (first) return rightToLeft.test(first[0]) ? 'rtl' : 'ltr'
 }

@@ -121,6 +121,29 @@ test('a choice that could not be saved says so, lasts beyond a reload, and can b
   expect(open(account).theme().colorScheme).toBe('ririda') // the account decides again
 })
 
+test('a look chosen in another browser shows here too, and never in place of a newer choice of this one', async () => {
+  const account = {
+    id: 'ada',
+    theme: 'light',
+    theme_mode: 'light',
+    font_size: 'normal',
+    color_scheme: 'ririda',
+    unread_chip_color: 'default',
+  }
+  const { signIn, change, wait, send, theme } = open(account)
+  await wait(1000)
+  signIn({ ...account, theme_mode: 'dark' })
+  await wait(1000)
+  expect(theme().isDark).toBe(true)
+  expect(send).not.toHaveBeenCalled()
+
+  change(current => current.setThemeMode('light'))
+  signIn({ ...account, theme_mode: 'dark', font_size: 'largest' })
+  await wait(1000)
+  expect(theme().isDark).toBe(false)
+  expect(send.mock.calls.at(-1)![0].theme_mode).toBe('light')
+})
+
 test('the style sheet has the colours of the default scheme', () => {
   const [light = '', dark = ''] = readFileSync('client/ui/theme/tokens.css', 'utf8').toUpperCase().split('.DARK {')
   for (const [sheet, mode] of [[light, 'light'] as const, [dark, 'dark'] as const]) {

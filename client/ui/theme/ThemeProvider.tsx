@@ -88,13 +88,22 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
   const [isModeChosen, setIsModeChosen] = useState(false)
   const [owner, setOwner] = useState('')
   const [retries, setRetries] = useState(0)
+  // The person may change it in another browser. What came from there is not sent back.
+  const [seen, setSeen] = useState('')
+  const [followed, setFollowed] = useState<Appearance>()
 
   // A person's own settings come with them when they sign in. When they leave, the page stays as it is.
   const identity = isLoadingAuth ? owner : settingKey(user?.id)
-  if (identity !== owner) {
+  const inAccount = isLoadingAuth ? seen : lookOf(user)
+  if (identity !== owner || inAccount !== seen) {
     setOwner(identity)
-    if (user && identity) {
-      setAppearance(readAppearance(user, identity))
+    setSeen(inAccount)
+    // A choice of this page that is still on its way is newer.
+    const isOwnNewer = identity === owner && !!deviceStorage.get(unsavedKey(identity))
+    if (user && identity && !isOwnNewer) {
+      const next = readAppearance(user, identity)
+      setAppearance(next)
+      if (identity === owner) setFollowed(next)
       setIsModeChosen(!!(user.theme_mode || deviceStorage.get(ownKey('themeMode', identity))))
     }
   }
@@ -141,6 +150,10 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
     }
     const held = known.current?.owner === owner ? known.current.preferences : user
     const names = Object.keys(preferences) as (keyof Preferences)[]
+    if (appearance === followed) {
+      known.current = { owner, preferences }
+      return
+    }
     if (held && names.every(name => held[name] === preferences[name])) return
     known.current = { owner, preferences: null } // should the answer get lost, nobody knows
     await updatePreferences(preferences)
@@ -185,6 +198,10 @@ function useAppearance(updatePreferences: NonNullable<ThemeProviderProps['update
   }, [owner, systemIsDark, resolvedTheme, themeMode, fontScale, colorScheme, unreadChipColor, preferenceSaveState])
 }
 
+/** What the account says of the look, to compare it. */
+const lookOf = (user: Account | null) =>
+  user ? JSON.stringify([user.theme_mode, user.font_size, user.color_scheme, user.unread_chip_color]) : ''
+
 const darkQuery = () => matchMedia('(prefers-color-scheme: dark)')
 
 function watchSystemTheme(onChange: () => void) {
@@ -205,7 +222,9 @@ function readAppearance(account: Account | null = null, owner = ''): Appearance 
   const own = (setting: keyof Appearance) => (owner ? deviceStorage.get(ownKey(setting, owner)) : null)
   const first = (...values: unknown[]) => values.find(value => value !== undefined && value !== null && value !== '')
   return {
-    themeMode: normalize.themeMode(first(user?.theme_mode, own('themeMode'), onDevice('themeMode'))),
+    themeMode: normalize.themeMode(
+      first(user?.theme_mode, own('themeMode'), user?.theme_preference, onDevice('themeMode')),
+    ),
     fontScale: normalize.fontScale(first(user?.font_size, own('fontScale'), onDevice('fontScale'))),
     colorScheme: normalize.colorScheme(
       first(

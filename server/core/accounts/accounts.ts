@@ -24,6 +24,7 @@ const blank: Doc = {
   language_preference: null,
   theme_mode: null,
   theme: null,
+  theme_preference: null,
   color_scheme: null,
   font_size: null,
   unread_chip_color: null,

@@ -1,0 +1,22 @@
+import { useText } from '#client/chat/copy.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+
+/** What was written last in a conversation, who has written it, and when. */
+export function useLastMessage(channel: Conversation) {
+  const t = useText()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
+  const { user } = useAuth()
+  const { members } = useMemberDirectory()
+  const { last_message_preview: words, last_message_sender: sender, last_message_at } = channel
+  const nameOf = (other = '') => members.find(({ email }) => email === other)?.name.split(' ')[0]
+  return {
+    words,
+    author: sender === user?.email ? t('You') : channel.type === 'DM' ? '' : nameOf(sender),
+    moment: momentLabel(last_message_at, today),
+  }
+}

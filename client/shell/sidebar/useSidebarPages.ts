@@ -1,0 +1,52 @@
+import { readIds, usePreference } from '#client/core/device/usePreference.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
+import { normalizeSidebarNavEntries, SIDEBAR_PAGES } from '#client/shell/shared/sidebarNavEntries.ts'
+import type { useText } from '#client/shell/sidebar/copy.ts'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { iconByName } from '#client/ui/icons/NamedIcon.tsx'
+import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
+import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
+import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
+import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
+
+interface Entry {
+  label: Parameters<ReturnType<typeof useText>>[0]
+  icon: RiridaIcon
+  /** What its number counts. */
+  counts?: keyof ShellCounts
+}
+
+/** What everybody sees has its icon at hand, and the others load theirs. */
+export const pageEntries: Record<string, Entry> = {
+  Home: { label: 'Home', icon: RiridaHome },
+  Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
+  Replies: { label: 'Replies', icon: RiridaReply },
+  Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
+  Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
+  Reports: { label: 'Reports', icon: iconByName('RiridaChart') },
+  Automations: { label: 'Automations', icon: iconByName('RiridaAutomations') },
+  Templates: { label: 'Templates', icon: iconByName('RiridaTemplates') },
+  Timesheet: { label: 'Timesheet', icon: iconByName('RiridaTimesheets') },
+  Interactions: { label: 'Interactions', icon: iconByName('RiridaHandshake') },
+}
+
+const readChosen = (stored: unknown) => (stored ? readIds(stored) : null)
+
+/** Which pages somebody has in the sidebar, in what order, and how they change that. What they have starred comes first. */
+export function useSidebarPages() {
+  const [favorites, changeFavorites] = usePreference('ririda:favorite-pages', readIds)
+  const [chosen, changeChosen] = usePreference('ririda:sidebar-pages', readChosen)
+  const isThere = (name: string) => name === 'Home' || hasPage(name)
+  const shown = normalizeSidebarNavEntries(chosen).filter(isThere)
+  const isFavorite = (name: string) => favorites.includes(name)
+  return {
+    shown: [...shown.filter(isFavorite), ...shown.filter(name => !isFavorite(name))],
+    removed: SIDEBAR_PAGES.filter(name => isThere(name) && !shown.includes(name)),
+    isFavorite,
+    toggleFavorite: (name: string) =>
+      changeFavorites(now => (now.includes(name) ? now.filter(each => each !== name) : [...now, name])),
+    add: (name: string) => changeChosen(now => [...normalizeSidebarNavEntries(now), name]),
+    remove: (name: string) => changeChosen(now => normalizeSidebarNavEntries(now).filter(each => each !== name)),
+  }
+}

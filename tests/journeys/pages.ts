@@ -1,0 +1,100 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { findBarriers } from '#tests/accessibility.ts'
+import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+/** All that there are, and will be. */
+const pages = Object.keys(import.meta.glob(['../../client/{*,crm/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']))
+
+/** So much may a page move while it loads, as browsers measure it. */
+const MOST_SHIFT = 0.05
+
+interface Shift extends PerformanceEntry {
+  value: number
+  sources: { node?: Node }[]
+}
+
+/** Notes in the page what moves in it. */
+function followShifts() {
+  const shifts: [number, string][] = []
+  Object.assign(window, { shifts })
+  new PerformanceObserver(list => {
+    for (const { value, sources } of list.getEntries() as Shift[]) {
+      const names = sources.map(({ node }) => (node instanceof Element ? node.className : node?.textContent))
+      shifts.push([value, names.join(', ')])
+    }
+  }).observe({ type: 'layout-shift', buffered: true })
+}
+
+async function findFaults(page: Page, path: string) {
+  await page.emulateMedia({ colorScheme: 'light' })
+  await page.goto(path)
+  await page.waitForLoadState('networkidle')
+  await page.waitForFunction(
+    () => !document.querySelector('[data-page-pending="true"], .ririda-loader-screen--bootstrap'),
+  )
+  const shifts = await page.evaluate(() => (window as unknown as { shifts: [number, string][] }).shifts)
+  const isRestless = shifts.reduce((sum, [value]) => sum + value, 0) > MOST_SHIFT
+  const moved = isRestless ? shifts.map(([value, names]) => `moves by ${value.toFixed(3)}: ${names}`) : []
+  const light = await findBarriers(page)
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await page.waitForFunction(() => document.documentElement.dataset.resolvedTheme === 'dark')
+  return [...moved, ...light, ...(await findBarriers(page, ['color-contrast'])).map(fault => `dark ${fault}`)]
+}
+
+/** Puts something onto the pages. Answers where those open that need more than their name, or show several things. */
+async function fillPages(page: Page): Promise<Record<string, string[]>> {
+  // The language belongs to the account: two people see all of them, each in their own.
+  const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+  const data = { role_id: 'workspace-admin' }
+  await page.request.patch('/api/entities/WorkspaceMembership/member-bea', { headers, data })
+  const { id: list_id } = await ask(page, 'ada', '/entities/List', { name: 'Posters', space_id: 'studio' })
+  const tasks = {
+    storm: {
+      title: 'Approve the storm poster',
+      due_date: '2024-05-01',
+      priority: 'urgent',
+      description: 'The *red* one',
+    },
+    tickets: { title: 'چاپ بلیت‌های زمستان', status: 'in_progress', tags: ['print'] },
+    paper: { title: 'Choose the paper', status: 'done' },
+  }
+  for (const [id, task] of Object.entries(tasks)) {
+    const edit = taskEdit({ list_id, assignee_emails: ['ada@example.com', 'bea@example.com'], ...task }, 'create')
+    await ask(page, 'bea', `/tasks/${id}/edits`, edit)
+  }
+  const comment = { task_id: 'storm', body_rich: 'The left one?', client_request_id: 'comment' }
+  await ask(page, 'bea', '/functions/createComment', comment)
+  const harbour = { workspace_id: 'workspace', type: 'GROUP', name: 'Harbour', isPrivate: false }
+  const channelId = (await ask(page, 'ada', '/functions/createChatChannel', harbour)).data.channel.id
+  for (const bodyRich of ['The boats are painted.', 'همه؟', 'All of them!'])
+    await ask(page, 'bea', '/functions/sendChatMessage', { client_request_id: bodyRich, channelId, bodyRich })
+  return {
+    AccountDeletion: ['/Settings?accountDeletion=1'],
+    Chat: ['/Chat', `/Chat?channel=${channelId}`],
+    HomeMore: ['customize', 'posts', 'all-tasks'].map(mode => `/HomeMore?mode=${mode}`),
+    Invitation: ['/invite/withdrawn'],
+    Kit: [], // has a journey of its own
+    ListView: [`/ListView?list_id=${list_id}`],
+    NotFoundPage: ['/nowhere'],
+    Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
+    SignIn: ['/?authPreview=1'],
+    SpaceDetail: ['/SpaceDetail?space_id=studio'],
+    TaskPermalink: ['/TaskPermalink?task_id=storm'],
+  }
+}
+
+test('no page moves while it loads, or shuts anybody out: wide and narrow, light and dark, in English and Persian', async () => {
+  const addresses = await fillPages(await visit('/nowhere'))
+  const paths = pages.map(file => /(\w+)\.tsx$/.exec(file)![1]!).flatMap(page => addresses[page] ?? [`/${page}`])
+  const faults: string[] = []
+  const look = async (person: string, language: string, width: number) => {
+    const page = await visit('/nowhere', { person, language, theme: 'system', width })
+    await page.addInitScript(followShifts)
+    for (const path of paths)
+      for (const fault of await findFaults(page, path)) faults.push(`${path} (${language}, ${width}) ${fault}`)
+  }
+  await Promise.all([1440, 390].flatMap(width => [look('ada', 'en', width), look('bea', 'fa', width)]))
+  expect(faults).toEqual([])
+}, 600_000)
