@@ -2,7 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/workflows/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { findPersonalWorkflow } from '#server/tasks/shared/taskStatus.ts'
+import { findPersonalWorkflow } from '#server/workflows/shared/readWorkflow.ts'
 import { checkKeys, checkRevision, moveTasks, refuseIfUsed } from '#server/workflows/updateSpaceStatuses.ts'
 
 /** Replaces the statuses of the caller's own list. None of its tasks is left without one. */

@@ -8,9 +8,10 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
-import { readWorkflow, withStatus } from '#server/tasks/shared/taskStatus.ts'
+import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
 import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
+import { readWorkflow } from '#server/workflows/shared/readWorkflow.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.

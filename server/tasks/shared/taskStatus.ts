@@ -2,27 +2,11 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findStatusOption, type StatusRecord, statusGroupOf } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses, resolveStatusValue } from '#common/tasks/statusWorkflow.ts'
 import { isTaskClosed, isTaskComplete } from '#common/tasks/taskStatusState.ts'
-import type { Changing } from '#server/core/feature.ts'
 
 type Space = Pick<RecordOf<'Space'>, 'statuses'> | null | undefined
 interface Placed {
   status?: string | null
   list_id?: string | null
-}
-
-/** The statuses that somebody has given their personal list, if they have. */
-export async function findPersonalWorkflow(c: Changing, owner_email: string) {
-  const [workflow] = await c.asSystem.list('PersonalWorkflow', { query: { owner_email } })
-  return workflow
-}
-
-type Located = Pick<Partial<RecordOf<'Task'>>, 'space_id' | 'personal_list' | 'personal_list_owner_email'>
-
-/** What gives a task its statuses: its space, or whose personal list it lies in. */
-export async function readWorkflow(c: Changing, task: Located): Promise<Space> {
-  const { space_id, personal_list, personal_list_owner_email: owner } = task
-  if (personal_list) return owner ? findPersonalWorkflow(c, owner) : null
-  return space_id ? c.asSystem.get('Space', space_id) : null
 }
 
 /** The status that a task has in a list: its own, or else one that is as far, or else the first. */
