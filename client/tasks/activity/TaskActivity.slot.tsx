@@ -4,7 +4,8 @@ import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.ts
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
@@ -38,6 +39,7 @@ export default function TaskActivity() {
     workspaceId: task.workspace_id,
     taskId: task.id,
   })
+  const removeFile = useFileRemoval<ShownFile>(({ id }) => uploads.remove(id!))
   const [, changeShown] = useShownActivity()
   const openToMentioned = useMentionAccess()
   async function send(bodyRich: string) {
@@ -66,7 +68,7 @@ export default function TaskActivity() {
       )}
       {capabilities.canComment ? (
         <div className="task-activity-composer">
-          <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
+          <FileTiles files={uploads.files} onRemove={removeFile} />
           <MessageComposer
             key={scope}
             scope={scope}

@@ -28,7 +28,8 @@ export function TaskProperties() {
   const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
   const { lists } = usePlaces(task.workspace_id ?? undefined)
-  const { editStatuses, editPriorities } = useListWorkflowItems(lists.find(({ id }) => id === task.list_id))
+  const list = lists.find(({ id }) => id === task.list_id)
+  const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list)
   return (
     <dl className="task-properties" data-brief={!showsAll || undefined}>
       <TaskProperty label={t('Status')}>

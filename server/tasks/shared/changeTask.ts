@@ -14,6 +14,7 @@ import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
 import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
+import { readWorkflow } from '#server/workflows/shared/readWorkflow.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
@@ -28,10 +29,11 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   // Lists are searched by `is_archived`.
   const placed = await withFieldKeys(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) })
   const { list, space } = await readPlaces(c, placed)
+  const workflow = placed.personal_list ? await readWorkflow(c, placed) : space
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
+  const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, workflow), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
   await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
   await tellOfTask(c, task)
@@ -139,12 +141,12 @@ async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<Ta
   const after = { ...task, ...patch }
   const moves = after.list_id !== task.list_id
   if (!moves && (patch.status === undefined || patch.status === task.status)) return {}
-  const [{ space }, before] = await Promise.all([
-    readPlaces(c, { space_id: after.space_id }),
-    readPlaces(c, { space_id: task.space_id }),
-  ])
+  const space = await readWorkflow(c, after)
   if (!moves) return withStatus(after, space)
-  return { ...withStatus(after, space, { task, space: before.space }), ...(await priorityAfterMove(c, task, after)) }
+  return {
+    ...withStatus(after, space, { task, space: await readWorkflow(c, task) }),
+    ...(await priorityAfterMove(c, task, after)),
+  }
 }
 
 /** Who takes a task out of a private place, or into one, decides who sees it: that is for those who may share it. */
