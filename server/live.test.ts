@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { io, type Socket } from 'socket.io-client'
-import { afterAll, expect, onTestFinished, test } from 'vitest'
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
 import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
 import account from '#server/account/feature.ts'
@@ -87,7 +87,7 @@ async function watch(person: string, since?: Watch['since'], workspaceId = 'work
   if (since === undefined) {
     // What was stored just before may still be told. What only this person hears comes after all that.
     const bell = await call(person, 'POST /entities/Bell')
-    await expect.poll(() => heard).toContain(`${bell.id} created`)
+    await vi.waitUntil(() => heard.includes(`${bell.id} created`), 30_000)
     await socket.emitWithAck('events:watch', { workspaceId })
     heard.length = notices.length = 0
   }

@@ -80,6 +80,7 @@ const findFollowers = async (c: Changing, { list_id }: Task) =>
   (await listOwnOfAll(c.queries, 'ListNotificationPreference', list_id ?? '')).flatMap(({ account, doc }) =>
     doc.mode === 'added' ? account : [],
   )
+
 /** What lies in a task moves and is archived with it, which is news of that one alone. */
 const isTold = (field: string, { parent_task_id }: Task) =>
   !(parent_task_id && ['list_id', 'is_archived'].includes(field))
