@@ -142,7 +142,7 @@ test('in Persian a task reads from right to left, and its due date is picked in 
   await bea.getByRole('tab', { name: 'میلادی' }).click()
   expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
   await bea.keyboard.press('Escape')
-  const status = await detail(bea).getByText('وضعیت').boundingBox()
+  const status = await detail(bea).getByText('وضعیت', { exact: true }).boundingBox()
   const value = await detail(bea).getByRole('button', { name: 'وضعیت' }).boundingBox()
   expect(status!.x).toBeGreaterThan(value!.x)
 })
