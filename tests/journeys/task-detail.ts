@@ -167,3 +167,19 @@ test('what somebody types into the first checklist, or into a task that a collea
   await bea.getByRole('button', { name: 'Discard' }).click()
   await bea.getByText('Everything is saved.').waitFor()
 })
+
+test('the status menu shows what somebody types, and the menu of the task opens on its title', async () => {
+  const {
+    pages: [ada],
+  } = await openTask(['ada'])
+  await detail(ada).getByRole('button', { name: 'Status' }).click()
+  await ada.getByRole('menuitemradio', { name: 'In Progress' }).waitFor()
+  await ada.keyboard.type('prox')
+  expect(await ada.getByRole('menuitemradio').count()).toBe(0)
+  await ada.keyboard.press('Backspace')
+  await ada.keyboard.press('Enter')
+  await detail(ada).getByText('In Progress', { exact: true }).waitFor()
+  await detail(ada).getByRole('textbox', { name: 'Title' }).click({ button: 'right' })
+  await ada.getByRole('menuitem', { name: 'Repeat task' }).click()
+  await ada.getByRole('dialog', { name: 'Repeat' }).waitFor()
+})

@@ -5,6 +5,7 @@ import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
+import { checkLength } from '#client/tasks/activity/checkLength.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { manageComment } from '#client/tasks/activity/data.ts'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
@@ -33,6 +34,7 @@ export function CommentEditor({ comment, close }: { comment: Comment; close: () 
 
   /** If it cannot be stored, the draft keeps what was typed. */
   async function save(body_rich: string) {
+    checkLength(body_rich)
     await openToMentioned(body_rich, comment.body_rich)
     close()
     await uploads.send(files =>

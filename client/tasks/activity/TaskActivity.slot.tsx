@@ -8,6 +8,7 @@ import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
+import { checkLength } from '#client/tasks/activity/checkLength.ts'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { commentScope, outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
@@ -43,8 +44,9 @@ export default function TaskActivity() {
   const [, changeShown] = useShownActivity()
   const openToMentioned = useMentionAccess()
   async function send(bodyRich: string) {
+    checkLength(bodyRich)
     await openToMentioned(bodyRich)
-    changeShown(now => (now === 'changes' ? 'all' : now)) // else nobody would see it
+    changeShown(now => (now === 'comments' ? now : 'all')) // else nobody would see it
     await outgoingComments.say({ task_id: task.id, parent_comment_id: threadId ?? undefined, bodyRich })
   }
 
