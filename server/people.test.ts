@@ -112,6 +112,13 @@ test('the owner alone gives roles and the workspace away, and nobody removes the
   expect(await manage('bea', 'change_role', 'gil', 'workspace-admin')).toBe('403 FORBIDDEN')
   expect(await manage('bea', 'remove', 'ada')).toBe('403 OWNER_STAYS')
 
+  const grant = (person: string, name: string) => {
+    const input = { workspace_id: 'workspace', membership_id: `member-${name}`, permissions: ['manage_tags', 'git'] }
+    return ask(person, 'updateMembershipPermissions', input)
+  }
+  expect(await grant('bea', 'bea')).toBe('403 FORBIDDEN')
+  expect(await grant('ada', 'gil')).toMatchObject({ membership: { permissions: ['git', 'tags.manage'] } })
+
   expect(await transfer('bea', 'bea')).toBe('403 FORBIDDEN')
   expect(await transfer('ada', 'gil')).toBe('409 NOT_A_MEMBER')
   expect(await transfer('ada', 'una')).toBe('409 NOT_A_MEMBER')

@@ -46,6 +46,9 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
             </DropdownMenuSubContent>
           </DropdownMenuSub>
         )}
+        {isOwner && isMember && !row.is_owner && row.role && (
+          <DropdownMenuItem onSelect={() => actions.openPermissions(row)}>{t('Further permissions')}</DropdownMenuItem>
+        )}
         {row.normalizedStatus === 'ACTIVE' && row.email !== ownEmail && (
           <DropdownMenuItem onSelect={() => void actions.writeTo(row)}>{t('Send a message')}</DropdownMenuItem>
         )}

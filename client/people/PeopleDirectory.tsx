@@ -9,6 +9,7 @@ import { CreateAccountDialog } from '#client/people/CreateAccountDialog.tsx'
 import { InviteDialog } from '#client/people/InviteDialog.tsx'
 import { PasswordDialog } from '#client/people/PasswordDialog.tsx'
 import { PeopleListRow } from '#client/people/PeopleListRow.tsx'
+import { PermissionsDialog } from '#client/people/PermissionsDialog.tsx'
 import { useLastActiveText } from '#client/people/useLastActiveText.ts'
 import { useMemberActions } from '#client/people/useMemberActions.tsx'
 import { usePeople } from '#client/people/usePeople.ts'
@@ -226,6 +227,9 @@ export default function PeopleDirectory() {
       )}
       {workspace && isCreating && (
         <CreateAccountDialog workspace={workspace} rows={rows} roles={roles} onClose={() => setIsCreating(false)} />
+      )}
+      {workspace && actions.permissionsOf && (
+        <PermissionsDialog workspaceId={workspace.id} row={actions.permissionsOf} onClose={actions.closePermissions} />
       )}
       {workspace && actions.passwordOf && (
         <PasswordDialog workspaceId={workspace.id} row={actions.passwordOf} onClose={actions.closePassword} />

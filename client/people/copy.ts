@@ -68,6 +68,13 @@ export const { useText } = defineCopy({
   'Change role': ['تغییر نقش', 'Rolü değiştir'],
   'Role changed': ['نقش تغییر کرد', 'Rol değişti'],
   'Role not changed': ['نقش تغییر نکرد', 'Rol değişmedi'],
+  'Further permissions': ['مجوزهای بیشتر', 'Ek izinler'],
+  'What {0} may do beside what the role allows. Those of the role stay on.': [
+    'کارهایی که {0} افزون بر نقش خود می‌تواند بکند. مجوزهای نقش روشن می‌مانند.',
+    '{0} kişisinin rolüne ek olarak yapabilecekleri. Rolün izinleri açık kalır.',
+  ],
+  'Permissions saved': ['مجوزها ذخیره شد', 'İzinler kaydedildi'],
+  'Permissions not saved': ['مجوزها ذخیره نشد', 'İzinler kaydedilmedi'],
   'Send a message': ['ارسال پیام', 'Mesaj gönder'],
   'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
   'Copy e-mail address': ['کپی نشانی ایمیل', 'E-posta adresini kopyala'],

@@ -4,7 +4,7 @@ import { request } from '#client/core/http/httpClient.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/workspaces/functions.ts'
 
-export const { createWorkspaceUsers, manageMembership } = callable(functions)
+export const { createWorkspaceUsers, manageMembership, updateMembershipPermissions } = callable(functions)
 
 const pathOf = (workspaceId: string) => `/workspaces/${encodeURIComponent(workspaceId)}`
 

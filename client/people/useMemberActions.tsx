@@ -29,6 +29,7 @@ export function useMemberActions({ workspace, roles, onInvite }: MemberActionsIn
   const { confirm } = useAppDialogs()
   const { startDirectMessage } = useConversationActions()
   const [passwordOf, setPasswordOf] = useState<PeopleRow | null>(null)
+  const [permissionsOf, setPermissionsOf] = useState<PeopleRow | null>(null)
   const [isTransferring, setIsTransferring] = useState(false)
   const workspace_id = workspace?.id ?? ''
 
@@ -70,6 +71,10 @@ export function useMemberActions({ workspace, roles, onInvite }: MemberActionsIn
     passwordOf,
     openPassword: setPasswordOf,
     closePassword: () => setPasswordOf(null),
+
+    permissionsOf,
+    openPermissions: setPermissionsOf,
+    closePermissions: () => setPermissionsOf(null),
 
     invite: ({ email }: PeopleRow) => onInvite(email),
 

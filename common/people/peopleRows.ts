@@ -15,6 +15,8 @@ export interface PeopleRow {
   avatar_url: string | null
   role?: RecordOf<'Role'>
   member_type?: string
+  /** What they may do beside what the role allows. */
+  permissions?: RecordOf<'WorkspaceMembership'>['permissions']
   teams: RecordOf<'Team'>[]
   is_owner: boolean
   normalizedStatus: 'ACTIVE' | 'INVITED' | 'DEACTIVATED'
@@ -49,7 +51,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
   function toRow(
     { id, role_id }: { id: string; role_id: string },
     email: string,
-    rest: Pick<PeopleRow, 'normalizedStatus' | 'isPendingInvite' | 'member_type'>,
+    rest: Pick<PeopleRow, 'normalizedStatus' | 'isPendingInvite' | 'member_type' | 'permissions'>,
   ): PeopleRow {
     const { name = email, avatar_url = null } = personOf.get(email) ?? {}
     const role = roleOf.get(role_id)
@@ -81,6 +83,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
         normalizedStatus: statusOf(membership),
         isPendingInvite: false,
         member_type: membership.member_type,
+        permissions: membership.permissions,
       }),
     ),
     ...[...inviteOf]

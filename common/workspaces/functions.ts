@@ -39,3 +39,10 @@ export const manageMembership = change<
     membership: RecordOf<'WorkspaceMembership'>
   }
 >()
+
+/** What a member may do beside what their role allows: all of it, each time. For the owner to decide. */
+export const updateMembershipPermissions = change<
+  (input: { workspace_id: string; membership_id: string; permissions: string[] }) => {
+    membership: RecordOf<'WorkspaceMembership'>
+  }
+>()

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { listGrantedPermissions, normalizePermissions } from '#common/access/permissions.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { may, on } from '#server/core/access.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
@@ -25,6 +26,24 @@ export function serveMembers(f: Registry<typeof functions>) {
       await takeMember(c, workspace_id, membership_id)
       const { id } = await c.get('Role', role_id)
       return { membership: await c.asSystem.update('WorkspaceMembership', membership_id, { role_id: id }) }
+    },
+  )
+
+  f.function(
+    'updateMembershipPermissions',
+    {
+      input: {
+        workspace_id: z.string(),
+        membership_id: z.string(),
+        permissions: z.array(z.string().max(100)).max(500),
+      },
+      access: [on('Workspace', 'workspace_id', 'VIEW'), may('members.manage', 'roles.manage')],
+    },
+    async ({ workspace_id, membership_id, permissions }, c) => {
+      if (!c.caller.isOwner) throw forbidden()
+      await takeMember(c, workspace_id, membership_id)
+      const granted = listGrantedPermissions(normalizePermissions(permissions))
+      return { membership: await c.asSystem.update('WorkspaceMembership', membership_id, { permissions: granted }) }
     },
   )
 
