@@ -46,9 +46,8 @@ async function findFaults(page: Page, path: string) {
 /** Puts something onto the pages. Answers where those open that need more than their name, or show several things. */
 async function fillPages(page: Page): Promise<Record<string, string[]>> {
   // The language belongs to the account: two people see all of them, each in their own.
-  const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
-  const data = { role_id: 'workspace-admin' }
-  await page.request.patch('/api/entities/WorkspaceMembership/member-bea', { headers, data })
+  const { token } = await ask(page, 'ada', '/workspaces/workspace/invites', { role_id: 'workspace-admin' })
+  await ask(page, 'una', `/workspace-invites/${token}/accept`, {})
   const { id: list_id } = await ask(page, 'ada', '/entities/List', { name: 'Posters', space_id: 'studio' })
   const tasks = {
     storm: {
@@ -61,7 +60,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     paper: { title: 'Choose the paper', status: 'done' },
   }
   for (const [id, task] of Object.entries(tasks)) {
-    const edit = taskEdit({ list_id, assignee_emails: ['ada@example.com', 'bea@example.com'], ...task }, 'create')
+    const edit = taskEdit({ list_id, assignee_emails: ['ada@example.com', 'una@example.com'], ...task }, 'create')
     await ask(page, 'bea', `/tasks/${id}/edits`, edit)
   }
   const comment = { task_id: 'storm', body_rich: 'The left one?', client_request_id: 'comment' }
@@ -95,6 +94,6 @@ test('no page moves while it loads, or shuts anybody out: wide and narrow, light
     for (const path of paths)
       for (const fault of await findFaults(page, path)) faults.push(`${path} (${language}, ${width}) ${fault}`)
   }
-  await Promise.all([1440, 390].flatMap(width => [look('ada', 'en', width), look('bea', 'fa', width)]))
+  await Promise.all([1440, 390].flatMap(width => [look('ada', 'en', width), look('una', 'fa', width)]))
   expect(faults).toEqual([])
 }, 600_000)

@@ -19,11 +19,12 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
 interface FrameMenuProps {
   at: { x: number; y: number }
-  onClose: () => void
+  open: boolean
+  onOpenChange: (open: boolean) => void
 }
 
 /** What a right click offers wherever nothing else has a menu. */
-export default function FrameMenu({ at, onClose }: FrameMenuProps) {
+export default function FrameMenu({ at, ...layer }: FrameMenuProps) {
   const t = useText()
   const { canEditTasks } = useWorkspaceAccess()
   const { confirm } = useAppDialogs()
@@ -38,7 +39,7 @@ export default function FrameMenu({ at, onClose }: FrameMenuProps) {
     if (isMeant) resetLocalPreferences()
   }
   return (
-    <DropdownMenu open onOpenChange={onClose}>
+    <DropdownMenu {...layer}>
       <DropdownMenuTrigger>
         <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
       </DropdownMenuTrigger>

@@ -22,6 +22,7 @@ import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
@@ -31,8 +32,8 @@ const PhoneMechanics = lazy(() => import('#client/shell/frame/PhoneMechanics.tsx
 
 const FrameMenu = lazyPage(() => import('#client/shell/frame/FrameMenu.tsx'), 'FrameMenu')
 
-/** Also without a connection people can sign out. */
-const wayOut = [LazyAccountMenu, { preload: () => preloadPage('SignIn') }]
+/** Also without a connection people can sign out, and open the frame's menu. */
+const neededOffline = [FrameMenu, LazyAccountMenu, { preload: () => preloadPage('SignIn') }]
 
 interface LayoutProps {
   user: Account
@@ -52,9 +53,10 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const sidebarWidth = limitSidebarWidth(chosenWidth)
   const isSettled = useSettledPage()
   const counts = useShellCounts()
-  const [menuAt, setMenuAt] = useState<{ x: number; y: number }>()
+  const menu = useLateLayer(FrameMenu.preload)
+  const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
   usePageTitle()
-  useEffect(() => (isSettled ? preloadWhenIdle(wayOut) : undefined), [isSettled])
+  useEffect(() => (isSettled ? preloadWhenIdle(neededOffline) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
   const resizeSidebar = (width: number) => {
@@ -64,8 +66,8 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
 
   const openMenu = (event: MouseEvent) => {
     if (isPhone || event.defaultPrevented || isGlobalContextMenuExcluded(event.nativeEvent)) return
-    event.preventDefault()
     setMenuAt({ x: event.clientX, y: event.clientY })
+    void menu.openSoon(event)
   }
 
   useEffect(() => {
@@ -137,11 +139,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
             </>
           )}
         </div>
-        {menuAt && (
-          <Suspense>
-            <FrameMenu at={menuAt} onClose={() => setMenuAt(undefined)} />
-          </Suspense>
-        )}
+        {menu.isLoaded && menu.layer.open && <FrameMenu at={menuAt} {...menu.layer} />}
         {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
         {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
         {isSettled && <Slot name="Overlay" with={{}} />}

@@ -16,6 +16,8 @@ export interface HomePanel {
   count: number
   body: ReactNode
   isLoading?: boolean
+  /** How many rows it will have, where that is known before they are there. */
+  expected?: number
   /** A button that adds something. */
   add?: ReactNode
 }
@@ -61,8 +63,9 @@ export function HomePanels({ panels }: { panels: Record<HomePanelKey, HomePanel>
   }
 
   return order.map(key => {
-    const { title, count, body, isLoading, add } = panels[key]
+    const { title, count, body, isLoading, expected, add } = panels[key]
     const isOpen = !collapsed[key]
+    const content = isLoading ? <WaitingRows className="home-row" count={expected} /> : body
     return (
       <HomeSection
         key={key}
@@ -114,11 +117,14 @@ export function HomePanels({ panels }: { panels: Record<HomePanelKey, HomePanel>
           </>
         }
       >
-        {isOpen && (
-          <KeptRoom name={`home-${key}`} isWaiting={!!isLoading}>
-            {isLoading ? <WaitingRows className="h-touch" /> : body}
-          </KeptRoom>
-        )}
+        {isOpen &&
+          (expected ? (
+            content
+          ) : (
+            <KeptRoom name={`home-${key}`} isWaiting={!!isLoading}>
+              {content}
+            </KeptRoom>
+          ))}
       </HomeSection>
     )
   })

@@ -73,6 +73,7 @@ export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Ta
     title: t('Recent'),
     count: Math.min(shown.length, SHOWN),
     isLoading: ((isLoading && !spaces.length) || (isLoadingChats && !conversations.length)) && items.length > 0,
+    expected: Math.min(items.length, SHOWN),
     body: shown.length ? (
       shown
         .slice(0, SHOWN)

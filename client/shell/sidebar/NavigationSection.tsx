@@ -51,7 +51,7 @@ export function NavigationSection() {
             <Link to={name === 'Home' ? '/' : createPageUrl(name)} aria-current={isCurrent ? 'page' : undefined}>
               <Icon size={16} />
               <SidebarRowLabel>{t(label)}</SidebarRowLabel>
-              {isFavorite(name) && <RiridaStar size={13} />}
+              {isFavorite(name) && <RiridaStar size={13} className="sidebar-row-count fill-current" />}
               <ShellCountBadge value={count} />
             </Link>
           </SidebarRow>
@@ -69,7 +69,7 @@ function FavoriteButton({ page }: { page: string }) {
   const label = isFavorite(page) ? t('Remove from favorites') : t('Add to favorites')
   return (
     <RiridaIconButton label={label} onClick={() => toggleFavorite(page)}>
-      <RiridaStar size={14} />
+      <RiridaStar size={14} className={isFavorite(page) ? 'fill-current' : undefined} />
     </RiridaIconButton>
   )
 }
@@ -94,7 +94,7 @@ function MyTasksEntry() {
         <button type="button" aria-expanded={isOpen} onClick={() => changeClosed(now => ({ ...now, myTasks: isOpen }))}>
           <RiridaPlainTasks size={16} />
           <SidebarRowLabel>{t('My Tasks')}</SidebarRowLabel>
-          {isFavorite('MyTasks') && <RiridaStar size={13} />}
+          {isFavorite('MyTasks') && <RiridaStar size={13} className="sidebar-row-count fill-current" />}
           <SidebarRowArrow isOpen={isOpen} />
         </button>
       </SidebarRow>
