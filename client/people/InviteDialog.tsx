@@ -89,7 +89,7 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
               autoFocus
               dir="ltr"
               value={text}
-              placeholder="name@example.com"
+              placeholder={'name@example.com'}
               className="max-h-[200px]"
               onChange={event => setText(event.target.value)}
             />

@@ -2,9 +2,9 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   People: ['افراد', 'Kişiler'],
-  Person: ['شخص', 'Kişi'],
+  Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
-  Active: ['فعال', 'Etkin'],
+  Active: ['فعال', 'Aktif'],
   Guests: ['مهمان‌ها', 'Misafirler'],
   Guest: ['مهمان', 'Misafir'],
   Deactivated: ['غیرفعال', 'Devre dışı'],
@@ -29,8 +29,8 @@ export const { useText } = defineCopy({
   ],
   '{0} to {1} of {2}': ['{0} تا {1} از {2}', '{0}–{1} / {2}'],
   'People on a page': ['تعداد افراد در صفحه', 'Sayfadaki kişi sayısı'],
-  'Previous page': ['صفحهٔ قبل', 'Önceki sayfa'],
-  'Next page': ['صفحهٔ بعد', 'Sonraki sayfa'],
+  'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
+  'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
 
   'Invite people': ['دعوت افراد', 'Kişileri davet et'],
   'Invite again': ['دعوت دوباره', 'Yeniden davet et'],
@@ -50,21 +50,21 @@ export const { useText } = defineCopy({
   'Link copied. It works for 30 days.': ['پیوند کپی شد و ۳۰ روز کار می‌کند.', 'Bağlantı kopyalandı. 30 gün geçerlidir.'],
   'The link could not be copied': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
 
-  'Create account': ['ساخت حساب', 'Hesap oluştur'],
+  'Create account': ['ساخت حساب', 'Hesap aç'],
   'Account created': ['حساب ساخته شد', 'Hesap oluşturuldu'],
   'They sign in with the access password of the workspace and a code that they get by e-mail.': [
     'با رمز دسترسی ورکاسپیس و کدی که با ایمیل می‌گیرند وارد می‌شوند.',
     'Çalışma alanının erişim şifresi ve e-postayla gelen kodla oturum açarlar.',
   ],
   'E-mail address': ['نشانی ایمیل', 'E-posta adresi'],
-  'Full name': ['نام کامل', 'Ad soyad'],
+  'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
   'Access password': ['رمز دسترسی', 'Erişim şifresi'],
   'All new accounts of this workspace begin with it. Everybody then chooses their own.': [
     'همهٔ حساب‌های تازهٔ این ورکاسپیس با آن آغاز می‌شوند و سپس هر کس رمز خود را انتخاب می‌کند.',
     'Bu çalışma alanının tüm yeni hesapları onunla başlar. Sonra herkes kendi şifresini seçer.',
   ],
 
-  'Actions for {0}': ['کارها برای {0}', '{0} için işlemler'],
+  'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
   'Change role': ['تغییر نقش', 'Rolü değiştir'],
   'Role changed': ['نقش تغییر کرد', 'Rol değişti'],
   'Role not changed': ['نقش تغییر نکرد', 'Rol değişmedi'],
