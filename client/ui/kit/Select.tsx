@@ -8,6 +8,7 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { keepClick } from '#client/ui/kit/keepClick.ts'
+import { keepForList, keysInTurn } from '#client/ui/kit/keysInTurn.ts'
 import { useLayer } from '#client/ui/kit/useLayer.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
@@ -21,7 +22,12 @@ export const SelectValue = Parts.Value
 
 export function SelectTrigger({ className, children, ...props }: ComponentProps<typeof Parts.Trigger>) {
   return (
-    <Parts.Trigger className={classNames('rd-field rd-select-trigger', className)} {...useFormField()} {...props}>
+    <Parts.Trigger
+      className={classNames('rd-field rd-select-trigger', className)}
+      onKeyDown={keepForList}
+      {...useFormField()}
+      {...props}
+    >
       {children}
       <ChevronDownGlyph className="rd-select-arrow" />
     </Parts.Trigger>
@@ -37,6 +43,7 @@ export function SelectContent({ className, children, ...props }: ComponentProps<
         collisionPadding={8}
         onPointerDownOutside={keepClick}
         className={classNames('rd-menu rd-select-content', className)}
+        {...keysInTurn}
         {...props}
       >
         <Parts.Viewport>{children}</Parts.Viewport>
