@@ -253,6 +253,7 @@ test('colleagues see what people say of themselves, and nothing else of an accou
     location: '',
     timezone: '',
     bio: '',
+    has_logged_in: true,
     created_by: 'ada@example.com',
     created_date: expect.any(String),
     updated_date: ada.record_revision,

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { io, type Socket } from 'socket.io-client'
-import { afterAll, expect, onTestFinished, test } from 'vitest'
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
 import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
 import account from '#server/account/feature.ts'
@@ -21,6 +21,7 @@ declare module '#common/core/records.ts' {
   interface Records {
     Errand: { title: string; list_id: string }
     Whisper: { text: string; member_emails: string[] }
+    Bell: object
   }
 }
 const examples = feature({}, f => {
@@ -33,6 +34,7 @@ const examples = feature({}, f => {
     write: 'EDIT',
     people: ({ member_emails }) => member_emails,
   })
+  f.record('Bell', { home: 'account', fields: {} })
 })
 
 const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
@@ -82,6 +84,13 @@ async function watch(person: string, since?: Watch['since'], workspaceId = 'work
   socket.on('access:changed', workspace => heard.push(`access to ${workspace} changed`))
   socket.on('disconnect', () => heard.push('the end'))
   const answer = await socket.emitWithAck('events:watch', { workspaceId, since })
+  if (since === undefined) {
+    // What was stored just before may still be told. What only this person hears comes after all that.
+    const bell = await call(person, 'POST /entities/Bell')
+    await vi.waitUntil(() => heard.includes(`${bell.id} created`), 30_000)
+    await socket.emitWithAck('events:watch', { workspaceId })
+    heard.length = notices.length = 0
+  }
   position ||= answer.position!
   return { socket, heard, notices, answer, position: () => position }
 }

@@ -33,6 +33,7 @@ test('the directory tells who belongs to a workspace, and who has left only on r
     status: 'active',
     is_active_workspace_member: true,
     is_intern: false,
+    has_logged_in: true,
   })
   expect(directory.teams).toMatchObject([{ name: 'Makers', member_emails: ['bea@example.com'] }])
   expect(directory.roles).toContainEqual(expect.objectContaining({ id: 'workspace-admin', name: 'Admin' }))
@@ -92,4 +93,37 @@ test('colleagues read what somebody says of themselves, and strangers nothing', 
   expect(await read('bea')).toMatchObject([{ full_name: 'Ada', title: 'Captain', phone: '12', bio: 'On the water' }])
   expect(JSON.stringify(await read('bea'))).not.toMatch(/SUPER_ADMIN|theme|workspace_id":null/)
   expect(await read('una')).toBe('403 FORBIDDEN')
+})
+
+test('the owner alone gives roles and the workspace away, and nobody removes the owner', async () => {
+  await door.change(asSystem, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-gil', { status: 'active' }),
+  )
+  const manage = (person: string, action: string, member: string, role_id?: string) =>
+    ask(person, 'manageMembership', { workspace_id: 'workspace', membership_id: `member-${member}`, action, role_id })
+  const transfer = (person: string, name: string) =>
+    call(person, 'POST /workspaces/workspace/transfer-ownership', { email: `${name}@example.com` })
+  expect(await manage('bea', 'remove', 'gil')).toBe('403 FORBIDDEN')
+  expect(await manage('ada', 'change_role', 'ada', 'workspace-user')).toBe('403 OWNER_STAYS')
+  expect(await manage('ada', 'change_role', 'bea', 'elsewhere')).toBe('404 NOT_FOUND')
+  expect(await manage('ada', 'change_role', 'bea', 'workspace-admin')).toMatchObject({
+    membership: { role_id: 'workspace-admin' },
+  })
+  expect(await manage('bea', 'change_role', 'gil', 'workspace-admin')).toBe('403 FORBIDDEN')
+  expect(await manage('bea', 'remove', 'ada')).toBe('403 OWNER_STAYS')
+
+  const grant = (person: string, name: string) => {
+    const input = { workspace_id: 'workspace', membership_id: `member-${name}`, permissions: ['manage_tags', 'git'] }
+    return ask(person, 'updateMembershipPermissions', input)
+  }
+  expect(await grant('bea', 'bea')).toBe('403 FORBIDDEN')
+  expect(await grant('ada', 'gil')).toMatchObject({ membership: { permissions: ['git', 'tags.manage'] } })
+
+  expect(await transfer('bea', 'bea')).toBe('403 FORBIDDEN')
+  expect(await transfer('ada', 'gil')).toBe('409 NOT_A_MEMBER')
+  expect(await transfer('ada', 'una')).toBe('409 NOT_A_MEMBER')
+  expect(await transfer('ada', 'bea')).toMatchObject({ owner_email: 'bea@example.com' })
+  expect(await transfer('ada', 'ada')).toBe('403 FORBIDDEN')
+  expect(await manage('bea', 'remove', 'ada')).toMatchObject({ membership: { status: 'deactivated' } })
+  expect(await call('ada', 'GET /entities/Role')).toBe('403 FORBIDDEN')
 })

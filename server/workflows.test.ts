@@ -126,3 +126,23 @@ test('a list takes its statuses along, and goes by those of the folder or the sp
   expect(effectiveListStatuses(statuses, 'rudder')[1]!.value).toBe('sanding')
   expect(effectiveListStatuses(statuses, 'deck')[1]!.value).toBe('oiling')
 })
+
+test('everybody has statuses of their own for their personal list, and its tasks go by them', async () => {
+  const savePersonal = (person: string, revision: number, statuses: object[], more: object = {}) =>
+    call(person, 'POST /functions/updatePersonalStatuses', {
+      statuses,
+      expected_status_workflow_revision: revision,
+      ...more,
+    })
+  await create('diary', { personal_list: true, status: 'todo' })
+  await savePersonal('bea', 0, [status('resting')])
+  expect(await savePersonal('ada', 0, [status('someday', 'not_started'), done])).toBe('409 STATUS_IN_USE')
+  expect((await readTask('diary')).status).toBe('todo')
+  const statuses = [status('someday', 'not_started'), status('written', 'done')]
+  await savePersonal('ada', 0, statuses, { removed_status_targets: { todo: 'written' } })
+  expect(await readTask('diary')).toMatchObject({ status: 'written', is_completed: true })
+  await create('poem', { personal_list: true })
+  expect((await readTask('poem')).status).toBe('someday')
+  expect(await savePersonal('ada', 0, statuses)).toBe('409 STATUS_WORKFLOW_CONFLICT')
+  expect(await call('ada', 'GET /entities/PersonalWorkflow')).toMatchObject([{ status_workflow_revision: 1, statuses }])
+})

@@ -15,6 +15,8 @@ interface HolderRowProps {
   name: string
   /** What stands below the name, such as an address. */
   detail?: string
+  /** Why the person can do less than the level says. */
+  limit?: string
   picture: ReactNode
   isSelf: boolean
   isOwner: boolean
@@ -38,6 +40,7 @@ export function HolderRow({
   holder,
   name,
   detail,
+  limit,
   picture,
   isSelf,
   isOwner,
@@ -66,6 +69,7 @@ export function HolderRow({
             <bdi>{detail}</bdi>
           </p>
         )}
+        {limit && <p className="type-caption text-muted">{limit}</p>}
       </div>
       {!canManage || isKept || from ? (
         <span className="flex-none text-muted">{labelOf(choice)}</span>

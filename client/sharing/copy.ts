@@ -28,6 +28,15 @@ export const { useText, textIn } = defineCopy({
     'Birini eklerseniz yalnızca burada listelenen kişilerin erişimi kalır.',
   ],
 
+  'Whoever you add here can also open the private lists in it.': [
+    'هر کس را اینجا اضافه کنید، لیست‌های خصوصی درون آن را هم می‌تواند باز کند.',
+    'Buraya eklediğiniz herkes içindeki özel listeleri de açabilir.',
+  ],
+  'The role {0} does not allow editing tasks.': [
+    'نقش {0} اجازهٔ ویرایش تسک‌ها را نمی‌دهد.',
+    '{0} rolü görevleri düzenlemeye izin vermiyor.',
+  ],
+
   'Add a person': ['افزودن شخص', 'Kişi ekle'],
   'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
   'Add a team or role': ['افزودن تیم یا نقش', 'Ekip veya rol ekle'],

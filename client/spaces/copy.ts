@@ -53,6 +53,13 @@ export const { useText } = defineCopy({
   '1 list': ['۱ لیست', '1 liste'],
   '{0} lists': ['{0} لیست', '{0} liste'],
 
+  'This list is archived and takes no new tasks.': [
+    'این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
+    'Bu liste arşivlendi ve yeni görev kabul etmiyor.',
+  ],
+  'Bring back': ['بازگرداندن', 'Geri getir'],
+  'The list was not brought back.': ['لیست بازگردانده نشد.', 'Liste geri getirilemedi.'],
+
   // The tree
   '{0} menu': ['منوی {0}', '{0} menüsü'],
   'All Tasks': ['همهٔ تسک‌ها', 'Tüm Görevler'],

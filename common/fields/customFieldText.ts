@@ -8,6 +8,7 @@ import {
   parseMoney,
   parseOptionsValue,
   parsePeopleValue,
+  parseSignature,
   parseVotes,
 } from '#common/fields/fieldValues.ts'
 import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
@@ -35,6 +36,10 @@ export function customFieldText(
   if (field_type === 'money') {
     const { amount, currency } = parseMoney(value)
     return amount === null ? '' : `${formatLocalizedNumber(amount, language)} ${currencyName(currency, language)}`
+  }
+  if (field_type === 'signature') {
+    const { typedName, imageDataUrl } = parseSignature(value)
+    return typedName || (imageDataUrl ? pickLanguageText(language, 'Signature', 'امضا', 'İmza') : '')
   }
   if (field_type === 'voting') {
     const { up, down } = parseVotes(value)

@@ -112,6 +112,27 @@ export function parseMoney(value: unknown): Money {
   return { currency: currency || 'TOMAN', amount: typeof amount === 'number' ? amount : null }
 }
 
+/** A drawn or uploaded picture as a `data:` address, or a name that was typed. Nobody has signed an empty one. */
+export interface Signature {
+  type?: 'drawn' | 'typed' | 'image'
+  imageDataUrl?: string
+  typedName?: string
+}
+
+/** Only pictures are shown as such: other addresses could lead anywhere. */
+export function parseSignature(value: unknown): Signature {
+  const stored = parseStoredFieldValue(value)
+  if (typeof stored === 'string') {
+    const text = stored.trim()
+    if (!text) return {}
+    return text.startsWith('data:')
+      ? parseSignature({ type: 'image', imageDataUrl: text })
+      : { type: 'typed', typedName: text }
+  }
+  const { imageDataUrl, ...signature } = Object(stored) as Signature
+  return { ...signature, ...(imageDataUrl?.startsWith('data:image/') && { imageDataUrl }) }
+}
+
 export type Vote = 'up' | 'down'
 
 export interface Votes {

@@ -11,6 +11,8 @@ export interface DirectoryMember {
   status: string
   is_active_workspace_member: boolean
   is_intern: boolean
+  /** False for accounts that a workspace has made, until the person comes. */
+  has_logged_in: boolean
 }
 
 export interface MemberDirectory {

@@ -12,6 +12,7 @@ export interface PersonRecord {
   is_active_workspace_member?: boolean
   is_interaction_member?: boolean
   is_intern?: boolean
+  has_logged_in?: boolean
   interaction_team_ids?: readonly string[]
 }
 
@@ -32,6 +33,8 @@ export interface MemberDirectoryEntry {
   is_interaction_member?: true
   /** Reaches only what is shared with them. */
   is_intern?: true
+  /** Somebody has made the account for them, and they have not come yet. */
+  has_logged_in?: false
   /** The teams of that partner to which they belong. */
   interaction_team_ids?: readonly string[]
 }
@@ -136,6 +139,7 @@ export function mergeMemberDirectory(sources: DirectorySources): MemberDirectory
       }),
       ...(member.is_interaction_member === true && { is_interaction_member: true }),
       ...(member.is_intern === true && { is_intern: true }),
+      ...(member.has_logged_in === false && { has_logged_in: false }),
       ...(Array.isArray(member.interaction_team_ids) && { interaction_team_ids: member.interaction_team_ids }),
     }
   })

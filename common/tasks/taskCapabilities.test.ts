@@ -64,3 +64,13 @@ test.each<[Level | null, Record<string, boolean>, string, boolean]>([
 ])('with %s and %j a task by %s can be deleted: %s', (level, permissions, created_by, canDelete) => {
   expect(taskCapabilities({ created_by }, { email: bea, permissions, level }).canDelete).toBe(canDelete)
 })
+
+test.each([
+  [['ada@example.com'], true],
+  [[], false],
+  [['ada@example.com', bea, 'gil@example.com'], false],
+])('whoever only reads the list of their task can take just themselves off it: %j, %s', (assignee_emails, may) => {
+  const task = { assignee_emails: ['ada@example.com', bea] }
+  const can = taskCapabilities(task, { email: bea, permissions: {}, level: 'VIEW' })
+  expect(mayChangeTask(can, task, { assignee_emails }, bea)).toBe(may)
+})

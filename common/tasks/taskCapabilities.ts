@@ -97,7 +97,11 @@ export function mayChangeTask(can: TaskCapabilities, task: Task, patch: Partial<
       .toSorted()
       .join()
   return Object.keys(patch).every(field => {
-    const isAboutOneself = field === 'followers' && others(patch.followers) === others(task.followers)
-    return can[isAboutOneself ? 'canFollow' : (guards[field] ?? 'canEdit')]
+    if (field === 'followers' && others(patch.followers) === others(task.followers)) return can.canFollow
+    // Whoever works on a task may give it up.
+    const stays = normalizeEmails(patch.assignee_emails).includes(normalizeEmail(email))
+    if (field === 'assignee_emails' && !stays && others(patch.assignee_emails) === others(task.assignee_emails))
+      return can.canEdit || can.canCheckItems
+    return can[guards[field] ?? 'canEdit']
   })
 }

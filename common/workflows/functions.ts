@@ -4,17 +4,23 @@ import type { Hierarchy } from '#common/spaces/functions.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TaskTag } from '#common/tasks/taskTags.ts'
 
-/** The statuses that a space gives to all its lists, or those that a folder's lists or one list have instead. */
-export interface StatusScopeChange {
-  space_id: string
-  statuses_scope_type: 'space' | 'folder' | 'list'
-  statuses_scope_id: string
-  /** In their order. None: the scope goes by those of the level above again. */
+interface StatusChange {
+  /** In their order. */
   statuses: StatusRecord[]
-  /** On which state of the space's statuses this is based. */
+  /** On which state of the stored statuses this is based. */
   expected_status_workflow_revision: number
   /** Which status the tasks of a deleted one get instead, by their keys. */
   removed_status_targets?: Record<string, string> | null
+}
+
+/**
+ * The statuses that a space gives to all its lists, or those that a folder's lists or one list have instead. None: the scope
+ * goes by those of the level above again.
+ */
+export interface StatusScopeChange extends StatusChange {
+  space_id: string
+  statuses_scope_type: 'space' | 'folder' | 'list'
+  statuses_scope_id: string
 }
 
 /** What the server refuses with, beside the message. */
@@ -24,6 +30,9 @@ export interface StatusInUse {
 }
 
 export const updateSpaceStatuses = change<(input: StatusScopeChange) => RecordOf<'Space'>>()
+
+/** Replaces the statuses of the person's own list. */
+export const updatePersonalStatuses = change<(input: StatusChange) => RecordOf<'PersonalWorkflow'>>()
 
 export interface TagScope {
   scope_type: 'space' | 'list'

@@ -1,4 +1,5 @@
 import type { TaskPriority } from '#common/tasks/priorities.ts'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -8,6 +9,12 @@ declare module '#common/core/records.ts' {
       scope_id: string
       /** The most important first. */
       priorities: TaskPriority[]
+    }
+    /** The statuses of somebody's personal list, once they have changed them. Nobody else sees it. */
+    PersonalWorkflow: {
+      owner_email: string
+      statuses: StatusRecord[]
+      status_workflow_revision: number
     }
     /** Statuses, priorities or tags under one name, for any place of the workspace to begin with. */
     WorkflowTemplate: {

@@ -9,7 +9,7 @@ export interface NewMember {
   member_type?: string
 }
 
-interface NewMembers {
+export interface NewMembers {
   workspaceId: string
   users: NewMember[]
   /** For those who name none. */
@@ -27,5 +27,22 @@ export const createWorkspaceUsers = change<
   (input: NewMembers) => {
     memberships: RecordOf<'WorkspaceMembership'>[]
     users: { id: string; email: string; full_name: string }[]
+  }
+>()
+
+/**
+ * Gives a member another role, which is for the owner to decide, or ends their access. Their membership stays, so that
+ * their name stays on their work and an invitation brings them back.
+ */
+export const manageMembership = change<
+  (input: { workspace_id: string; membership_id: string; action: 'change_role' | 'remove'; role_id?: string }) => {
+    membership: RecordOf<'WorkspaceMembership'>
+  }
+>()
+
+/** What a member may do beside what their role allows: all of it, each time. For the owner to decide. */
+export const updateMembershipPermissions = change<
+  (input: { workspace_id: string; membership_id: string; permissions: string[] }) => {
+    membership: RecordOf<'WorkspaceMembership'>
   }
 >()

@@ -36,6 +36,10 @@ declare module '#common/core/records.ts' {
       expires_at: string
     }
     /** A person as their colleagues see them. */
-    User: { email: string } & Omit<Profile, 'task_edit_reminder'>
+    User: {
+      email: string
+      /** False for accounts that a workspace has made, until the person comes. */
+      has_logged_in: boolean
+    } & Omit<Profile, 'task_edit_reminder'>
   }
 }

@@ -145,7 +145,7 @@ test('followers hear where a task has got to, and whoever its description newly 
   await edit('ada', { status: 'done' })
   const hear = () =>
     told.filter(({ task }) => task === id).map(({ to, message }) => `${to.join()} ${Object(message).en}`)
-  await expect.poll(hear).toEqual(['bea Ada moved it to Done'])
+  await expect.poll(hear).toEqual(['bea Ada made you a follower', 'bea Ada moved it to Done'])
   await edit('bea', { description: 'Ask @[Gil](mention:people:gil@example.com)', due_date: '2027-01-01' })
   await expect.poll(hear).toContain('gil Bea mentioned you in the description')
   await edit('ada', {
@@ -154,7 +154,9 @@ test('followers hear where a task has got to, and whoever its description newly 
     due_date: null,
   })
   await expect.poll(hear).toContain('bea Ada removed the due date')
-  expect(hear()).toHaveLength(3)
+  expect(hear()).toHaveLength(4)
+  await edit('ada', { priority: 'low' })
+  await expect.poll(hear).toContain('bea Ada changed the priority')
 })
 
 test('somebody follows all that lies in a task at once', async () => {

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { MOST_CHARACTERS } from '#common/comments/commentLimit.ts'
 import * as functions from '#common/comments/functions.ts'
 import { followSubtasks } from '#server/comments/followSubtasks.ts'
 import { noteVisit } from '#server/comments/noteVisit.ts'
@@ -9,7 +10,7 @@ import { feature } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(100)
 const email = z.string()
-const body = z.string().max(20_000)
+const body = z.string().max(MOST_CHARACTERS)
 const attachments = z.array(z.looseObject({})).max(50)
 const onComment = on('Comment', 'comment_id', 'VIEW')
 

@@ -24,6 +24,8 @@ async function openProcess(handler: (name: string, id: string) => unknown) {
   onTestFinished(jobs.close)
   return jobs
 }
+/** Nothing is under way any more: what is made due before its end begins anew. */
+const areDone = () => expect.poll(() => database.query('select from job where attempt > 0')).toEqual([])
 const makeDue = (name: string) => database.query(`update job set due = now() where name = $1 and due > now()`, [name])
 
 test('a job is done once, after its change was stored, and never if that fails', async () => {
@@ -47,9 +49,11 @@ test('a job is done once, after its change was stored, and never if that fails',
   })
   await Promise.all([one.wakeAfter(stored!), other.wake()])
   await expect.poll(() => done).toEqual(['tidy', 'Ada'])
+  await areDone()
   await makeDue('greet')
   await other.wake()
   await expect.poll(() => done).toEqual(['tidy', 'Ada', 'Bea'])
+  await areDone()
   await makeDue('tidy')
   await one.wake()
   await expect.poll(() => done).toEqual(['tidy', 'Ada', 'Bea', 'tidy'])

@@ -18,14 +18,14 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   const { workspace, rule: id, run } = planned
   const inside = c.systemIn(workspace)
   const [rule] = await inside.list('RepeatRule', { query: { id }, limit: 1 })
-  if (!rule) {
-    // It went with its task, or with the whole list. If that comes back, the next task does too.
+  if (rule && (!rule.is_active || rule.next_run !== run)) return
+  const task = rule && (await inside.get('Task', rule.task_id))
+  if (!task || (task.list_id && (await inside.get('List', task.list_id)).is_archived)) {
+    // It went with its task, or the whole list was deleted or archived. If that comes back, the next task does too.
     const after = new Date(Date.now() + dayMs)
     if (after.getTime() < Date.parse(run) + mostDaysInTrash * dayMs) await c.start(repeatTask, planned, { after })
     return
   }
-  if (!rule.is_active || rule.next_run !== run) return
-  const task = await inside.get('Task', rule.task_id)
   const author = await findAuthor(c, workspace, rule.user_email, task)
   if (!author) {
     await inside.update('RepeatRule', id, { is_active: false, next_run: null })

@@ -8,6 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { everyone } from '#server/core/people.ts'
 import { followFolders, followLists } from '#server/workflows/followLists.ts'
 import { deleteTag, saveTag, updateTagWorkflow } from '#server/workflows/tags.ts'
+import { updatePersonalStatuses } from '#server/workflows/updatePersonalStatuses.ts'
 import { updateSpaceStatuses } from '#server/workflows/updateSpaceStatuses.ts'
 import { updateTaskPriorityWorkflow } from '#server/workflows/updateTaskPriorityWorkflow.ts'
 
@@ -57,6 +58,13 @@ export default feature(functions, f => {
     updateTaskPriorityWorkflow,
   )
 
+  f.record('PersonalWorkflow', {
+    home: 'person',
+    write: 'SYSTEM',
+    fields: { owner_email: z.string(), statuses: z.array(status), status_workflow_revision: z.int() },
+    skipsTrash: true,
+  })
+
   f.record('WorkflowTemplate', {
     fields: {
       kind: z.enum(['statuses', 'priorities', 'tags']),
@@ -83,16 +91,24 @@ export default feature(functions, f => {
     { input: { ...tagScope, tags, expected_tags: tags }, access: managesTags },
     updateTagWorkflow,
   )
+  const basis = {
+    expected_status_workflow_revision: z.int().min(0),
+    removed_status_targets: z.record(z.string(), z.string()).nullish(),
+  }
+  f.function(
+    'updatePersonalStatuses',
+    { input: { ...basis, statuses: z.array(status).min(1).max(200) }, access: member },
+    updatePersonalStatuses,
+  )
   f.function(
     'updateSpaceStatuses',
     {
       input: {
+        ...basis,
         space_id: z.string(),
         statuses_scope_type: z.enum(['space', 'folder', 'list']),
         statuses_scope_id: z.string(),
         statuses: z.array(status).max(200),
-        expected_status_workflow_revision: z.int().min(0),
-        removed_status_targets: z.record(z.string(), z.string()).nullish(),
       },
       access: [on('Space', 'space_id', 'VIEW'), may('statuses.manage')],
     },

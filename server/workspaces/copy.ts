@@ -14,6 +14,10 @@ export const textIn = defineCopy({
     'Bu davet {0} içindir. Lütfen o adresle oturum açın.',
   ],
   'The owner of the workspace stays.': ['مالک ورکاسپیس می‌ماند.', 'Çalışma alanının sahibi kalır.'],
+  'Only an active member of the workspace can become its owner.': [
+    'فقط عضو فعال ورکاسپیس می‌تواند مالک آن شود.',
+    'Yalnızca çalışma alanının etkin bir üyesi sahibi olabilir.',
+  ],
   'Newcomers cannot get this role.': ['تازه‌واردان نمی‌توانند این نقش را بگیرند.', 'Yeni gelenler bu rolü alamaz.'],
   'Set the password for new accounts of this workspace first.': [
     'نخست رمز عبور حساب‌های تازهٔ این ورکاسپیس را تعیین کنید.',

@@ -121,6 +121,8 @@ test('a new task takes files along, and the fields of the list in which it ends 
     ).id
   await addField('Poles', ids[0])
   const sail = await addField('Sail', ids[1], { is_required: true })
+  const papers = await addField('Papers', ids[1], { field_type: 'files', is_required: true })
+  const captain = await addField('Captain', ids[1], { field_type: 'signature' })
   await (await newTaskField(page)).fill('Pack')
   await form(page).getByRole('textbox', { name: 'Poles' }).fill('four')
   await dropFiles(form(page).getByLabel('Title'), [{ name: 'map.txt', type: 'text/plain', content: 'here' }])
@@ -131,10 +133,26 @@ test('a new task takes files along, and the fields of the list in which it ends 
   await form(page).getByRole('button', { name: 'Create task' }).click()
   await form(page).getByText('Please fill in “Sail”.').waitFor()
   await form(page).getByRole('textbox', { name: 'Sail' }).fill('red')
+  const paper = { name: 'papers.txt', type: 'text/plain', content: 'yes' }
+  await dropFiles(form(page).getByRole('button', { name: 'Add files to Papers' }), [paper])
+  await form(page).getByRole('group', { name: 'Captain' }).getByRole('button', { name: 'Click to Sign' }).click()
+  await page.getByRole('button', { name: 'Write it' }).click()
+  const sheet = (await page.locator('canvas').boundingBox())!
+  await page.mouse.move(sheet.x + 20, sheet.y + 20)
+  await page.mouse.down()
+  await page.mouse.move(sheet.x + 120, sheet.y + 60, { steps: 5 })
+  await page.mouse.up()
+  await page.screenshot({ path: '.cache/look/signature.png' })
+  await page.getByRole('button', { name: 'Save signature' }).click()
+  await form(page).getByRole('img', { name: 'Signature' }).waitFor()
   await form(page).getByRole('button', { name: 'Create task' }).click()
   await page.getByText('Pack in Sailing').waitFor()
   const [task] = await ask(page, 'ada', '/entities/Task/filter', { query: { list_id: ids[1] } })
   expect(task.attachments).toMatchObject([{ file_name: 'map.txt' }])
-  expect(task.custom_fields_values).toMatchObject({ [sail]: 'red' })
+  expect(task.custom_fields_values).toMatchObject({
+    [sail]: 'red',
+    [papers]: [{ file_name: 'papers.txt' }],
+    [captain]: { type: 'drawn', imageDataUrl: expect.stringMatching(/^data:image\/png/) },
+  })
   expect(JSON.stringify(task)).not.toContain('four')
 })

@@ -142,7 +142,44 @@ test('in Persian a task reads from right to left, and its due date is picked in 
   await bea.getByRole('tab', { name: 'میلادی' }).click()
   expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
   await bea.keyboard.press('Escape')
-  const status = await detail(bea).getByText('وضعیت').boundingBox()
+  const status = await detail(bea).getByText('وضعیت', { exact: true }).boundingBox()
   const value = await detail(bea).getByRole('button', { name: 'وضعیت' }).boundingBox()
   expect(status!.x).toBeGreaterThan(value!.x)
+})
+
+test('what somebody types into the first checklist, or into a task that a colleague deletes, is not lost', async () => {
+  const {
+    id,
+    pages: [ada, bea],
+  } = await openTask(['ada', 'bea'])
+  await detail(bea).getByRole('tab', { name: 'Action items' }).click()
+  await detail(bea).getByRole('textbox', { name: 'New item' }).click()
+  for (const item of ['Rope', 'Lamp', 'Map']) {
+    await bea.keyboard.type(item)
+    await bea.keyboard.press('Enter')
+  }
+  for (const item of ['Rope', 'Lamp', 'Map']) await detail(bea).getByRole('checkbox', { name: item }).waitFor()
+
+  await detail(bea).getByRole('textbox', { name: 'Title' }).fill('Tent for the whole family')
+  await ask(ada, 'ada', `/tasks/${id}/edits`, taskEdit({}, 'delete'))
+  await bea.getByRole('button', { name: 'Show' }).first().click()
+  await bea.getByRole('dialog', { name: 'Not saved' }).getByText('Tent for the whole family').waitFor()
+  await bea.getByRole('button', { name: 'Discard' }).click()
+  await bea.getByText('Everything is saved.').waitFor()
+})
+
+test('the status menu shows what somebody types, and the menu of the task opens on its title', async () => {
+  const {
+    pages: [ada],
+  } = await openTask(['ada'])
+  await detail(ada).getByRole('button', { name: 'Status' }).click()
+  await ada.getByRole('menuitemradio', { name: 'In Progress' }).waitFor()
+  await ada.keyboard.type('prox')
+  expect(await ada.getByRole('menuitemradio').count()).toBe(0)
+  await ada.keyboard.press('Backspace')
+  await ada.keyboard.press('Enter')
+  await detail(ada).getByText('In Progress', { exact: true }).waitFor()
+  await detail(ada).getByRole('textbox', { name: 'Title' }).click({ button: 'right' })
+  await ada.getByRole('menuitem', { name: 'Repeat task' }).click()
+  await ada.getByRole('dialog', { name: 'Repeat' }).waitFor()
 })

@@ -156,7 +156,7 @@ export function createSession(service: Service, restart = () => window.location.
 
   async function logout(byChoice = false) {
     const token = accessTokenStore.get()
-    const cleared = clear(token, { byChoice })
+    const cleared = clear(token, { byChoice, reason: byChoice ? '' : whySignedOut() })
     // The device is signed out, whatever the server says.
     if (token)
       await service

@@ -308,3 +308,26 @@ test('the server can ask whoever waits for an answer, and nobody about what is s
   await store.flush()
   expect(awaited).toEqual([true, false])
 })
+
+test('tasks that are written quickly arrive in their order, and what is refused is made up for by a later text', async () => {
+  const { store, sent, ...page } = openPage()
+  const make = (id: string) => store.submit(id, { title: id, list_id: 'l' }, { operation: 'create' })
+  page.server.answer = request => {
+    const answer = { status: 'APPLIED', replicated: true } as const
+    // The first is the slowest.
+    return new Promise(resolve => setTimeout(resolve, request.patch.title === 'one' ? 20 : 0, answer))
+  }
+  const arrived: string[] = []
+  await Promise.all(['one', 'two', 'three'].map(id => make(id).then(() => arrived.push(id))))
+  expect(arrived).toEqual(['one', 'two', 'three'])
+  expect(sent).toEqual(['one create', 'two create', 'three create'])
+
+  page.server.answer = async () => {
+    throw forbidden
+  }
+  await expect(store.submit('one', { title: 'Too long' })).rejects.toMatchObject({ code: 'TASK_EDIT_REVIEW_REQUIRED' })
+  expect(store.pending()).toMatchObject([{ state: 'REVIEW_REQUIRED' }])
+  page.server.answer = async () => ({ status: 'APPLIED', replicated: true })
+  await store.submit('one', { title: 'Short' })
+  expect(store.pending()).toEqual([])
+})

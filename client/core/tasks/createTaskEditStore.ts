@@ -56,6 +56,10 @@ export interface TaskEditStore {
   discardDraft: (taskId: string, fields: string[], mutationId?: string, options?: { group?: string }) => void
   /** Takes back what of a task has not reached the server, or was refused: the person has it before them again. */
   withdraw: (taskId: string) => void
+  /** Lets go what the server has refused, or what was never sent, once the person has seen it. */
+  discard: (edit: TaskEdit) => void
+  /** Sends such an edit now. */
+  resend: (edit: TaskEdit) => Promise<SubmitAnswer>
   /** Sends what is unsent, and with `includeReview` also drafts and what was refused. */
   flush: (options?: { includeReview?: boolean }) => Promise<void>
   /** All edits of the signed-in person. */
@@ -164,6 +168,9 @@ export function createTaskEditStore({
     const isDone = replicated || answer.replication_required === false
     const state = status === 'CONFLICT' ? 'CONFLICT' : 'SYNC_PENDING'
     edits.replace(edit, isDone ? undefined : { ...edit, state, conflict_id: conflictId, error: '' })
+    for (const refused of editsOf(edit.task_id, workspace_id))
+      if (refused.state === 'REVIEW_REQUIRED' && refused.created_at < edit.created_at && isMadeUpFor(refused, edit))
+        edits.replace(refused)
     remember(task)
     tell(status, edit, { conflictId, task, replicated })
     if (status === 'CONFLICT')
@@ -183,11 +190,20 @@ export function createTaskEditStore({
     }
   }
 
-  /** What has to be with the server before: earlier edits of the task, or of the one that it is put in. */
-  const lastBefore = ({ workspace_id, task_id, patch, created_at }: TaskEdit) =>
-    [task_id, patch.parent_task_id]
-      .flatMap(id => (typeof id === 'string' ? editsOf(id, workspace_id) : []))
-      .filter(other => other.state === 'PENDING' && other.created_at < created_at)
+  /**
+   * What has to be with the server before: earlier edits of the task, or of the one that it is put in, and new tasks that were
+   * written before it in the same place, since they stand there in the order in which they arrive.
+   */
+  const lastBefore = (edit: TaskEdit) =>
+    edits
+      .list()
+      .filter(
+        other =>
+          other.state === 'PENDING' &&
+          other.created_at < edit.created_at &&
+          other.workspace_id === edit.workspace_id &&
+          ([edit.task_id, edit.patch.parent_task_id].includes(other.task_id) || areNewTogether(edit, other)),
+      )
       .toSorted(byAge)
       .at(-1)
 
@@ -353,6 +369,10 @@ export function createTaskEditStore({
       }
     },
 
+    discard: edit => void edits.replace(edit),
+
+    resend: edit => sendEdit(edit, true),
+
     async flush({ includeReview = false } = {}) {
       for (const edit of edits.list().toSorted(byAge)) {
         if (!includeReview && ['REVIEW_REQUIRED', 'DRAFT'].includes(edit.state)) continue
@@ -373,9 +393,17 @@ export function createTaskEditStore({
   return store
 }
 
+const areNewTogether = (...both: [TaskEdit, TaskEdit]) =>
+  both.every(({ operation }) => operation === 'create') &&
+  ['list_id', 'parent_task_id'].every(field => both[0].patch[field] === both[1].patch[field])
+
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 const hasFields = ({ patch }: TaskEdit, fields: string[]) => isEqual(Object.keys(patch).toSorted(), fields.toSorted())
+
+/** Whether the later edit says all that the refused one wanted to. Custom fields are stored together, but written one by one. */
+const isMadeUpFor = (refused: TaskEdit, { patch }: TaskEdit) =>
+  Object.keys(refused.patch).every(field => field in patch && field !== 'custom_fields_values')
 
 /** As it is after a reload. */
 const plain = (patch: Patch): Patch => JSON.parse(JSON.stringify(patch))

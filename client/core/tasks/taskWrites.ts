@@ -79,7 +79,11 @@ export async function createTask(task: NewTask) {
     .find(edit => !!request && edit.operation === 'create' && edit.patch.client_request_id === request)
   const id = task.id ?? waiting?.task_id ?? newClientRequestId('task')
   const workspaceId = task.workspace_id ?? undefined
-  const answer = await taskEditStore.submit(id, taskWritePatch(task), { workspaceId, operation: 'create' })
+  const creation = taskEditStore.submit(id, taskWritePatch(task), { workspaceId, operation: 'create' })
+  const answer = await creation.catch((error: unknown) => {
+    taskEditStore.withdraw(id) // what is refused stands before the person again
+    throw error
+  })
   return written(answer, { ...task, id })
 }
 

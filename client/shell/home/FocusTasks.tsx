@@ -5,6 +5,7 @@ import { useText } from '#client/shell/home/copy.ts'
 import { completeTask, reopenTask } from '#client/shell/home/data.ts'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -24,17 +25,18 @@ export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   const places = useHierarchy()
   const spaces = places.spaces.map(({ space }) => space)
   const lists = places.spaces.flatMap(({ lists, folders }) => [...lists, ...folders.flatMap(folder => folder.lists)])
-  const statusOf = createTaskStatusResolver({ spaces })
+  const { workflow } = usePersonalWorkflow({ isWanted: tasks.some(task => task.personal_list) })
+  const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
 
   function complete(task: RecordOf<'Task'>) {
-    const space = spaces.find(({ id }) => id === task.space_id)
+    const place = task.personal_list ? workflow : spaces.find(({ id }) => id === task.space_id)
     const undo = () => void attempt(() => reopenTask(task), { failed: t('The task is still done') })
     const done = {
       title: t('Task completed'),
       description: task.title,
       action: <ToastAction onClick={undo}>{t('Undo')}</ToastAction>,
     }
-    void attempt(() => completeTask(task, space), { done, failed: t('Could not complete the task') })
+    void attempt(() => completeTask(task, place), { done, failed: t('Could not complete the task') })
   }
 
   return (

@@ -51,6 +51,7 @@ export function createWorkOverview(today: string) {
       else if (!isWaiting) loadIn(patience())
     }
     window.addEventListener('ririda:entity-changed', hear, { signal })
+    window.addEventListener('workspace-access-changed', () => isWaiting || loadIn(patience()), { signal })
     window.addEventListener('ririda:realtime-connected', reload, { signal })
     window.addEventListener('ririda:mobile-pull-refresh', reload, { signal })
     void load(false)

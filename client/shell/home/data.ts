@@ -13,7 +13,6 @@ export const captureTask = (title: string, email: string) =>
   entities.Task.create({
     title,
     name: title,
-    status: 'todo',
     priority: null,
     due_date: toDayKey(new Date()),
     personal_list: true,
@@ -22,9 +21,9 @@ export const captureTask = (title: string, email: string) =>
     is_completed: false, // so that it is among the open ones before the server has said so
   })
 
-/** Sets a task to what means "done" in its list. */
-export function completeTask(task: RecordOf<'Task'>, space: RecordOf<'Space'> | undefined) {
-  const done = effectiveListStatuses(space?.statuses, task.list_id).find(isDoneStatus)
+/** Sets a task to what means "done" in its list. `place` has the statuses. */
+export function completeTask(task: RecordOf<'Task'>, place: Pick<RecordOf<'Space'>, 'statuses'> | undefined) {
+  const done = effectiveListStatuses(place?.statuses, task.list_id).find(isDoneStatus)
   return entities.Task.update(task.id, { status: done?.value ?? 'done', __taskBase: { ...task } })
 }
 

@@ -5,6 +5,7 @@ import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -19,7 +20,8 @@ export function TaskList() {
   const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
   const { records: spaces } = useRecords('Space', { sort: 'name' }, { isWhole: true })
   const { records: lists } = useRecords('List', { sort: 'name' }, { isWhole: true })
-  const statusOf = createTaskStatusResolver({ spaces })
+  const { workflow } = usePersonalWorkflow({ isWanted: tasks.records.some(task => task.personal_list) })
+  const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
   return (
     <>
       <Switch checked={showsClosed} onCheckedChange={setShowsClosed}>

@@ -2,6 +2,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
+import { ListNotificationPreferenceMenu } from '#client/spaces/actions/ListNotificationPreferenceMenu.tsx'
 import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
@@ -27,7 +28,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const { duplicate, remove, copyLink } = usePlaceActions()
   return (
     <>
-      {canEditTasks && (
+      {canEditTasks && !list.is_archived && (
         <PlaceAction
           icon={RiridaPlus}
           label={t('New task')}
@@ -40,6 +41,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         onSelect={() => copyLink('ListView', { list_id: list.id })}
       />
       <ShareAction kind="List" item={list} />
+      <ListNotificationPreferenceMenu listId={list.id} />
       <TaskReportMenuItem kind="list" id={list.id} workspaceId={list.workspace_id} />
       {canManageLists && <DropdownMenuSeparator />}
       <RenameAction kind="List" place={list} canManage={canManageLists} />

@@ -71,10 +71,27 @@ export const { useText, textIn } = defineCopy({
   'List was not archived.': ['لیست بایگانی نشد.', 'Liste arşivlenmedi.'],
   'Delete list': ['حذف لیست', 'Listeyi sil'],
   'Delete this list?': ['این لیست حذف شود؟', 'Bu liste silinsin mi?'],
+  '1 task goes with it.': ['۱ تسک هم با آن حذف می‌شود.', 'Onunla birlikte 1 görev silinir.'],
+  '{0} tasks go with it.': ['{0} تسک هم با آن حذف می‌شود.', 'Onunla birlikte {0} görev silinir.'],
+  'It can be restored from Deleted items for {0} days.': [
+    'تا {0} روز می‌توان آن را از موارد حذف‌شده بازیابی کرد.',
+    '{0} gün boyunca Silinen öğeler bölümünden geri yüklenebilir.',
+  ],
   'List deleted': ['لیست حذف شد', 'Liste silindi'],
   'List was not deleted.': ['لیست حذف نشد.', 'Liste silinmedi.'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
+
+  // Of which tasks of a list people hear
+  Following: ['دنبال کردن', 'Takip', 'what a person hears of'],
+  'Tasks I’m involved in': ['تسک‌هایی که در آن‌ها نقش دارم', 'Dahil olduğum görevler'],
+  'Tasks added': ['تسک‌های اضافه‌شده', 'Eklenen görevler'],
+  'Could not load notification preference. Retry': [
+    'تنظیم اعلان بارگذاری نشد؛ تلاش دوباره',
+    'Bildirim tercihi yüklenemedi. Tekrar dene',
+  ],
+  'Notification preference saved.': ['تنظیم اعلان ذخیره شد.', 'Bildirim tercihi kaydedildi.'],
+  'Could not save notification preference': ['تنظیم اعلان ذخیره نشد', 'Bildirim tercihi kaydedilemedi'],
 
   // Dialogs
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],

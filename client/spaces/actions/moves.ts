@@ -21,7 +21,7 @@ export async function reorderSidebarSpaces(
   const t = textIn()
   arranging.add(workspaceId)
   const order = putAt(ids, moved, target)
-  await attempt(() => reorderSpaces(order), {
+  await attempt(() => reorderSpaces(order, moved), {
     done: t('Space order saved.'),
     failed: t('Space order was not saved.'),
   })
@@ -47,7 +47,7 @@ export async function moveListInHierarchy(
   const failed = t('List was not moved.')
   if (moves && !(await attempt(() => moveList(workspaceId, id, space.id, folderId), { failed }))) return
   expandPlace(space.id, folderId)
-  const order = async () => orderedListIds && reorderLists(orderedListIds)
+  const order = async () => orderedListIds && reorderLists(orderedListIds, id)
   await attempt(order, {
     done: t('Moved {0} to {1}.', label || t('list'), space.name),
     // It does lie there now.

@@ -57,6 +57,10 @@ export const { useText } = defineCopy({
     'فقط کسانی که انتخاب می‌کنید می‌توانند آن را باز کنند',
     'Yalnızca seçtiğiniz kişiler açabilir',
   ],
+  'The people whom you choose can open it, and whoever is added to {0} later': [
+    'کسانی که انتخاب می‌کنید و هر کس که بعداً به {0} اضافه شود می‌توانند آن را باز کنند',
+    'Seçtiğiniz kişiler ve daha sonra {0} alanına eklenenler açabilir',
+  ],
   'Whoever can open {0} sees it': ['هر کس {0} را باز کند آن را می‌بیند', '{0} öğesini açabilen herkes görür'],
   'Who can open {0} could not be read. A private list has to wait for that.': [
     'خوانده نشد که چه کسانی به {0} دسترسی دارند. لیست خصوصی باید منتظر آن بماند.',
@@ -68,6 +72,10 @@ export const { useText } = defineCopy({
   ],
 
   // Who may open it
+  'Whoever you add here can also open the private lists in it.': [
+    'هر کس را اینجا اضافه کنید، لیست‌های خصوصی درون آن را هم می‌تواند باز کند.',
+    'Buraya eklediğiniz herkes içindeki özel listeleri de açabilir.',
+  ],
   'Allowed Members': ['اعضای مجاز', 'İzin verilen üyeler'],
   'Search by name or email...': ['جستجو با نام یا ایمیل…', 'Ad veya e-posta ile ara...'],
   'No members found': ['عضوی پیدا نشد', 'Üye bulunamadı'],

@@ -89,12 +89,12 @@ const contentsOf = (space: RecordOf<'Space'>, folders: RecordOf<'Folder'>[], lis
   }
 }
 
-/** How many tasks each of these lists has, subtasks aside. */
+/** How many open tasks each of these lists has, subtasks aside: the same as in the sidebar. */
 function useTaskCounts(lists: RecordOf<'List'>[]) {
   // By its list a task is found at once, and by its space only among all of the workspace.
   const list_id = lists.map(({ id }) => id).toSorted()
   const search = {
-    query: { list_id, parent_task_id: null, is_archived: false },
+    query: { list_id, parent_task_id: null, is_archived: false, is_completed: false },
     projection: 'task_list',
     countBy: 'list_id',
     limit: 1, // only the counts are shown

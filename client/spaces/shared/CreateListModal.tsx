@@ -49,6 +49,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
   const [isCreating, setIsCreating] = useState(false)
   const [problem, setProblem] = useState('')
   const { context, isLoading, error, reload } = useListMembers(space, folder)
+  const around = (context.source === 'folder' ? folder : space)?.name ?? ''
   // Who has access must be known, or people who were left out could open the list.
   const isUnsure = isPrivate && (isLoading || !!error)
 
@@ -116,9 +117,11 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
             <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
               {t('Private')}
               <span className="block type-caption text-muted">
-                {isPrivate
-                  ? t('Only the people whom you choose can open it')
-                  : t('Whoever can open {0} sees it', folder?.name ?? space.name)}
+                {!isPrivate
+                  ? t('Whoever can open {0} sees it', folder?.name ?? space.name)
+                  : context.isRestricted
+                    ? t('The people whom you choose can open it, and whoever is added to {0} later', around)
+                    : t('Only the people whom you choose can open it')}
               </span>
             </Switch>
             {isPrivate && !error && (

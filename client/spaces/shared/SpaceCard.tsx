@@ -1,3 +1,4 @@
+import './cards.css'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -9,6 +10,7 @@ import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaCard } from '#client/ui/kit/RiridaCard.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { contrastTextColor } from '#client/ui/theme/colors.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.tsx'), 'SpaceActions')
@@ -22,7 +24,7 @@ interface SpaceCardProps {
 /** A space among the others of its workspace. */
 export function SpaceCard({ space, isPinned, onPin }: SpaceCardProps) {
   const t = useText()
-  const { id, name, description, is_private } = space
+  const { id, name, description, color, is_private } = space
   const { menuButton, openMenu } = usePlaceMenu({
     name,
     label: t('{0} actions', name),
@@ -31,7 +33,12 @@ export function SpaceCard({ space, isPinned, onPin }: SpaceCardProps) {
   const reveal = 'group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0'
   return (
     <RiridaCard className="group relative flex items-start gap-md" onContextMenu={openMenu}>
-      <EntityIcon entity={space} size={24} />
+      <span
+        className="space-tile"
+        style={color ? { backgroundColor: color, color: contrastTextColor(color) } : undefined}
+      >
+        <EntityIcon entity={space} size={24} />
+      </span>
       <div className="min-w-0 flex-1">
         <h2 className="flex items-center gap-xs type-h3">
           <Link

@@ -133,13 +133,18 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
                   </span>
                 </Switch>
                 {form.is_private && (
-                  <ChosenPeople
-                    members={members}
-                    loading={isLoading}
-                    emails={form.member_emails}
-                    onChange={member_emails => change({ member_emails })}
-                    currentUserEmail={currentUserEmail}
-                  />
+                  <div>
+                    <ChosenPeople
+                      members={members}
+                      loading={isLoading}
+                      emails={form.member_emails}
+                      onChange={member_emails => change({ member_emails })}
+                      currentUserEmail={currentUserEmail}
+                    />
+                    {space && (
+                      <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>
+                    )}
+                  </div>
                 )}
               </>
             )}

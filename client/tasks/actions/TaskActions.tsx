@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
-import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
+import { askAboutTask, openRepeat } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskActions } from '#client/tasks/actions/useTaskActions.tsx'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
@@ -14,6 +14,7 @@ import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { DropdownMenuItem, DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
@@ -50,6 +51,7 @@ export function TaskActions({ task, can, onRename, onLeave, children }: TaskActi
         />
       )}
       <Action icon={RiridaNotifications} label={t('Remind me')} onSelect={() => openReminder({ taskId: task.id })} />
+      {can.canEdit && <Action icon={RiridaRepeat} label={t('Repeat task')} onSelect={() => openRepeat({ task })} />}
       {can.canShare && <Action icon={RiridaShare} label={t('Share')} onSelect={() => openSharing('Task', task)} />}
       {children}
       {can.canArchive && (

@@ -10,7 +10,7 @@ interface TaskContextMenuProps extends TaskMenu {
 }
 
 /** One menu for all rows: thousands of them have none of their own. */
-export default function TaskContextMenu({ task, at, onRename, onClose }: TaskContextMenuProps) {
+export default function TaskContextMenu({ task, at, onRename, onLeave, onClose }: TaskContextMenuProps) {
   const t = useText()
   const { capabilities } = useTaskCapabilities(task)
   const [origin] = useState(() => document.activeElement)
@@ -28,7 +28,7 @@ export default function TaskContextMenu({ task, at, onRename, onClose }: TaskCon
           if (document.activeElement === document.body && origin instanceof HTMLElement) origin.focus()
         }}
       >
-        <TaskActions task={task} can={capabilities} onRename={onRename} />
+        <TaskActions task={task} can={capabilities} onRename={onRename} onLeave={onLeave} />
       </DropdownMenuContent>
     </DropdownMenu>
   )

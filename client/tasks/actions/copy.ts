@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
+  'Repeat task': ['تکرار تسک', 'Görevi tekrarla'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],

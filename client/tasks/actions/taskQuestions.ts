@@ -8,12 +8,19 @@ export interface TaskQuestion {
 }
 export const askAboutTask = createDialog<TaskQuestion>(() => import('#client/tasks/actions/TaskQuestions.tsx'))
 
+/** Opens how a task repeats. */
+export const openRepeat = createDialog<{ task: RecordOf<'Task'> }>(
+  () => import('#client/tasks/sections/repeat/RepeatTask.tsx'),
+)
+
 export interface TaskMenu {
   task: RecordOf<'Task'>
   /** Where it opens in the window. */
   at: { x: number; y: number }
   /** Lets the title be changed where it stands. */
   onRename?: () => void
+  /** The task is about to go from where it shows. */
+  onLeave?: () => void
 }
 
 /** Opens the menu of a task beside the pointer, or wherever it was asked for. */

@@ -6,12 +6,13 @@ import {
   DropdownMenuContent,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
+  DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-const kinds = ['all', 'comments', 'changes'] as const
-type Shown = (typeof kinds)[number]
+const kinds = ['all', 'comments', 'changes', 'status', 'people', 'dates', 'attachments', 'updates'] as const
+export type ShownActivity = (typeof kinds)[number]
 
 const readShown = (stored: unknown) => kinds.find(kind => kind === stored) ?? 'all'
 
@@ -29,10 +30,16 @@ export function ActivityFilter() {
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        <DropdownMenuRadioGroup value={shown} onValueChange={next => change(() => next as Shown)}>
+        <DropdownMenuRadioGroup value={shown} onValueChange={next => change(() => next as ShownActivity)}>
           <DropdownMenuRadioItem value="all">{t('Comments and changes')}</DropdownMenuRadioItem>
           <DropdownMenuRadioItem value="comments">{t('Comments only')}</DropdownMenuRadioItem>
           <DropdownMenuRadioItem value="changes">{t('Changes only')}</DropdownMenuRadioItem>
+          <DropdownMenuSeparator />
+          <DropdownMenuRadioItem value="status">{t('Status')}</DropdownMenuRadioItem>
+          <DropdownMenuRadioItem value="people">{t('People')}</DropdownMenuRadioItem>
+          <DropdownMenuRadioItem value="dates">{t('Dates')}</DropdownMenuRadioItem>
+          <DropdownMenuRadioItem value="attachments">{t('Files')}</DropdownMenuRadioItem>
+          <DropdownMenuRadioItem value="updates">{t('Other changes')}</DropdownMenuRadioItem>
         </DropdownMenuRadioGroup>
       </DropdownMenuContent>
     </DropdownMenu>

@@ -2,8 +2,10 @@ import { useState } from 'react'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
+import { checkLength } from '#client/tasks/activity/checkLength.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { manageComment } from '#client/tasks/activity/data.ts'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
@@ -26,10 +28,13 @@ export function CommentEditor({ comment, close }: { comment: Comment; close: () 
   const scope = scopeOf(comment)
   const target = { purpose: 'task_activity_attachment', workspaceId: task.workspace_id, taskId: task.id } as const
   const uploads = useUploads(scope, target)
-  const [kept, setKept] = useState(comment.attachments ?? [])
+  const [kept, setKept] = useState<ShownFile[]>(comment.attachments ?? [])
+  const removeKept = useFileRemoval<ShownFile>(file => setKept(now => now.filter(other => other !== file)))
+  const removeAdded = useFileRemoval<ShownFile>(({ id }) => uploads.remove(id!))
 
   /** If it cannot be stored, the draft keeps what was typed. */
   async function save(body_rich: string) {
+    checkLength(body_rich)
     await openToMentioned(body_rich, comment.body_rich)
     close()
     await uploads.send(files =>
@@ -52,8 +57,8 @@ export function CommentEditor({ comment, close }: { comment: Comment; close: () 
         cancel()
       }}
     >
-      <FileTiles files={kept} onRemove={file => setKept(kept.filter(other => other !== file))} />
-      <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
+      <FileTiles files={kept} onRemove={removeKept} />
+      <FileTiles files={uploads.files} onRemove={removeAdded} />
       <MessageComposer
         scope={scope}
         surface="thread"

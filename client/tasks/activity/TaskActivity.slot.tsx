@@ -4,9 +4,11 @@ import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.ts
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
+import { checkLength } from '#client/tasks/activity/checkLength.ts'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { commentScope, outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
@@ -38,11 +40,13 @@ export default function TaskActivity() {
     workspaceId: task.workspace_id,
     taskId: task.id,
   })
+  const removeFile = useFileRemoval<ShownFile>(({ id }) => uploads.remove(id!))
   const [, changeShown] = useShownActivity()
   const openToMentioned = useMentionAccess()
   async function send(bodyRich: string) {
+    checkLength(bodyRich)
     await openToMentioned(bodyRich)
-    changeShown(now => (now === 'changes' ? 'all' : now)) // else nobody would see it
+    changeShown(now => (now === 'comments' ? now : 'all')) // else nobody would see it
     await outgoingComments.say({ task_id: task.id, parent_comment_id: threadId ?? undefined, bodyRich })
   }
 
@@ -66,7 +70,7 @@ export default function TaskActivity() {
       )}
       {capabilities.canComment ? (
         <div className="task-activity-composer">
-          <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
+          <FileTiles files={uploads.files} onRemove={removeFile} />
           <MessageComposer
             key={scope}
             scope={scope}
@@ -78,6 +82,7 @@ export default function TaskActivity() {
             onPaste={uploads.paste}
             hasMore={uploads.files.length > 0}
             start={<FileButton onFiles={uploads.add} />}
+            isFirst={!!threadId && threadId !== rootCommentId}
           />
         </div>
       ) : (

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { activityFilterKind } from '#client/tasks/activity/activityFilterKind.ts'
 import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import { type Change, type Comment, tellStory } from '#client/tasks/activity/timeline.ts'
 
@@ -66,4 +67,14 @@ test.each([
     listNameOf: () => 'Garden',
   } as const
   expect(describeChange(entry, around)).toBe(text)
+})
+
+test.each([
+  ['status', 'status'],
+  ['assignee_emails', 'people'],
+  ['due_date', 'dates'],
+  ['attachments', 'attachments'],
+  ['title', 'updates'],
+])('a change of %s is found under %s', (field, kind) => {
+  expect(activityFilterKind(field)).toBe(kind)
 })

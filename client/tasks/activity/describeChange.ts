@@ -10,7 +10,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { changedCustomFields, customFieldText } from '#common/fields/customFieldText.ts'
-import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { describeTaskPriority, type TaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
@@ -24,6 +24,8 @@ interface Around {
   nameOf: (email: string) => string
   /** By the id of the list. */
   listNameOf?: (id: string) => string | undefined
+  /** Among which the task chooses. */
+  priorities?: readonly TaskPriority[]
   /** The task's custom fields. */
   customFields?: readonly CustomField[]
 }
@@ -115,7 +117,7 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     if (isMissing(value)) return ''
     if (field === 'status')
       return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value), language)
-    if (field === 'priority') return describeTaskPriority(value, language).label
+    if (field === 'priority') return describeTaskPriority(value, language, around.priorities).label
     if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
     if (field === 'task_type') return taskTypeLabel(String(value), language)
     if (field === 'progress_percent') return formatNumber(Number(value) / 100, language, { style: 'percent' })

@@ -5,6 +5,7 @@ import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 
 /** Says what was done to the open task, in words that follow somebody's name. */
@@ -13,9 +14,11 @@ export function useChangeText(people: ReturnType<typeof usePeople>) {
   const { task, statuses } = useTaskDetail()
   const { lists } = usePlaces(task.workspace_id ?? undefined)
   const customFields = useTaskFields(task)
+  const priorities = useTaskPriorities(task)
   return useMemo(() => {
     const nameOf = (email: string) => people(email).name
     const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
-    return (change: Change) => describeChange(change, { language, statuses, nameOf, listNameOf, customFields })
-  }, [language, statuses, people, lists, customFields])
+    return (change: Change) =>
+      describeChange(change, { language, statuses, nameOf, listNameOf, customFields, priorities })
+  }, [language, statuses, people, lists, customFields, priorities])
 }

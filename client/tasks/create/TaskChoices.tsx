@@ -43,7 +43,7 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
   const { language } = useLanguage()
   const { list, status, statuses, priorities } = destination
   const spaceId = list?.space_id
-  const { editStatuses, editPriorities } = useListWorkflowItems(list)
+  const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list)
   const priority = describeTaskPriority(task.priority, language, priorities)
   const tags = uniqueTagNames(task.tags)
   return (
@@ -124,8 +124,8 @@ interface PeopleProps {
 
 function People({ emails, workspaceId, onChange }: PeopleProps) {
   const t = useText()
-  const { members } = useMemberDirectory(workspaceId)
-  const people = findProfiles(members, emails)
+  const { everybody } = useMemberDirectory(workspaceId)
+  const people = findProfiles(everybody, emails)
   const names = people.map(personName)
   return (
     <PeopleMenu

@@ -1,11 +1,13 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import type { useUploads } from '#client/files/shared/useUploads.ts'
 import { useText } from '#client/tasks/create/copy.ts'
 import { NewTaskLinks } from '#client/tasks/create/NewTaskLinks.tsx'
@@ -16,7 +18,7 @@ import type { useNewTask } from '#client/tasks/create/useNewTask.ts'
 import { TaskEffortFields } from '#client/tasks/effort/TaskEffortFields.tsx'
 import { RepeatRow } from '#client/tasks/sections/repeat/RepeatRow.tsx'
 import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
-import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { listFields, openCustomFieldManager, personalFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
@@ -45,11 +47,16 @@ interface TaskFormProps {
 /** Where a new task is written. What it is called is enough; the rest can be chosen on the way. */
 export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreate, onClose }: TaskFormProps) {
   const t = useText()
-  const { canManageLists } = useWorkspaceAccess()
+  const { user } = useAuth()
+  const { canManageCustomFields } = useWorkspaceAccess()
   const { task, change } = draft
   const { list } = destination
+  const place = task.personal_list ? personalFields(task.workspace_id, user?.email) : list && listFields(list)
   /** Files that came with the wish for a task. */
   const given: ShownFile[] = task.attachments ?? []
+  const removeFile = useFileRemoval<ShownFile>(file =>
+    given.includes(file) ? change({ attachments: given.filter(other => other !== file) }) : uploads.remove(file.id!),
+  )
   const title = useRef<HTMLTextAreaElement>(null)
   const description = useRef<HTMLTextAreaElement>(null)
   const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length || task.repeat)
@@ -112,17 +119,11 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               onPaste={uploads.paste}
               className="task-creation-description"
             />
-            <FileTiles
-              files={[...given, ...uploads.files]}
-              onRemove={file =>
-                given.includes(file)
-                  ? change({ attachments: given.filter(other => other !== file) })
-                  : uploads.remove(file.id!)
-              }
-            />
+            <FileTiles files={[...given, ...uploads.files]} onRemove={removeFile} />
             <TaskChoices task={task} destination={destination} isWhole={showsMore} onChange={change} />
             <dl className="task-properties">
               <CustomFieldInputs
+                newTaskId={task.id}
                 place={destination.fieldPlace}
                 values={task.custom_fields_values ?? {}}
                 onChange={(id, value) =>
@@ -143,10 +144,10 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
             <FileButton onFiles={uploads.add}>
               <RiridaAttachment size={16} />
             </FileButton>
-            {list && canManageLists && (
+            {place && canManageCustomFields && (
               <RiridaIconButton
                 label={t('Add field')}
-                onClick={() => openCustomFieldManager({ ...listFields(list), isAdding: true })}
+                onClick={() => openCustomFieldManager({ ...place, isAdding: true })}
               >
                 <RiridaSliders size={16} />
               </RiridaIconButton>

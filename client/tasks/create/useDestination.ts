@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -27,7 +28,9 @@ export function useDestination(task: NewTask, email: string): TaskDestination {
   const { spaces, lists, isLoading, error } = usePlaces(workspace_id)
   const list = lists.find(({ id }) => id === list_id)
   const space = spaces.find(({ id }) => id === list?.space_id)
-  const statuses = useMemo(() => effectiveListStatuses(space?.statuses, list?.id), [space?.statuses, list?.id])
+  const { workflow } = usePersonalWorkflow({ workspaceId: workspace_id, isWanted: !!personal_list })
+  const known = personal_list ? workflow?.statuses : space?.statuses
+  const statuses = useMemo(() => effectiveListStatuses(known, list?.id), [known, list?.id])
   return {
     list,
     space,

@@ -4,6 +4,7 @@ import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
 
 /** Who works on the task. */
 export function TaskAssignees() {
@@ -12,6 +13,9 @@ export function TaskAssignees() {
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
   const { members, isLoading } = useMemberDirectory(task.workspace_id ?? undefined)
   const assigned = task.assignee_emails ?? []
+  const own = normalizeEmail(user?.email)
+  // Whoever works on a task may at least give it up.
+  const mayLeave = capabilities.canCheckItems && normalizeEmails(assigned).includes(own)
   const assign = useAssignment()
   async function toggle(email: string, isChosen: boolean) {
     const patch = await assign(task, email, isChosen)
@@ -24,8 +28,10 @@ export function TaskAssignees() {
       loading={isLoading}
       selectedEmails={assigned}
       currentUserEmail={user?.email}
-      disabled={!capabilities.canEdit}
-      canClear={false}
+      disabled={!capabilities.canEdit && !mayLeave}
+      canSelect={capabilities.canEdit}
+      protectedEmails={capabilities.canEdit ? [] : assigned.filter(email => normalizeEmail(email) !== own)}
+      clearInMenu
       emptyLabel="–"
       showSelectedNames
       fitTrigger

@@ -15,7 +15,7 @@ export function TaskChoice({ label, canChange, children, ...menu }: TaskChoicePr
     <ChoiceMenu {...menu}>
       <button type="button" className="task-property-value">
         <span className="sr-only">{label}: </span>
-        {children}
+        {children || <span className="text-muted">–</span>}
       </button>
     </ChoiceMenu>
   )

@@ -19,6 +19,7 @@ import { preloadTaskDetail } from '#client/tasks/shared/openTask.ts'
 import { TaskDetailDialogPanel } from '#client/tasks/shared/TaskDetailDialogPanel.tsx'
 import { TaskDetailTabs } from '#client/tasks/shared/TaskDetailTabs.tsx'
 import { TaskLocationBreadcrumb } from '#client/tasks/shared/TaskLocationBreadcrumb.tsx'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Dialog, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -65,7 +66,8 @@ export function TaskDetailFrame({
   const save = useTaskSaves()
   const review = useCloseReview(capabilities, onClose)
   const { spaces } = usePlaces(task.workspace_id ?? undefined)
-  const space = spaces.find(({ id }) => id === task.space_id)
+  const own = usePersonalWorkflow({ workspaceId: task.workspace_id ?? undefined, isWanted: !!task.personal_list })
+  const { statuses } = (task.personal_list ? own.workflow : spaces.find(({ id }) => id === task.space_id)) ?? {}
   const { tabs, tab, showTab } = useDetailTabs(task, layout, initialTab)
 
   // Its tabs open at once, and without connection too.
@@ -89,13 +91,13 @@ export function TaskDetailFrame({
       isWhole,
       capabilities,
       isLocked: isTaskClosed(task),
-      statuses: effectiveListStatuses(space?.statuses, task.list_id),
+      statuses: effectiveListStatuses(statuses, task.list_id),
       saveTaskPatch: (...change: Parameters<typeof saveNow>) => latestSave.current(...change),
       showTab,
       leave: onClose,
       target,
     }),
-    [task, isWhole, capabilities, space, showTab, onClose, target],
+    [task, isWhole, capabilities, statuses, showTab, onClose, target],
   )
 
   function close() {

@@ -2,6 +2,7 @@ import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
+import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
 /** The tags of the task by their names. */
 export function TaskLabels() {
@@ -14,7 +15,7 @@ export function TaskLabels() {
     <TaskTagPicker value={task.tags} {...place} onChange={tags => saveTaskPatch({ tags })}>
       <button type="button" className="task-property-value">
         <span className="sr-only">{t('Labels')}: </span>
-        {shown}
+        {uniqueTagNames(task.tags).length ? shown : <span className="text-muted">–</span>}
       </button>
     </TaskTagPicker>
   )

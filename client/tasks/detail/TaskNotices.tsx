@@ -1,11 +1,14 @@
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 
 interface TaskNoticesProps {
   capabilityError: unknown
@@ -16,10 +19,11 @@ interface TaskNoticesProps {
 /** What somebody has to know before they change the task. */
 export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
   const t = useText()
-  const { task, capabilities, isLocked, saveTaskPatch } = useTaskDetail()
+  const { task, capabilities, statuses, isLocked, saveTaskPatch } = useTaskDetail()
   return (
     <>
       <UnsentNotice />
+      <RefusedNotice draftsOf={capabilities.canEdit ? undefined : task.id} />
       {reload && (
         <Notice action={<Button onClick={reload}>{t('Try again')}</Button>}>
           {t('Only a part of this task could be loaded.')}
@@ -42,7 +46,23 @@ export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
         </Notice>
       )}
       {isLocked && !task.is_archived && (
-        <Notice tone="neutral" icon={RiridaLock}>
+        <Notice
+          tone="neutral"
+          icon={RiridaLock}
+          action={
+            capabilities.canChangeStatus && (
+              <ChoiceMenu
+                value={task.status ?? ''}
+                options={statuses.map(status => ({ value: status.value ?? '', look: <StatusPill status={status} /> }))}
+                onChange={status => saveTaskPatch({ status })}
+              >
+                <Button variant="secondary" size="sm">
+                  {t('Change status')}
+                </Button>
+              </ChoiceMenu>
+            )
+          }
+        >
           {t('This task is closed. Change its status to edit it again.')}
         </Notice>
       )}

@@ -14,6 +14,7 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
@@ -27,7 +28,8 @@ export function TaskProperties() {
   const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
   const { lists } = usePlaces(task.workspace_id ?? undefined)
-  const { editStatuses, editPriorities } = useListWorkflowItems(lists.find(({ id }) => id === task.list_id))
+  const list = lists.find(({ id }) => id === task.list_id)
+  const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list)
   return (
     <dl className="task-properties" data-brief={!showsAll || undefined}>
       <TaskProperty label={t('Status')}>
@@ -35,7 +37,11 @@ export function TaskProperties() {
           label={t('Status')}
           canChange={capabilities.canChangeStatus}
           value={status?.value ?? task.status ?? ''}
-          options={statuses.map(option => ({ value: option.value ?? '', look: <StatusPill status={option} /> }))}
+          options={statuses.map(option => ({
+            value: option.value ?? '',
+            look: <StatusPill status={option} />,
+            name: localizedStatusLabel(option, language),
+          }))}
           onChange={value => saveTaskPatch({ status: value })}
           more={editStatuses}
         >

@@ -1,3 +1,4 @@
+import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
@@ -5,7 +6,7 @@ import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
 /** The title, changed where it stands. Enter and leaving the field save it. */
 export function TaskTitle() {
   const t = useText()
-  const { task, capabilities } = useTaskDetail()
+  const { task, capabilities, isLocked, leave } = useTaskDetail()
   const { text, type, save, discard } = useTaskText('title')
   return (
     <textarea
@@ -23,6 +24,12 @@ export function TaskTitle() {
           event.currentTarget.blur()
         }
         if (event.key === 'Escape') discard()
+      }}
+      onContextMenu={event => {
+        const { selectionStart, selectionEnd } = event.currentTarget
+        if (isLocked || selectionStart !== selectionEnd) return // the browser's own menu copies what is marked
+        event.preventDefault()
+        openTaskMenu({ task, at: { x: event.clientX, y: event.clientY }, onLeave: leave })
       }}
       className="task-detail-title ltr:text-left rtl:text-right"
     />

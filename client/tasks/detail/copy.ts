@@ -40,6 +40,7 @@ export const { useText } = defineCopy({
     'می‌توانید این تسک را بخوانید، اما نمی‌توانید این بخش را تغییر دهید.',
     'Bu görevi okuyabilirsiniz, ancak bunu değiştiremezsiniz.',
   ],
+  'Change status': ['تغییر وضعیت', 'Durumu değiştir'],
   'This task is closed. Change its status to edit it again.': [
     'این تسک بسته است. برای ویرایش دوباره، وضعیتش را تغییر دهید.',
     'Bu görev kapalı. Yeniden düzenlemek için durumunu değiştirin.',

@@ -8,6 +8,7 @@ import { FieldFiles } from '#client/tasks/fields/FieldFiles.tsx'
 import { openableUrl } from '#client/tasks/fields/fieldLinks.ts'
 import { type FieldKind, fieldKindOf, TSHIRT_SIZES } from '#client/tasks/fields/fieldTypes.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
+import { NewFieldFiles } from '#client/tasks/fields/NewFieldFiles.tsx'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
 import { TasksField } from '#client/tasks/fields/TasksField.tsx'
 import { VotingField } from '#client/tasks/fields/VotingField.tsx'
@@ -15,6 +16,7 @@ import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { MoneyFieldInput } from '#client/ui/fields/MoneyFieldInput.tsx'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { RatingField } from '#client/ui/fields/RatingField.tsx'
+import { SignatureCapture } from '#client/ui/fields/SignatureCapture.tsx'
 import { TextField, type Typing } from '#client/ui/fields/TextField.tsx'
 import { RiridaExternal } from '#client/ui/icons/RiridaExternal.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -22,7 +24,13 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
-import { customFieldValueText, parseMoney, parseOptionsValue, parsePeopleValue } from '#common/fields/fieldValues.ts'
+import {
+  customFieldValueText,
+  parseMoney,
+  parseOptionsValue,
+  parsePeopleValue,
+  parseSignature,
+} from '#common/fields/fieldValues.ts'
 
 export interface CustomFieldProps {
   field: CustomField
@@ -31,6 +39,8 @@ export interface CustomFieldProps {
   onChange: (value: unknown) => unknown
   /** Where the value lives, for its files. A task that is not there yet has none. */
   taskId?: string
+  /** The id that it will have. */
+  newTaskId?: string
   workspaceId?: string | null
   readOnly?: boolean
   /** Saves what is typed when the person leaves the field, instead of with each letter. */
@@ -43,10 +53,12 @@ export interface CustomFieldProps {
 
 /** What a task holds in a custom field, and how people change it. */
 export default function CustomFieldRenderer(props: CustomFieldProps) {
-  const { field, value, onChange, taskId, readOnly, commitOnBlur, onEditing } = props
+  const { field, value, onChange, taskId, newTaskId, readOnly, commitOnBlur, onEditing } = props
   const kind = fieldKindOf(field.field_type)
-  if (!kind) return
-  if (kind === 'files') return taskId && <FieldFiles {...props} taskId={taskId} />
+  if (kind === 'files') {
+    if (taskId) return <FieldFiles {...props} taskId={taskId} />
+    return newTaskId && <NewFieldFiles {...props} newTaskId={newTaskId} />
+  }
   if (kind === 'tasks') return <TasksField {...props} />
   if (kind === 'voting' && !readOnly)
     return taskId && <VotingField label={field.name} fieldId={field.id} taskId={taskId} value={value} />
@@ -56,7 +68,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
         {customFieldValueText(value)}
       </p>
     )
-  if (readOnly || kind === 'progress_auto') return <FieldValue field={field} value={value} />
+  if (readOnly || !kind || kind === 'progress_auto') return <FieldValue field={field} value={value} />
   const { name, options = [] } = field
   const shown = <FieldValue field={field} value={value} />
   const editing = { label: name, commitOnBlur, onEditing }
@@ -107,6 +119,8 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
       )
     case 'people':
       return <PeopleField {...props} />
+    case 'signature':
+      return <SignatureCapture label={name} value={parseSignature(value)} onChange={onChange} />
     case 'rating':
       return <RatingField label={name} value={Number(value) || 0} onChange={onChange} />
     default:

@@ -7,6 +7,7 @@ import { useText } from '#client/tasks/fields/copy.ts'
 import { openableUrl, urlDisplayText } from '#client/tasks/fields/fieldLinks.ts'
 import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { MOST_STARS } from '#client/ui/fields/RatingField.tsx'
+import { SignatureImage } from '#client/ui/fields/SignatureImage.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
@@ -24,6 +25,7 @@ import {
   parseFilesValue,
   parseOptionsValue,
   parsePeopleValue,
+  parseSignature,
 } from '#common/fields/fieldValues.ts'
 import type { CustomFieldRecord } from '#common/fields/records.ts'
 
@@ -86,6 +88,8 @@ export function FieldValue({ field, value }: FieldValueProps) {
         </a>
       )
     }
+    case 'signature':
+      return <SignatureImage value={parseSignature(value)} />
     case 'rating':
       return typeof value === 'number' && value > 0 && <Stars count={value} />
     case 'progress_manual':
@@ -139,8 +143,8 @@ function Stars({ count }: { count: number }) {
 }
 
 function People({ emails }: { emails: readonly string[] }) {
-  const { members } = useMemberDirectory()
-  const people = findProfiles(members, emails)
+  const { everybody } = useMemberDirectory()
+  const people = findProfiles(everybody, emails)
   if (!people.length) return
   return (
     <>

@@ -10,10 +10,11 @@ import { useText } from '#client/tasks/fields/copy.ts'
 import CustomFieldRenderer, { type CustomFieldProps } from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { fieldKindOf, TYPED_KINDS } from '#client/tasks/fields/fieldTypes.ts'
 import { useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
-import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { listFields, openCustomFieldManager, personalFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
+import { customFieldText } from '#common/fields/customFieldText.ts'
 
 /** The custom fields of the open task, each changed where it stands. */
 export default function TaskFields({ tools }: Slots['TaskFields']) {
@@ -41,8 +42,7 @@ function AddField() {
   const { user } = useAuth()
   const { task } = useTaskDetail()
   const { record: list } = useRecord('List', task.list_id)
-  const own = { name: t('Personal List'), workspaceId: task.workspace_id, personalOwnerEmail: user?.email }
-  const place = task.personal_list ? own : list && listFields(list)
+  const place = task.personal_list ? personalFields(task.workspace_id, user?.email) : list && listFields(list)
   if (!place) return
   return (
     <Button variant="ghost" size="sm" onClick={() => openCustomFieldManager({ ...place, isAdding: true })}>
@@ -57,9 +57,10 @@ function TaskField({ field }: { field: CustomField }) {
   /** The task as it was when the person began to type a number. */
   const begun = useRef<typeof task>(null)
   const kind = fieldKindOf(field.field_type)
-  if (!kind) return
+  // What only other parts of the product fill in shows as soon as they have.
+  if (!kind && !customFieldText(field, fieldValueOf(task, field), 'en')) return
   const readOnly = !(kind === 'voting' ? capabilities.canComment : capabilities.canEditFieldValues)
-  const Value = TYPED_KINDS.has(kind) && !readOnly ? TypedField : CustomFieldRenderer
+  const Value = kind && TYPED_KINDS.has(kind) && !readOnly ? TypedField : CustomFieldRenderer
   function save(value: unknown) {
     const seen = begun.current ?? task
     // Of the other fields the person sees what they hold by now.

@@ -22,6 +22,7 @@ export const USABLE_FIELD_TYPES = [
   'tshirt_size',
   'voting',
   'tasks',
+  'signature',
 ] as const satisfies readonly CustomFieldType[]
 
 /** Types that go by another name, and work like the first. */
@@ -32,13 +33,13 @@ const twins: Record<string, string> = {
   relationship: 'tasks',
 }
 
-/** How a field is shown and filled in, or nothing for a type that only a later part of the product understands. */
+/** How a field is shown and filled in, or nothing for a type that people only read. */
 export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => known === (twins[type] ?? type))
 
 export type FieldKind = (typeof USABLE_FIELD_TYPES)[number]
 
-/** Fields that nobody fills in before the task is there. A file may still be on its way when somebody creates it. */
-export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'files', 'progress_auto', 'voting'])
+/** Fields that nobody fills in before the task is there. */
+export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'progress_auto', 'voting'])
 
 /** Fields that hold whatever people write. */
 export const TYPED_KINDS = new Set<FieldKind>(['text', 'textarea', 'website', 'email', 'phone', 'location'])

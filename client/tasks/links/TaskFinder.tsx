@@ -38,7 +38,12 @@ export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
       return { error }
     }
   }, [token, search, openWorkspace])
-  useEffect(() => void find().then(setFound), [find])
+  useEffect(() => {
+    const findNow = () => void find().then(setFound)
+    findNow()
+    window.addEventListener('workspace-access-changed', findNow) // somebody may have opened it to the person
+    return () => window.removeEventListener('workspace-access-changed', findNow)
+  }, [find])
 
   if (id && onFound) return onFound(id)
   if (!id && !error) return <TaskOpeningDialog permalink onClose={onClose} />

@@ -1,5 +1,6 @@
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { useText } from '#client/tasks/links/copy.ts'
+import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
@@ -32,6 +33,7 @@ export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
             )}
           </DialogDescription>
         </DialogHeader>
+        <RefusedNotice draftsOf={token} />
         {token && !token.startsWith('/') && (
           <div className="mt-md">
             <AccessRequest kind="Task" id={token} />

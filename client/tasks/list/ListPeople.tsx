@@ -10,11 +10,11 @@ const MOST_FACES = 4
 /** The faces of those who have something to do in a list, whoever has most of it first. */
 export function ListPeople({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   const t = useText()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const shares = new Map<string, number>()
   for (const email of tasks.flatMap(task => task.assignee_emails ?? [])) shares.set(email, (shares.get(email) ?? 0) + 1)
   const emails = [...shares].toSorted(([, one], [, other]) => other - one).map(([email]) => email)
-  const people = findProfiles(members, emails)
+  const people = findProfiles(everybody, emails)
   const others = people.slice(MOST_FACES).map(personName).join(', ')
   if (!people.length) return
   return (

@@ -7,6 +7,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
+import { ArchivedList } from '#client/spaces/shared/ArchivedList.tsx'
 import { ListMenuButton } from '#client/spaces/shared/ListMenuButton.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/tasks/copy.ts'
@@ -20,6 +21,7 @@ import { TaskHead } from '#client/tasks/rows/TaskHead.tsx'
 import { NewTasks, SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
 import { TaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -71,7 +73,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const access = useWorkspaceAccess()
   const level = useOwnLevel({ kind: 'List', id: list.id })
-  const canEditTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT')
+  const canAddTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !list.is_archived
   const { record: space } = useRecord('Space', list.space_id)
   const statuses = useListStatuses(list)
   const isPhone = usePhoneLayout()
@@ -121,7 +123,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
               <RiridaShare size={16} />
             </RiridaIconButton>
             <ListMenuButton list={list} />
-            {canEditTasks && (
+            {canAddTasks && (
               <Button onClick={() => openTaskCreation({ listId: list.id })}>
                 <RiridaPlus size={16} />
                 {t('Add Task')}
@@ -130,7 +132,9 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           </>
         }
       />
+      {list.is_archived && <ArchivedList list={list} />}
       <UnsentNotice />
+      <RefusedNotice />
       {countTasks(all) > 0 && (
         <ListCommands
           counted={counted}
@@ -145,10 +149,10 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
       ) : isEmpty ? (
         <AppEmptyState
           illustration={<EmptyListDrawing />}
-          title={canEditTasks ? t('This list is ready for its first task') : t('There is no task yet.')}
-          description={canEditTasks && t('Add the first task to track work, due dates, and assignees in one place.')}
+          title={canAddTasks ? t('This list is ready for its first task') : t('There is no task yet.')}
+          description={canAddTasks && t('Add the first task to track work, due dates, and assignees in one place.')}
           action={
-            canEditTasks && (
+            canAddTasks && (
               <Button variant="outline" data-adds-task onClick={() => setAdding(first)}>
                 <RiridaPlus size={16} />
                 {t('Add Task')}
@@ -196,7 +200,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
                   isFolded={isFolded}
                   onFold={() => change({ collapsedGroups: isFolded ? others : [...others, key] })}
                   isAdding={adding === value}
-                  onAdd={canEditTasks ? isAdding => setAdding(isAdding ? value : null) : undefined}
+                  onAdd={canAddTasks ? isAdding => setAdding(isAdding ? value : null) : undefined}
                 />
               )
             })

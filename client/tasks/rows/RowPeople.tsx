@@ -21,8 +21,8 @@ interface RowPeopleProps {
 export function RowPeople({ emails, onToggle }: RowPeopleProps) {
   const t = useText()
   const { isPhone } = useTaskTable()
-  const { members } = useMemberDirectory()
-  const people = findProfiles(members, emails)
+  const { everybody } = useMemberDirectory()
+  const people = findProfiles(everybody, emails)
   const names = people.map(personName)
   const [first, ...others] = names
   return (

@@ -5,6 +5,8 @@ import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
 
 interface CustomFieldInputsProps {
+  /** The id that the task will have. */
+  newTaskId: string
   /** Where the task is to lie. */
   place: CustomFieldContext
   /** By the ids of the fields. */
@@ -17,7 +19,7 @@ interface CustomFieldInputsProps {
  * The custom fields of a task that is not there yet, among its other `task-properties`. What was filled in for other places
  * stays in `values`, unseen.
  */
-export function CustomFieldInputs({ place, values, onChange }: CustomFieldInputsProps) {
+export function CustomFieldInputs({ newTaskId, place, values, onChange }: CustomFieldInputsProps) {
   const { fields } = useCustomFields(place)
   const usable = fields.filter(field => !LATER_KINDS.has(fieldKindOf(field.field_type)))
   return usable.map(field => (
@@ -25,6 +27,7 @@ export function CustomFieldInputs({ place, values, onChange }: CustomFieldInputs
       <CustomFieldRenderer
         field={field}
         value={values[field.id]}
+        newTaskId={newTaskId}
         workspaceId={place.workspaceId}
         onChange={value => onChange(field.id, value)}
       />

@@ -5,6 +5,7 @@ import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import { useText } from '#client/tasks/links/copy.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { usePinnedTasks } from '#client/tasks/shared/pinnedTasks.ts'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -19,7 +20,8 @@ export function PinnedTaskDock({ workspaceId }: { workspaceId: string }) {
   const search = ids.length ? { query: { id: ids }, projection: 'task_list', limit: ids.length } : null
   const { records, isLoading, error } = useRecords('Task', search, { workspaceId })
   const { spaces } = usePlaces(workspaceId)
-  const statusOf = createTaskStatusResolver({ spaces })
+  const { workflow } = usePersonalWorkflow({ workspaceId, isWanted: records.some(task => task.personal_list) })
+  const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
 
   // One that was deleted, or is no longer open to the person, is not shown, and is there again if it comes back.
   const tasks = pinned.flatMap(task => records.find(({ id }) => id === task.id) ?? (isLoading || error ? task : []))

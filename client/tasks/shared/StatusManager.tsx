@@ -2,6 +2,7 @@ import { DragDropContext } from '@hello-pangea/dnd'
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { readStatusesInUse, saveStatusScope } from '#client/tasks/workflows/saveStatusScope.ts'
 import { StatusGroupSection } from '#client/tasks/workflows/StatusGroupSection.tsx'
@@ -9,6 +10,7 @@ import { StatusReplacement } from '#client/tasks/workflows/StatusReplacement.tsx
 import {
   applyDraft,
   arrangeRows,
+  canInherit,
   hasOwnStatuses,
   inheritedStatuses,
   moveStatusCard,
@@ -19,6 +21,7 @@ import {
   statusListSignature,
   type StatusRow,
   type StatusScope,
+  type StatusWorkflow,
 } from '#client/tasks/workflows/statusRows.ts'
 import { TemplateBar } from '#client/tasks/workflows/templates/TemplateBar.tsx'
 import { useStatusTemplates } from '#client/tasks/workflows/templates/useStatusTemplates.ts'
@@ -27,7 +30,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
-import type { RecordOf } from '#common/core/records.ts'
 import type { StatusInUse } from '#common/workflows/functions.ts'
 
 interface StatusManagerProps {
@@ -37,10 +39,10 @@ interface StatusManagerProps {
   onClose: () => void
 }
 
-/** Edits the statuses of a space, of a folder's lists, or of one list. */
+/** Edits the statuses of a space, of a folder's lists, of one list, or of the person's own list. */
 export default function StatusManager(props: StatusManagerProps) {
   const t = useText()
-  const { record: base, error, reload } = useRecord('Space', props.scope.space_id)
+  const { base, error, reload } = useWorkflow(props.scope)
   return (
     <WorkflowDialog title={t('Edit statuses')} {...props} {...{ base, error, reload }}>
       {({ base, begin, cancel }) => (
@@ -50,8 +52,21 @@ export default function StatusManager(props: StatusManagerProps) {
   )
 }
 
+const unchanged: StatusWorkflow = {}
+
+function useWorkflow({ type, space_id }: StatusScope) {
+  const isPersonal = type === 'personal'
+  const space = useRecord('Space', isPersonal ? null : space_id)
+  const { workflow, ...own } = usePersonalWorkflow({ isWanted: isPersonal })
+  const { error, reload } = isPersonal ? own : space
+  const base: StatusWorkflow | undefined = isPersonal
+    ? (workflow ?? (own.isLoading || error ? undefined : unchanged))
+    : space.record
+  return { base, error, reload }
+}
+
 interface StatusEditorProps extends StatusManagerProps {
-  base: RecordOf<'Space'>
+  base: StatusWorkflow
   onCancel: () => void
   onChanged: () => void
 }
@@ -65,7 +80,7 @@ function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: Statu
   const [used, setUsed] = useState<StatusInUse['affected_statuses'] | null>(null)
   const [error, setError] = useState('')
   const [isSaving, setIsSaving] = useState(false)
-  const templates = useStatusTemplates(rows, name)
+  const templates = useStatusTemplates(rows, name, scope.type === 'personal')
 
   function change(rows: StatusRow[], isOwn = true) {
     setRows(rows)
@@ -113,7 +128,7 @@ function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: Statu
   }
   return (
     <>
-      {scope.type !== 'space' && (
+      {canInherit(scope) && (
         <SegmentedControl
           ariaLabel={t('Which statuses')}
           className="mt-md"

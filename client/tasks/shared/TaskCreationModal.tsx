@@ -11,6 +11,7 @@ import { TaskForm } from '#client/tasks/create/TaskForm.tsx'
 import { useDestination } from '#client/tasks/create/useDestination.ts'
 import { useNewTask } from '#client/tasks/create/useNewTask.ts'
 import { fieldKindOf, LATER_KINDS } from '#client/tasks/fields/fieldTypes.ts'
+import { discardNewFieldFiles, hasNewFieldFiles, sendNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
 import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
@@ -23,7 +24,7 @@ interface TaskCreationModalProps extends TaskCreation {
 }
 
 const isFilled = (value: unknown) =>
-  Array.isArray(value) ? value.length > 0 : value !== undefined && value !== null && value !== ''
+  typeof value === 'object' ? Object.keys(value ?? {}).length > 0 : value !== undefined && value !== ''
 
 /**
  * Makes one new task: asks for a list, shows the form, and goes as soon as the task is sent. If the server refuses it, the
@@ -37,6 +38,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
   const { task } = draft
   const destination = useDestination(task, email)
   const { fields } = useCustomFields(destination.fieldPlace)
+  const fileFields = fields.filter(({ field_type }) => fieldKindOf(field_type) === 'files')
   const uploads = useUploads(draft.key, { purpose: 'task_activity_attachment', workspaceId })
   const [step, setStep] = useState<'writing' | 'sending' | 'sent'>('writing')
   const [problem, setProblem] = useState<unknown>()
@@ -48,7 +50,10 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     const values = task.custom_fields_values ?? {}
     const missing = fields.find(
       ({ id, is_required, field_type }) =>
-        is_required && !LATER_KINDS.has(fieldKindOf(field_type)) && !isFilled(values[id]),
+        is_required &&
+        !LATER_KINDS.has(fieldKindOf(field_type)) &&
+        !isFilled(values[id]) &&
+        !hasNewFieldFiles(task.id, { id }),
     )
     return missing && t('Please fill in “{0}”.', missing.name)
   }
@@ -62,18 +67,20 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     setStep('sending')
     try {
       if (beforeCreate && !(await beforeCreate())) return
-      const made = await uploads.send(files => {
-        setStep('sent')
-        draft.release()
-        const complete = {
-          ...task,
-          status: destination.status.value,
-          attachments: [...(task.attachments ?? []), ...files],
-          // What was filled in for another list is not meant for this one.
-          custom_fields_values: defaultCustomFieldValues(fields, task.custom_fields_values),
-        }
-        return sendNewTask(complete, review)
-      })
+      const made = await sendNewFieldFiles(task.id, fileFields, fieldFiles =>
+        uploads.send(files => {
+          setStep('sent')
+          draft.release()
+          const complete = {
+            ...task,
+            status: destination.status.value,
+            attachments: [...(task.attachments ?? []), ...files],
+            // What was filled in for another list is not meant for this one.
+            custom_fields_values: { ...defaultCustomFieldValues(fields, task.custom_fields_values), ...fieldFiles },
+          }
+          return sendNewTask(complete, review)
+        }),
+      )
       onClose()
       try {
         onCreated?.(made)
@@ -93,7 +100,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
 
   async function close() {
     const isSure =
-      (!draft.isWritten && !uploads.files.length) ||
+      (!draft.isWritten && !uploads.files.length && !fileFields.some(field => hasNewFieldFiles(task.id, field))) ||
       (await confirm({
         title: t('Discard this task?'),
         description: t('What you have written and added will be gone.'),
@@ -103,6 +110,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     if (!isSure) return
     draft.release()
     for (const { id } of uploads.files) uploads.remove(id)
+    discardNewFieldFiles(task.id, fileFields)
     onClose()
   }
 

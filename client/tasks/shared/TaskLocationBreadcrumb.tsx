@@ -8,6 +8,12 @@ import { useText } from '#client/tasks/links/copy.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
+import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
+import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
+import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -37,11 +43,19 @@ export function TaskLocationBreadcrumb(props: TaskLocationBreadcrumbProps) {
   const around = includeTask ? task.id : task.parent_task_id
   return (
     <nav aria-label={t('Task location')} className={classNames('task-location', className)}>
-      {workspace && <Part name={workspace.name} page="Home" query={{}} />}
-      {space && <Part name={space.name} page="SpaceDetail" query={{ space_id: space.id }} />}
-      {folder && <Part name={folder.name} page="SpaceDetail" query={{ space_id: space?.id, folder_id: folder.id }} />}
+      {workspace && <Part icon={RiridaHome} name={workspace.name} page="Home" query={{}} />}
+      {space && <Part icon={RiridaSpaces} name={space.name} page="SpaceDetail" query={{ space_id: space.id }} />}
+      {folder && (
+        <Part
+          icon={RiridaFolder}
+          name={folder.name}
+          page="SpaceDetail"
+          query={{ space_id: space?.id, folder_id: folder.id }}
+        />
+      )}
       {list && (
         <Part
+          icon={RiridaList}
           name={localizeBuiltinListName(list.name, language)}
           page="ListView"
           query={{ list_id: list.id }}
@@ -50,6 +64,7 @@ export function TaskLocationBreadcrumb(props: TaskLocationBreadcrumbProps) {
       )}
       {task.personal_list && (
         <Part
+          icon={RiridaList}
           name={localizeBuiltinListName('Personal List', language)}
           page="MyTasks"
           query={{ tab: 'personal' }}
@@ -62,14 +77,21 @@ export function TaskLocationBreadcrumb(props: TaskLocationBreadcrumbProps) {
 }
 
 interface PartProps {
+  icon: RiridaIcon
   name: string
   page: string
   query: Parameters<typeof createPageUrl>[1]
   isLast?: boolean
 }
 
-function Part({ name, page, query, isLast }: PartProps) {
-  const look = { 'aria-current': isLast ? ('location' as const) : undefined, children: <bdi>{name}</bdi> }
+function Part({ icon: Icon, name, page, query, isLast }: PartProps) {
+  const children = (
+    <>
+      <Icon size={12} />
+      <bdi>{name}</bdi>
+    </>
+  )
+  const look = { 'aria-current': isLast ? ('location' as const) : undefined, children }
   return hasPage(page) ? <Link to={createPageUrl(page, query)} {...look} /> : <span {...look} />
 }
 
@@ -91,6 +113,7 @@ function TaskLine({ id, workspaceId, depth = 1, isLast }: TaskLineProps) {
     <>
       {parent && depth < mostTasks && <TaskLine id={parent} workspaceId={workspaceId} depth={depth + 1} />}
       <Link to={taskAddress(id)} aria-current={isLast ? 'location' : undefined}>
+        <RiridaTasks size={12} />
         <bdi>{title}</bdi>
       </Link>
     </>

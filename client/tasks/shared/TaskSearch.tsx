@@ -4,6 +4,7 @@ import { taskIdFromLink } from '#client/chat/shared/composer/taskLinkMentions.ts
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { useText } from '#client/tasks/links/copy.ts'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -30,7 +31,11 @@ export function TaskSearch({ label, workspaceId, leaveOut = [], noteOn, onChoose
   const [query, setQuery] = useState('')
   const { tasks, isLoading } = useFoundTasks(query, workspaceId ?? undefined, leaveOut)
   const { spaces, lists } = usePlaces(workspaceId ?? undefined)
-  const statusOf = createTaskStatusResolver({ spaces })
+  const own = usePersonalWorkflow({
+    workspaceId: workspaceId ?? undefined,
+    isWanted: tasks.some(task => task.personal_list),
+  })
+  const statusOf = createTaskStatusResolver({ spaces, personalStatuses: own.workflow?.statuses })
   return (
     <SearchList
       className="task-search"

@@ -12,7 +12,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export function EditStatuses(place: Parameters<typeof openStatusManager>[0]) {
   const t = useText()
   const { canManageStatuses } = useWorkspaceAccess()
-  if (!canManageStatuses) return null
+  if (!canManageStatuses && place.scope.type !== 'personal') return null
   return <PlaceAction icon={RiridaWorkflow} label={t('Edit statuses')} onSelect={() => openStatusManager(place)} />
 }
 

@@ -1,3 +1,4 @@
+import { textIn } from '#client/tasks/fields/copy.ts'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
@@ -34,4 +35,10 @@ export const listFields = ({ id, name, workspace_id, space_id }: RecordOf<'List'
   workspaceId: workspace_id,
   spaceId: space_id,
   listId: id,
+})
+
+export const personalFields = (workspaceId: string | null, personalOwnerEmail: string | undefined): ManagedPlace => ({
+  name: textIn()('Personal List'),
+  workspaceId,
+  personalOwnerEmail,
 })

@@ -1,10 +1,14 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { EditPriorities, EditStatuses } from '#client/tasks/shared/WorkflowActions.tsx'
+import { useText } from '#client/tasks/workflows/copy.ts'
+import { PERSONAL_SCOPE } from '#client/tasks/workflows/statusRows.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-/** Items for the menus in which a task of the list gets its status and priority, if the person may change what is offered. */
-export function useListWorkflowItems(list: RecordOf<'List'> | null | undefined) {
+/** Items for the menus in which a task of the list, or of the person's own, gets its status and priority, if the person may change what is offered. */
+export function useListWorkflowItems(list: RecordOf<'List'> | null | undefined, isPersonal = false) {
+  const t = useText()
   const { canManageLists, canManageStatuses } = useWorkspaceAccess()
+  if (isPersonal) return { editStatuses: <EditStatuses scope={PERSONAL_SCOPE} name={t('Personal List')} /> }
   if (!list) return {}
   const { id, space_id, name } = list
   const place = { scope: { type: 'list', id, space_id }, name } as const

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Which statuses': ['کدام وضعیت‌ها', 'Hangi durumlar'],
   Inherited: ['پیروی از سطح بالاتر', 'Devralınan'],

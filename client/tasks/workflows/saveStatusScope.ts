@@ -9,12 +9,12 @@ import {
   statusListSignature,
   type StatusRow,
   type StatusScope,
+  type StatusWorkflow,
 } from '#client/tasks/workflows/statusRows.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/workflows/functions.ts'
 import type { StatusInUse } from '#common/workflows/functions.ts'
 
-const { updateSpaceStatuses } = callable(functions)
+const { updatePersonalStatuses, updateSpaceStatuses } = callable(functions)
 
 const codeOf = (error: unknown) => (isAxiosError<{ code?: string }>(error) ? error.response?.data?.code : undefined)
 
@@ -22,14 +22,23 @@ const codeOf = (error: unknown) => (isAxiosError<{ code?: string }>(error) ? err
 export const readStatusesInUse = (error: unknown) =>
   codeOf(error) === 'STATUS_IN_USE' && isAxiosError<StatusInUse>(error) ? error.response!.data.affected_statuses : null
 
-const signatureOf = (space: RecordOf<'Space'>, scope: StatusScope) =>
+const signatureOf = (space: StatusWorkflow, scope: StatusScope) =>
   JSON.stringify([hasOwnStatuses(space, scope), statusListSignature(statusesInScope(space, scope))])
 
 interface SaveOptions {
-  /** The space as it was when the person began. */
-  base: RecordOf<'Space'>
+  /** The statuses as they were when the person began. */
+  base: StatusWorkflow
   /** Which status the tasks of a deleted one get, by their keys. */
   targets?: Record<string, string> | null
+}
+
+const readLatest = async ({ type, space_id }: StatusScope): Promise<StatusWorkflow | undefined> => {
+  const { PersonalWorkflow, Space } = entities
+  const [latest] =
+    type === 'personal'
+      ? await PersonalWorkflow.filter({}, undefined, 1, { fresh: true })
+      : await Space.filter({ id: space_id }, undefined, 1, { fresh: true })
+  return latest
 }
 
 /**
@@ -41,22 +50,24 @@ export async function saveStatusScope(
   rows: readonly StatusRow[] | null,
   { base, targets = null }: SaveOptions,
 ) {
-  async function save({ status_workflow_revision = 0 }: RecordOf<'Space'>) {
-    const space = await updateSpaceStatuses({
-      space_id: scope.space_id,
-      statuses_scope_type: scope.type,
-      statuses_scope_id: scope.id,
+  async function save({ status_workflow_revision = 0 }: StatusWorkflow) {
+    const change = {
       statuses: rows ? statusesForSave(rows) : [],
       expected_status_workflow_revision: status_workflow_revision,
       removed_status_targets: targets,
-    })
-    announcePlaces({ spaces: [space] })
+    }
+    const { type, id, space_id } = scope
+    if (type === 'personal') await updatePersonalStatuses(change)
+    else {
+      const place = { space_id, statuses_scope_type: type, statuses_scope_id: id }
+      announcePlaces({ spaces: [await updateSpaceStatuses({ ...change, ...place })] })
+    }
   }
   try {
     await save(base)
   } catch (error) {
     if (codeOf(error) !== 'STATUS_WORKFLOW_CONFLICT') throw error
-    const [latest] = await entities.Space.filter({ id: scope.space_id }, undefined, 1, { fresh: true })
+    const latest = await readLatest(scope)
     if (!latest || signatureOf(latest, scope) !== signatureOf(base, scope)) throw error
     await save(latest)
   }

@@ -147,28 +147,37 @@ export function moveStatusCard(rows: readonly StatusRow[], from: Spot, to: Spot 
 }
 
 /** Whose statuses these are. */
-export interface StatusScope extends Scope {
+export interface StatusScope extends Omit<Scope, 'type'> {
+  type: Scope['type'] | 'personal'
   space_id: string
 }
 
-interface Workflow {
+/** The person's own list. */
+export const PERSONAL_SCOPE: StatusScope = { type: 'personal', id: '', space_id: '' }
+
+/** As a space keeps it, or the person for their own list. */
+export interface StatusWorkflow {
   statuses?: StatusRecord[]
+  status_workflow_revision?: number
 }
+
+/** Whether there is a level above, whose statuses the scope can go by. */
+export const canInherit = ({ type }: StatusScope) => type === 'folder' || type === 'list'
 
 const isOf = (scope: StatusScope) => (status: StatusRecord) =>
   status.scope_type === scope.type && status.scope_id === scope.id
 
-export const hasOwnStatuses = ({ statuses = [] }: Workflow, scope: StatusScope) =>
-  scope.type === 'space' || statuses.some(isOf(scope))
+export const hasOwnStatuses = ({ statuses = [] }: StatusWorkflow, scope: StatusScope) =>
+  !canInherit(scope) || statuses.some(isOf(scope))
 
 /** What a folder or a list goes by without statuses of its own. */
-export const inheritedStatuses = ({ statuses = [] }: Workflow, scope: StatusScope) =>
+export const inheritedStatuses = ({ statuses = [] }: StatusWorkflow, scope: StatusScope) =>
   effectiveListStatuses(
     statuses.filter(status => !isOf(scope)(status)),
     scope.type === 'list' ? scope.id : null,
   )
 
-export const statusesInScope = (space: Workflow, scope: StatusScope) =>
-  scope.type !== 'space' && hasOwnStatuses(space, scope)
+export const statusesInScope = (space: StatusWorkflow, scope: StatusScope) =>
+  canInherit(scope) && hasOwnStatuses(space, scope)
     ? space.statuses!.filter(isOf(scope))
     : inheritedStatuses(space, scope)

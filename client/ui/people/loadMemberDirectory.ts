@@ -13,6 +13,8 @@ interface DirectoryOptions {
 
 export interface LoadedDirectory {
   members: MemberDirectoryEntry[]
+  /** Also those who have left: their names stay on their work. */
+  everybody: MemberDirectoryEntry[]
   teams: RecordOf<'Team'>[]
 }
 
@@ -24,10 +26,19 @@ export async function loadMemberDirectory({
   ownerEmail,
   fresh = false,
 }: DirectoryOptions): Promise<LoadedDirectory> {
-  if (!workspaceId) return { members: [], teams: [] }
-  const { members, teams } = await client.workspace.getMemberDirectory(workspaceId, { fresh })
-  const merged = mergeMemberDirectory({ workspaceMemberships: members, users: members, teams, currentUser, ownerEmail })
-  return { members: merged, teams }
+  if (!workspaceId) return { members: [], everybody: [], teams: [] }
+  const { members, teams } = await client.workspace.getMemberDirectory(workspaceId, { fresh, includeInactive: true })
+  const left = members.filter(({ status }) => status === 'deactivated')
+  const hasLeft = new Set(left.map(({ email }) => email))
+  const here = mergeMemberDirectory({
+    workspaceMemberships: members,
+    users: members,
+    teams,
+    currentUser,
+    ownerEmail,
+  }).filter(({ email }) => !hasLeft.has(email)) // they may still stand in a team
+  const gone = mergeMemberDirectory({ memberships: left.map(person => ({ ...person, status: 'active' })), users: left })
+  return { members: here, everybody: [...here, ...gone], teams }
 }
 
 export const loadWorkspaceMembers = async (options: DirectoryOptions) => (await loadMemberDirectory(options)).members

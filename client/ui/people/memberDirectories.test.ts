@@ -8,10 +8,8 @@ test('all who show the people of a workspace share one list, which follows what 
   const directories = createMemberDirectories(async () => {
     loads++
     if (!name) throw new Error('No connection')
-    return {
-      members: mergeMemberDirectory({ memberships: [{ email: 'a@x.org', id: '1' }], users: [person()] }),
-      teams: [],
-    }
+    const members = mergeMemberDirectory({ memberships: [{ email: 'a@x.org', id: '1' }], users: [person()] })
+    return { members, everybody: members, teams: [] }
   })
   const person = () => ({ email: 'a@x.org', full_name: name })
   const { subscribe, getSnapshot } = directories.open('studio')

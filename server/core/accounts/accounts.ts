@@ -53,7 +53,7 @@ export async function isFirstStart({ query }: Queries) {
 }
 
 /** Nobody has been in an account yet that a workspace has made: whoever comes in shows that the address is theirs. */
-const isEntered = `(made_in is null or coalesce(doc->'email_verified' = 'true', false))`
+const isEntered = `(made_in is null or coalesce(account.doc->'email_verified' = 'true', false))`
 
 /**
  * Makes an account. `password` is a hash, and `made_in` the workspace that wants it, if no person does. One that nobody has
@@ -122,8 +122,12 @@ const publicFields = ['full_name', 'title', 'phone', 'location', 'timezone', 'bi
 
 /** Changes what people say of themselves, or their preferences. Colleagues see a new name or picture at once. */
 export async function updateAccount(queries: Queries, id: string, patch: Partial<Doc>) {
+  // Colleagues see that somebody has come whose account was made for them.
+  const isEntrance =
+    !!patch.email_verified &&
+    (await queries.query(`select from account where id = $1 and not ${isEntered}`, [id])).length > 0
   await queries.query('update account set doc = doc || $2, revision = now() where id = $1', [id, JSON.stringify(patch)])
-  const isPublic = publicFields.some(field => field in patch)
+  const isPublic = isEntrance || publicFields.some(field => field in patch)
   await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [])
 }
 
@@ -132,6 +136,7 @@ export const listColleagues = ({ query }: Queries, workspace: string) =>
   query<RecordOf<'User'>>(
     `select account.id, $1 workspace_id, email,
       ${publicFields.map(field => `coalesce(account.doc->>'${field}', '') ${field}`).join()},
+      ${isEntered} has_logged_in,
       email created_by, account.created created_date, account.revision updated_date, account.revision record_revision
     from record membership join account on account.id = membership.doc->>'user_id'
     where membership.home = $1 and membership.kind = 'WorkspaceMembership'`,

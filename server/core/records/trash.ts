@@ -1,6 +1,7 @@
 import type { RecordOf, Stored } from '#common/core/records.ts'
 import { retentionDays } from '#common/trash/retention.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
+import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { Doc } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow } from '#server/core/records/reader.ts'
@@ -85,6 +86,8 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
         return tally(name, row, null)
       }
 
+      // Others may have written down addresses in it that open nothing: nor does the item that whoever deletes it leaves.
+      const original_data: Record<string, unknown> = await withoutClosedFiles(queries, id, { ...toRecord(row) })
       const item = crypto.randomUUID()
       const { location, days } = await lookAround(row.parent)
       const now = new Date()
@@ -103,7 +106,6 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
       for (const each of [told, ...gone!.contents]) tell('deleted', each)
       await tally(name, row, null)
 
-      const original_data = { ...toRecord(row) } as Record<string, unknown>
       const { title, name: called, file_name, is_private, member_emails, denied_member_emails } = original_data
       const doc: Item = {
         ...(isPlace && { is_private, member_emails, denied_member_emails }),

@@ -7,6 +7,7 @@ import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
+import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { openTrash } from '#server/core/records/trash.ts'
 import { inside, later, type Note, openWriting, type Told, toldColumns } from '#server/core/records/writing.ts'
 
@@ -68,28 +69,6 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     const around = await reader.check(...claim.parent!)
     if (fields.some(field => (doc[field] ?? null) !== (around.doc[field] ?? null)))
       throw wrongInput(`What it lies in has another ${fields.join(' or ')}.`)
-  }
-
-  /**
-   * Refuses to take a place out of what some people have to themselves, or into it: that decides who reaches the place, as
-   * sharing it does. What lies around both ends of the way stays the same.
-   */
-  async function checkSurroundings(from: string | null, to: Claim['parent']) {
-    const around = await query<{ id: string; isGuarded: boolean }>(
-      `with recursive around as (
-        select id, parent, id "end" from record where id = any($1)
-        union select record.id, record.parent, "end" from around join record on record.id = around.parent
-      ) select around.id, bool_or(
-        doc->'is_private' = 'true' or doc->'member_emails' <> '[]' or doc->'denied_member_emails' <> '[]'
-        or exists (select from record own where own.parent = record.id and own.kind = any($2))
-      ) "isGuarded"
-      from around join record on record.id = around.id group by around.id having count(distinct "end") = 1`,
-      [
-        [from, to?.[1]],
-        ['EntityAccess', 'ListOverride'],
-      ],
-    )
-    if (around.some(({ isGuarded }) => isGuarded)) throw forbidden()
   }
 
   /** What lies in a record belongs to the same, unless it belonged to somebody else before. */
@@ -189,8 +168,9 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
         await checkHandedDown(claim, doc)
       if (moves) {
-        if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE'))
-          await checkSurroundings(before.parent, claim.parent)
+        const way = { from: before.parent, to: claim.parent?.[1], countsGuests: true }
+        if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE') && (await crossesBorder(queries, way)))
+          throw forbidden()
         const around = await settle(kind, id, claim, before)
         Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
         const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])

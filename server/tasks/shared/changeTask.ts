@@ -1,16 +1,20 @@
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
+import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { formatTaskCode } from '#common/tasks/taskCode.ts'
-import { wrongInput } from '#server/core/errors.ts'
+import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
+import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
 import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
+import { readWorkflow } from '#server/workflows/shared/readWorkflow.ts'
 
 // The one way in which the server changes tasks. Each change leaves its trace in the history: reports are made from it,
 // and the merging of edits knows from it who has changed what. Whoever calls these has checked that the caller may.
@@ -25,10 +29,11 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   // Lists are searched by `is_archived`.
   const placed = await withFieldKeys(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) })
   const { list, space } = await readPlaces(c, placed)
+  const workflow = placed.personal_list ? await readWorkflow(c, placed) : space
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, space), ...named }))
+  const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, workflow), ...named }))
   // With an id of its own, since a repeated draft gets the task that is there already.
   await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
   await tellOfTask(c, task)
@@ -136,12 +141,19 @@ async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<Ta
   const after = { ...task, ...patch }
   const moves = after.list_id !== task.list_id
   if (!moves && (patch.status === undefined || patch.status === task.status)) return {}
-  const [{ space }, before] = await Promise.all([
-    readPlaces(c, { space_id: after.space_id }),
-    readPlaces(c, { space_id: task.space_id }),
-  ])
+  const space = await readWorkflow(c, after)
   if (!moves) return withStatus(after, space)
-  return { ...withStatus(after, space, { task, space: before.space }), ...(await priorityAfterMove(c, task, after)) }
+  return {
+    ...withStatus(after, space, { task, space: await readWorkflow(c, task) }),
+    ...(await priorityAfterMove(c, task, after)),
+  }
+}
+
+/** Who takes a task out of a private place, or into one, decides who sees it: that is for those who may share it. */
+async function checkWay(c: Changing, task: Task, to: string) {
+  const from = task.parent_task_id ?? task.list_id
+  if (!from || c.caller.isSystem || !(await crossesBorder(c.queries, { from, to }))) return
+  if (!taskCapabilities(task, await standingOn(c, task.id)).canShare) throw forbidden()
 }
 
 /** Where a task comes to lie, and what follows from that. */
@@ -149,6 +161,7 @@ async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<Ta
   const { list_id, parent_task_id, personal_list } = patch
   if (parent_task_id) {
     await c.check('Task', parent_task_id, 'EDIT')
+    if (task && parent_task_id !== task.parent_task_id) await checkWay(c, task, parent_task_id)
     const parent = await c.asSystem.get('Task', parent_task_id)
     const { personal_list = false, personal_list_owner_email = null, space_id, folder_id } = parent
     return { personal_list, personal_list_owner_email, list_id: parent.list_id, space_id, folder_id }
@@ -157,7 +170,9 @@ async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<Ta
   if (personal_list && !task?.personal_list) throw wrongInput('Only a new task can be personal.')
   if (!list_id || list_id === task?.list_id) return {}
   await c.check('List', list_id, 'EDIT')
-  const { space_id, folder_id = null } = await c.get('List', list_id)
+  const { space_id, folder_id = null, is_archived } = await c.get('List', list_id)
+  if (is_archived) throw new Refusal(400, 'LIST_ARCHIVED', 'This list is archived and takes no new tasks.')
+  if (task) await checkWay(c, task, list_id)
   // A subtask that goes elsewhere without its task becomes a task of its own, and a personal one is there for all.
   const shared = task?.personal_list && { personal_list: false, personal_list_owner_email: null, is_private: false }
   return { space_id, folder_id, parent_task_id: null, ...shared }

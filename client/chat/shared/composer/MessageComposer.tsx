@@ -45,7 +45,10 @@ export function MessageComposer({
   const [text, setText] = useState(() => readDraft(scope))
   const entry = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {
-    if (isFirst && window.matchMedia('(pointer: fine)').matches) entry.current?.focus({ preventScroll: true })
+    const { current: field } = entry
+    if (!isFirst || !field || !window.matchMedia('(pointer: fine)').matches) return
+    field.focus({ preventScroll: true })
+    field.setSelectionRange(field.value.length, field.value.length) // people go on where the text ends
   }, [isFirst])
   // On a phone the key makes a new line, since the keyboard has no other for it.
   const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches

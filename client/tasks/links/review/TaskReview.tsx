@@ -23,6 +23,9 @@ interface TaskReviewProps {
   onCancel: () => void
 }
 
+/** Stands for no status among the keys of the others, which are made of letters and digits. */
+const NONE = '-'
+
 /** Asks whether the status and the people of a task are still right. */
 export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewProps) {
   const t = useText()
@@ -32,14 +35,14 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
   const { members } = useMemberDirectory(task.workspace_id ?? undefined)
   const current = normalizeEmails(task.assignee_emails)
   const shown = findStatusOption(statuses, task) ?? { value: task.status }
-  const [status, setStatus] = useState(shown.value ?? '')
+  const [status, setStatus] = useState(shown.value || NONE)
   const [assignees, setAssignees] = useState(current)
   const [progress, setProgress] = useState<'saving' | 'failed'>()
   const isSaving = progress === 'saving'
 
   async function save() {
     const patch = {
-      ...(status !== (shown.value ?? '') && { status }),
+      ...(status !== (shown.value || NONE) && { status: status === NONE ? null : status }),
       ...(assignees.toSorted().join() !== current.toSorted().join() && { assignee_emails: assignees }),
     }
     setProgress('saving')
@@ -84,7 +87,7 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
           before={
             <>
               <div className="type-caption text-muted">{t('Current status')}</div>
-              <StatusPill status={shown} />
+              {shown.value ? <StatusPill status={shown} /> : t('No status')}
             </>
           }
           after={
@@ -93,6 +96,7 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
                 <SelectValue />
               </SelectTrigger>
               <SelectContent>
+                <SelectItem value={NONE}>{t('No status')}</SelectItem>
                 {options.map(option => (
                   <SelectItem key={option.value} value={option.value ?? ''}>
                     <StatusPill status={option} />

@@ -16,6 +16,7 @@ export const { useText } = defineCopy({
   ],
   'Save status': ['ذخیره وضعیت', 'Durumu kaydet'],
   'Current status': ['وضعیت فعلی', 'Mevcut durum'],
+  'No status': ['بدون وضعیت', 'Durum yok'],
   Status: ['وضعیت', 'Durum'],
   'Current assignees': ['مسئولان فعلی', 'Mevcut atananlar'],
   Unassigned: ['بدون مسئول', 'Atanmamış'],

@@ -1,4 +1,5 @@
 import './TaskAttachments.css'
+import { usePreference } from '#client/core/device/usePreference.ts'
 import { attachmentDownloadUrl, attachmentFileName } from '#client/core/files/attachments.ts'
 import { downloadFile } from '#client/core/files/downloads.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
@@ -12,6 +13,7 @@ import { useTaskFiles } from '#client/tasks/sections/attachments/useTaskFiles.ts
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
@@ -21,6 +23,7 @@ export default function TaskAttachments() {
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
   const { confirmRemoval } = useRemovalConfirmation()
   const uploads = useTaskFiles()
+  const [isList, change] = usePreference('ririda:task-files-as-list', stored => stored === true)
   const attachments: readonly ShownFile[] = task.attachments ?? []
   const stored = new Set(attachments.map(({ id }) => id))
   const files = [...attachments, ...uploads.files.filter(({ id }) => !stored.has(id))]
@@ -44,6 +47,11 @@ export default function TaskAttachments() {
 
   const tools = (
     <>
+      {files.length > 0 && (
+        <RiridaIconButton label={t('Show as a list')} aria-pressed={isList} onClick={() => change(now => !now)}>
+          <RiridaList size={16} />
+        </RiridaIconButton>
+      )}
       {attachments.length > 0 && (
         <RiridaIconButton label={t('Download all')} onClick={downloadAll}>
           <RiridaDownload size={16} />
@@ -54,14 +62,16 @@ export default function TaskAttachments() {
   )
   return (
     <TaskSection title={t('Attachments')} count={files.length || undefined} actions={tools}>
-      <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
-        {mayChange && (
-          <span className="task-files-drop">
-            <RiridaUpload size={16} />
-            {t('Drop files here')}
-          </span>
-        )}
-      </FileTiles>
+      <div className={isList ? 'task-files-list' : undefined}>
+        <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
+          {mayChange && (
+            <span className="task-files-drop">
+              <RiridaUpload size={16} />
+              {t('Drop files here')}
+            </span>
+          )}
+        </FileTiles>
+      </div>
     </TaskSection>
   )
 }

@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Attachments: ['پیوست‌ها', 'Ekler'],
   'Add a file': ['افزودن فایل', 'Dosya ekle'],
+  'Show as a list': ['نمایش به‌صورت لیست', 'Liste olarak göster'],
   'Download all': ['دانلود همه', 'Tümünü indir'],
   'The files could not be saved': ['فایل‌ها ذخیره نشدند', 'Dosyalar kaydedilemedi'],
   'Drop files here': ['فایل‌ها را اینجا رها کنید', 'Dosyaları buraya bırakın'],

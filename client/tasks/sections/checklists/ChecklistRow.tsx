@@ -32,10 +32,10 @@ interface ChecklistRowProps {
 export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
   const t = useText()
   const { task, capabilities, statuses } = useTaskDetail()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const { text, done, assignee_email, created_task_id } = item
   const email = normalizeEmail(assignee_email)
-  const [person] = email ? findProfiles(members, [email]) : []
+  const [person] = email ? findProfiles(everybody, [email]) : []
 
   // The same one until the server has it, however often somebody presses.
   const [id] = useState(() => newClientRequestId('subtask'))

@@ -20,18 +20,21 @@ export default function TaskChecklists() {
   const isAnyDone = shown.some(({ items }) => items.some(({ done }) => done))
   // The first item makes the first checklist. For two people at once that is the same one.
   const first = { id: 'checklist-1', name: t('Checklist'), items: [] }
+  const isNew = !shown.length && capabilities.canEdit
   return (
     <div className="task-checklists">
-      {shown.map(checklist => (
-        <ChecklistCard key={checklist.id} checklist={checklist} checklists={checklists} hidesDone={hidesDone} />
-      ))}
-      {!shown.length && capabilities.canEdit && (
+      {/* One list: whoever types into the first card goes on typing when it is stored. */}
+      {(isNew ? [first] : shown).map(checklist => (
         <ChecklistCard
-          checklist={first}
-          checklists={{ ...checklists, addItems: (_, items) => checklists.add({ ...first, items }) }}
-          isNew
+          key={checklist.id}
+          checklist={checklist}
+          checklists={
+            isNew ? { ...checklists, addItems: (_, items) => checklists.add({ ...first, items }) } : checklists
+          }
+          hidesDone={hidesDone}
+          isNew={isNew}
         />
-      )}
+      ))}
       {!shown.length && !capabilities.canEdit && <p>{t('There are no action items.')}</p>}
       {shown.length > 0 && (
         <div className="task-checklists-tools">

@@ -5,11 +5,12 @@ import { useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
 import { BUILTIN_STATUS_TEMPLATES, localizedStatusTemplateName } from '#common/tasks/statusTemplates.ts'
 
 /** The templates of statuses. `scope` is the name of what the person is editing. */
-export function useStatusTemplates(rows: readonly StatusRow[], scope: string) {
+export function useStatusTemplates(rows: readonly StatusRow[], scope: string, isPersonal: boolean) {
   const t = useText()
   const { language } = useLanguage()
   return useTemplates(rows, {
     kind: 'statuses',
+    keepsEdited: isPersonal,
     builtIn: BUILTIN_STATUS_TEMPLATES.map(template => ({
       id: template.id,
       name: localizedStatusTemplateName(template, language),

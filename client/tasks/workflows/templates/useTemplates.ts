@@ -38,13 +38,15 @@ export interface TemplateOptions<Item> {
   /** Lists with the same signature are the same to people. */
   signatureOf: (items: readonly Item[]) => string
   words: TemplateWords
+  /** What was made of a template is applied without changing the template. */
+  keepsEdited?: boolean
 }
 
 export type Templates<Item> = ReturnType<typeof useTemplates<Item>>
 
 /** The templates for what somebody is editing: those of the product, and those that people of the workspace have saved. */
 export function useTemplates<Item>(items: readonly Item[], options: TemplateOptions<Item>) {
-  const { kind, builtIn, signatureOf, words } = options
+  const { kind, builtIn, signatureOf, words, keepsEdited } = options
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
   const workspaces = useShellContext()?.workspaces ?? []
@@ -133,7 +135,7 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
     /** Asks what is to become of the templates before these are applied. False: the person goes back to editing. */
     async settle(next: readonly Item[]) {
       if (all.some(template => isLike(template, next))) return true
-      if (!chosen || !canSave)
+      if (!chosen || !canSave || keepsEdited)
         return confirm({
           title: t('Apply without saving a template?'),
           description: words.applyUnsaved,

@@ -1,0 +1,76 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/people/copy.ts'
+import type { MemberActions } from '#client/people/useMemberActions.tsx'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { PeopleRow } from '#common/people/peopleRows.ts'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
+
+/** What can be done about a member. The owner stays what they are. */
+export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: MemberActions }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const isMember = row.normalizedStatus !== 'DEACTIVATED'
+  const { isOwner, ownEmail, roles, isTransferring } = actions
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('Actions for {0}', row.name)}>
+          <RiridaMore size={16} />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        {isOwner && !row.is_owner && (
+          <DropdownMenuSub>
+            <DropdownMenuSubTrigger>{t('Change role')}</DropdownMenuSubTrigger>
+            <DropdownMenuSubContent>
+              <DropdownMenuRadioGroup value={row.role?.id} onValueChange={role => void actions.changeRole(row, role)}>
+                {roles.map(({ id, name }) => (
+                  <DropdownMenuRadioItem key={id} value={id}>
+                    {localizedRoleName(name, language)}
+                  </DropdownMenuRadioItem>
+                ))}
+              </DropdownMenuRadioGroup>
+            </DropdownMenuSubContent>
+          </DropdownMenuSub>
+        )}
+        {isOwner && isMember && !row.is_owner && row.role && (
+          <DropdownMenuItem onSelect={() => actions.openPermissions(row)}>{t('Further permissions')}</DropdownMenuItem>
+        )}
+        {row.normalizedStatus === 'ACTIVE' && row.email !== ownEmail && (
+          <DropdownMenuItem onSelect={() => void actions.writeTo(row)}>{t('Send a message')}</DropdownMenuItem>
+        )}
+        <DropdownMenuItem onSelect={() => void actions.copyEmail(row)}>{t('Copy e-mail address')}</DropdownMenuItem>
+        {isMember && !row.is_owner && (
+          <DropdownMenuItem onSelect={() => actions.openPassword(row)}>{t('Reset password')}</DropdownMenuItem>
+        )}
+        {isOwner && !row.is_owner && row.normalizedStatus === 'ACTIVE' && (
+          <DropdownMenuItem disabled={isTransferring} onSelect={() => void actions.transfer(row)}>
+            {t('Make owner')}
+          </DropdownMenuItem>
+        )}
+        {!row.is_owner && <DropdownMenuSeparator />}
+        {!row.is_owner &&
+          (isMember ? (
+            <DropdownMenuItem tone="danger" onSelect={() => void actions.remove(row)}>
+              {t('Remove from workspace')}
+            </DropdownMenuItem>
+          ) : (
+            <DropdownMenuItem onSelect={() => actions.invite(row)}>{t('Invite again')}</DropdownMenuItem>
+          ))}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

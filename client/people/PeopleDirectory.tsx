@@ -1,0 +1,239 @@
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { usePreference } from '#client/core/device/usePreference.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/people/copy.ts'
+import { CreateAccountDialog } from '#client/people/CreateAccountDialog.tsx'
+import { InviteDialog } from '#client/people/InviteDialog.tsx'
+import { PasswordDialog } from '#client/people/PasswordDialog.tsx'
+import { PeopleListRow } from '#client/people/PeopleListRow.tsx'
+import { PermissionsDialog } from '#client/people/PermissionsDialog.tsx'
+import { useLastActiveText } from '#client/people/useLastActiveText.ts'
+import { useMemberActions } from '#client/people/useMemberActions.tsx'
+import { usePeople } from '#client/people/usePeople.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
+import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
+import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaSortAZ } from '#client/ui/icons/RiridaSortAZ.ts'
+import { RiridaSortZA } from '#client/ui/icons/RiridaSortZA.ts'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
+import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import { matchesWords } from '#common/core/words.ts'
+import { formatMemberCount } from '#common/people/memberCount.ts'
+import { PEOPLE_FILTERS, type PeopleFilter } from '#common/people/peopleRows.ts'
+
+const pageSizes = [10, 20, 50]
+const readPageSize = (stored: unknown) => pageSizes.find(size => size === Number(stored)) ?? 10
+
+/** Who belongs to the workspace or is invited, and what can be done about them. */
+export default function PeopleDirectory() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const { canInviteMembers, canManageMembers } = useWorkspaceAccess()
+  const { workspace, rows, roles, teams, isLoading, error, reload } = usePeople()
+  const [parameters, setParameters] = useSearchParams()
+  const wanted = parameters.get('search') ?? ''
+  const [asked, setAsked] = useState(wanted)
+  const [search, setSearch] = useState(wanted)
+  const [status, setStatus] = useState<PeopleFilter>('all')
+  const [team, setTeam] = useState('all')
+  const [isDescending, setIsDescending] = useState(false)
+  const [page, setPage] = useState(1)
+  const [pageSize, setPageSize] = usePreference('ririda:people-page-size', readPageSize)
+  const [invited, setInvited] = useState<string | null>(null)
+  const [isCreating, setIsCreating] = useState(false)
+  const lastActiveText = useLastActiveText()
+  const actions = useMemberActions({ workspace, roles, onInvite: setInvited })
+
+  if (wanted !== asked) {
+    setAsked(wanted)
+    if (wanted) setSearch(wanted)
+  }
+  const isInviteAsked = canInviteMembers && parameters.get('simpleAction') === 'invite'
+  function closeInvitation() {
+    setInvited(null)
+    if (parameters.has('simpleAction'))
+      setParameters(
+        now => {
+          now.delete('simpleAction')
+          return now
+        },
+        { replace: true },
+      )
+  }
+
+  /** What narrows the list or turns it round begins at its top. */
+  const fromTop =
+    <Value,>(set: (value: Value) => void) =>
+    (value: Value) => {
+      set(value)
+      setPage(1)
+    }
+
+  const found = rows.filter(
+    row =>
+      PEOPLE_FILTERS[status](row) &&
+      (team === 'all' || row.teams.some(({ id }) => id === team)) &&
+      matchesWords(row.searchWords, search),
+  )
+  if (isDescending) found.reverse()
+  const pages = Math.max(1, Math.ceil(found.length / pageSize))
+  const open = Math.min(page, pages)
+  const shown = found.slice((open - 1) * pageSize, open * pageSize)
+  const { presence } = useUserPresence({
+    workspaceId: workspace?.id,
+    emails: shown.flatMap(row => (row.normalizedStatus === 'ACTIVE' ? row.email : [])),
+    currentUserEmail: user?.email,
+  })
+  const labels = { all: t('All people'), active: t('Active'), guests: t('Guests'), deactivated: t('Deactivated') }
+  const number = (value: number) => formatNumber(value, language)
+
+  return (
+    <>
+      <AppPageHeader
+        icon={RiridaPlainPeople}
+        title={t('People')}
+        description={isLoading && !rows.length ? undefined : formatMemberCount(rows.length, language)}
+        actions={
+          <>
+            {canManageMembers && (
+              <Button variant="outline" onClick={() => setIsCreating(true)}>
+                {t('Create account')}
+              </Button>
+            )}
+            {canInviteMembers && (
+              <Button onClick={() => setInvited('')}>
+                <RiridaPlus size={16} />
+                {t('Invite people')}
+              </Button>
+            )}
+          </>
+        }
+      />
+      <div className="flex flex-wrap items-center gap-md">
+        <AppSegmentedControl
+          ariaLabel={t('Status')}
+          value={status}
+          onValueChange={fromTop(setStatus)}
+          options={(Object.keys(PEOPLE_FILTERS) as PeopleFilter[]).map(value => ({
+            value,
+            label: labels[value],
+            count: rows.filter(PEOPLE_FILTERS[value]).length,
+          }))}
+        />
+        <RiridaSearchInput
+          value={search}
+          aria-label={t('Search people')}
+          placeholder={t('Search people')}
+          className="w-auto flex-[0_1_280px]"
+          onChange={event => fromTop(setSearch)(event.target.value)}
+        />
+        {teams.length > 0 && (
+          <Select value={team} onValueChange={fromTop(setTeam)}>
+            <SelectTrigger aria-label={t('Team')} className="w-auto">
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              <SelectItem value="all">{t('All teams')}</SelectItem>
+              {teams.map(({ id, name }) => (
+                <SelectItem key={id} value={id}>
+                  {name}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        )}
+        <RiridaIconButton
+          label={isDescending ? t('Sort from A to Z') : t('Sort from Z to A')}
+          onClick={() => fromTop(setIsDescending)(!isDescending)}
+        >
+          {isDescending ? <RiridaSortZA size={16} /> : <RiridaSortAZ size={16} />}
+        </RiridaIconButton>
+      </div>
+      {!rows.length && (isLoading || error) ? (
+        <UnreadRecords error={error} reload={reload} />
+      ) : (
+        <>
+          <Table>
+            <TableHeader>
+              <TableRow>
+                <TableHead>{t('Person')}</TableHead>
+                <TableHead>{t('Role')}</TableHead>
+                <TableHead>{t('Team')}</TableHead>
+                <TableHead>{t('Status')}</TableHead>
+                <TableHead>{t('Last active')}</TableHead>
+                <TableHead />
+              </TableRow>
+            </TableHeader>
+            <TableBody>
+              {shown.map(row => {
+                const { isOnline, lastSeenAt } = presence[row.email] ?? {}
+                const lastActive = isOnline ? t('Here now') : lastActiveText(lastSeenAt)
+                return <PeopleListRow key={row.id} row={row} lastActive={lastActive} actions={actions} />
+              })}
+            </TableBody>
+          </Table>
+          {!found.length && <p className="text-muted">{t('Nobody fits. Try another name or filter.')}</p>}
+          <div className="flex items-center justify-end gap-sm">
+            <span className="text-muted">
+              {t(
+                '{0} to {1} of {2}',
+                number(found.length && (open - 1) * pageSize + 1),
+                number(Math.min(open * pageSize, found.length)),
+                number(found.length),
+              )}
+            </span>
+            <Select value={String(pageSize)} onValueChange={size => fromTop(setPageSize)(() => Number(size))}>
+              <SelectTrigger aria-label={t('People on a page')} className="w-auto">
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                {pageSizes.map(size => (
+                  <SelectItem key={size} value={String(size)}>
+                    {number(size)}
+                  </SelectItem>
+                ))}
+              </SelectContent>
+            </Select>
+            <RiridaIconButton label={t('Previous page')} disabled={open === 1} onClick={() => setPage(open - 1)}>
+              <RiridaChevronLeft size={16} className="rtl:-scale-x-100" />
+            </RiridaIconButton>
+            <RiridaIconButton label={t('Next page')} disabled={open === pages} onClick={() => setPage(open + 1)}>
+              <RiridaChevronRight size={16} className="rtl:-scale-x-100" />
+            </RiridaIconButton>
+          </div>
+        </>
+      )}
+      {workspace && (invited !== null || isInviteAsked) && (
+        <InviteDialog
+          workspaceId={workspace.id}
+          address={invited ?? ''}
+          rows={rows}
+          roles={roles}
+          onClose={closeInvitation}
+        />
+      )}
+      {workspace && isCreating && (
+        <CreateAccountDialog workspace={workspace} rows={rows} roles={roles} onClose={() => setIsCreating(false)} />
+      )}
+      {workspace && actions.permissionsOf && (
+        <PermissionsDialog workspaceId={workspace.id} row={actions.permissionsOf} onClose={actions.closePermissions} />
+      )}
+      {workspace && actions.passwordOf && (
+        <PasswordDialog workspaceId={workspace.id} row={actions.passwordOf} onClose={actions.closePassword} />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
+
+export default {
+  key: 'people',
+  title: ['People', 'افراد', 'Kişiler'],
+  group: 'workspace',
+  order: 10,
+  icon: RiridaPlainPeople,
+  load: () => import('#client/people/PeopleDirectory.tsx'),
+} satisfies WorkspaceSection

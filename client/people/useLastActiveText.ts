@@ -1,0 +1,20 @@
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/people/copy.ts'
+import { addDays, toDayKey } from '#common/core/days.ts'
+
+/** "Today at 09:30", "Yesterday at 18:05", "3 Dec". */
+export function useLastActiveText() {
+  const t = useText()
+  const { formatDate } = useDates()
+  return (moment: string | null | undefined, now = new Date()) => {
+    const date = new Date(moment ?? NaN)
+    if (Number.isNaN(date.getTime())) return t('Not available')
+    const day = toDayKey(date)
+    const today = toDayKey(now)
+    const time = formatDate(date, { hour: 'numeric', minute: '2-digit' })
+    if (day === today) return t('Today at {0}', time)
+    if (day === addDays(today, -1)) return t('Yesterday at {0}', time)
+    const year = date.getFullYear() === now.getFullYear() ? undefined : 'numeric'
+    return formatDate(date, { day: 'numeric', month: 'short', year })
+  }
+}

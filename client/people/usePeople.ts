@@ -1,0 +1,29 @@
+import { useMemo } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { toPeopleRows } from '#common/people/peopleRows.ts'
+
+const all = { limit: 500 }
+const isWhole = { isWhole: true }
+
+/** Everybody of the open workspace, in step with what others change. */
+export function usePeople() {
+  const { language } = useLanguage()
+  const access = useWorkspaceAccess()
+  const { record: workspace } = useRecord('Workspace', access.workspace?.id)
+  const members = useRecords('WorkspaceMembership', all, isWhole)
+  const { records: invites } = useRecords('WorkspaceInvite', all, isWhole)
+  const { records: roles } = useRecords('Role', all, isWhole)
+  const { everybody: people, teams } = useMemberDirectory()
+  const { records: memberships, isLoading, error, reload } = members
+  const owner_email = workspace?.owner_email
+  // Somebody types in the search field, and there can be thousands.
+  const rows = useMemo(
+    () => toPeopleRows({ owner_email, memberships, invites, people, roles, teams }, language),
+    [owner_email, memberships, invites, people, roles, teams, language],
+  )
+  return { workspace, rows, roles, teams, isLoading, error, reload }
+}

@@ -1,0 +1,18 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  'Something you wrote was not saved.': ['چیزی که نوشتید ذخیره نشد.', 'Yazdığınız bir şey kaydedilmedi.'],
+  Show: ['نمایش', 'Göster'],
+  'Not saved': ['ذخیره نشده', 'Kaydedilmedi'],
+  'This device has kept your text. Copy it, send it again, or let it go.': [
+    'این دستگاه متن شما را نگه داشته است. آن را کپی کنید، دوباره بفرستید یا کنار بگذارید.',
+    'Bu cihaz metninizi sakladı. Kopyalayın, yeniden gönderin ya da vazgeçin.',
+  ],
+  'Everything is saved.': ['همه چیز ذخیره شده است.', 'Her şey kaydedildi.'],
+  Copy: ['کپی', 'Kopyala'],
+  'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
+  'The text was not copied.': ['متن کپی نشد.', 'Metin kopyalanamadı.'],
+  'Send again': ['ارسال دوباره', 'Yeniden gönder'],
+  'It was not saved.': ['ذخیره نشد.', 'Kaydedilmedi.'],
+  Discard: ['دور انداختن', 'At'],
+})

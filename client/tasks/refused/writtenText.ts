@@ -1,0 +1,20 @@
+import type { TaskEdit } from '#client/core/tasks/keptEdits.ts'
+
+/** The texts in a value: those of a checklist are its name and its items, those of custom fields their values. */
+function textsIn(value: unknown, field = ''): string[] {
+  if (typeof value === 'string') return /(^|_)(id|email)$/.test(field) || !value.trim() ? [] : [value]
+  if (Array.isArray(value)) return value.flatMap(each => textsIn(each))
+  if (!value || typeof value !== 'object') return []
+  return Object.entries(value).flatMap(([key, each]) => textsIn(each, key))
+}
+
+const fields = ['title', 'description', 'action_items', 'custom_fields_values']
+
+/** What somebody has written in a change of a task, without what stood there before. */
+export function writtenText({ patch, base_snapshot }: Pick<TaskEdit, 'patch' | 'base_snapshot'>) {
+  const texts = fields.flatMap(field => {
+    const before = new Set(textsIn(base_snapshot[field]))
+    return textsIn(patch[field]).filter(text => !before.has(text))
+  })
+  return [...new Set(texts)].join('\n')
+}

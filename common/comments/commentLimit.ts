@@ -1,0 +1,2 @@
+/** So many characters a comment can have, with its mentions. */
+export const MOST_CHARACTERS = 20_000
