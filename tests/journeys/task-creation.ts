@@ -121,7 +121,7 @@ test('a new task takes files along, and the fields of the list in which it ends 
     ).id
   await addField('Poles', ids[0])
   const sail = await addField('Sail', ids[1], { is_required: true })
-  const papers = await addField('Papers', ids[1], { field_type: 'files', is_required: true })
+  const papers = await addField('Papers', ids[1], { field_type: 'files' })
   const captain = await addField('Captain', ids[1], { field_type: 'signature' })
   await (await newTaskField(page)).fill('Pack')
   await form(page).getByRole('textbox', { name: 'Poles' }).fill('four')
