@@ -1,11 +1,8 @@
-import { setTimeout as pause } from 'node:timers/promises'
-
 /**
  * Puts questions that come up at the same time to `ask` in one go. One batch waits for the other, so that the more there
- * are, the more go together, and each answer is newer than its question. While several come at a time, the next batch also
- * waits for `rest` milliseconds, where each batch costs more than what is in it.
+ * are, the more go together, and each answer is newer than its question.
  */
-export function inBatches<Question, Answer>(ask: (questions: Question[]) => Promise<Answer[]>, rest = 0) {
+export function inBatches<Question, Answer>(ask: (questions: Question[]) => Promise<Answer[]>) {
   let last: Promise<unknown> = Promise.resolve()
   let next: { questions: Question[]; answers: Promise<Answer[]> } | undefined
 
@@ -17,7 +14,7 @@ export function inBatches<Question, Answer>(ask: (questions: Question[]) => Prom
         return ask(questions)
       })
       next = { questions, answers }
-      last = answers.catch(() => {}).then(() => (questions.length > 1 && rest ? pause(rest) : undefined))
+      last = answers.catch(() => {})
     }
     const { questions, answers } = next
     const place = questions.push(question) - 1

@@ -41,21 +41,19 @@ const looks = new WeakMap<Queries, Look>()
 
 /** A page asks for many things at once, and each of these calls for its session. */
 const openLook = ({ query }: Queries): Look =>
-  inBatches(
-    asked =>
-      query(
-        `select account.id account, email, coalesce(access, 0) access,
+  inBatches(asked =>
+    query(
+      `select account.id account, email, coalesce(access, 0) access,
         ${isRestricted} restricted
       from unnest($1::text[], $2::text[]) with ordinality asked (token, workspace, place)
       left join session on session.token = asked.token and ${isAlive}
       left join account on account.id = session.account
       left join home on home.id = asked.workspace order by place`,
-        [
-          asked.map(({ token }) => hashToken(token)),
-          asked.map(({ workspace }) => workspace.replaceAll('\0', '')), // which PostgreSQL refuses, for all of them
-        ],
-      ),
-    4,
+      [
+        asked.map(({ token }) => hashToken(token)),
+        asked.map(({ workspace }) => workspace.replaceAll('\0', '')), // which PostgreSQL refuses, for all of them
+      ],
+    ),
   )
 
 /** Whose session a token is, also while the account lets them do one thing only. See `evenRestricted`. */
