@@ -16,7 +16,7 @@ import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
-import { followSpeaker } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
@@ -54,6 +54,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
   const { dayOf, dayName } = useDays()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
   const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchorId } = state
+  const isEmpty = !useWaitingMessages(scope).length && !messages.length
   const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
   const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
 
@@ -91,7 +92,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
           {hasOlder && <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} />}
           {!hasOlder && head}
           {isLoading && <ContentSkeleton variant="messages" />}
-          {!isLoading && !messages.length && !error && empty}
+          {!isLoading && isEmpty && !error && empty}
           {groups.map(group => (
             <Fragment key={group.messages[0]!.id}>
               {group.day && <span className="chat-day">{dayName(group.day)}</span>}
