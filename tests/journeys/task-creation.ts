@@ -131,7 +131,7 @@ test('a new task takes files along, and the fields of the list in which it ends 
   await page.keyboard.press('Enter')
   await form(page).getByRole('textbox', { name: 'Sail' }).waitFor()
   await form(page).getByRole('button', { name: 'Create task' }).click()
-  await form(page).getByText('Please fill in “Papers”.').waitFor()
+  await form(page).getByText('Please fill in “Sail”.').waitFor()
   await form(page).getByRole('textbox', { name: 'Sail' }).fill('red')
   const paper = { name: 'papers.txt', type: 'text/plain', content: 'yes' }
   await dropFiles(form(page).getByRole('button', { name: 'Add files to Papers' }), [paper])
