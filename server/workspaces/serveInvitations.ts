@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import { hasAnyPermission } from '#common/access/permissions.ts'
+import { hasAnyPermission, hasPermission } from '#common/access/permissions.ts'
 import { allows } from '#common/access/reach.ts'
+import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import { standingOf } from '#common/access/standing.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -19,11 +20,13 @@ import {
 } from '#server/core/accounts/accounts.ts'
 import { countPeople } from '#server/core/accounts/attempts.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
+import { listSessions } from '#server/core/accounts/sessions.ts'
 import {
   newTemporaryPassword,
   readStartingPassword,
   saveStartingPassword,
 } from '#server/core/accounts/startingPasswords.ts'
+import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
@@ -48,13 +51,27 @@ const managing = ['members.manage', 'roles.manage']
 const managesPeople = may(...managing)
 const letsPeopleIn = may('members.invite', 'invite_limited_members', 'invite_guests', ...managing)
 
+/** What people may do who run nothing: whoever lets somebody in gives them this without having it themselves. */
+const everyday = new Set(ROLE_TEMPLATES.flatMap(({ id, permissions }) => (id === 'admin' ? [] : permissions)))
+
 /** Nobody lets in somebody who could do more than they can themselves. */
 async function checkRole(c: Changing, workspace_id: string, role_id: string) {
   const [role, workspace] = await Promise.all([c.get('Role', role_id), c.get('Workspace', workspace_id)])
   if (!isInvitableRole(role)) throw wrongInput('Newcomers cannot get this role.')
   const future = standingOf({ workspace, role, membership: { user_email: '', role_id, status: 'active' } })
   if (future?.standing && !allows(c.caller.standing, future.standing)) throw forbidden()
+  for (const [key, isGranted] of Object.entries(future?.permissions ?? {}))
+    if (isGranted && !everyday.has(key) && !hasPermission(c.caller.permissions, key)) throw forbidden()
   return role
+}
+
+/**
+ * Whether the sign-on of another workspace lets people into an account that it has made. Whoever is in there may not be the one
+ * to whom the address belongs: only a mail tells.
+ */
+async function isOpenedElsewhere({ queries }: Changing, workspace: string, account: string, email: string) {
+  if (await findMadeAccount(queries, account, workspace)) return false
+  return !!(await findWorkspaceSignOn(queries, email)) || (await listSessions(queries, account, '')).length > 0
 }
 
 /** Lets nobody write to a city in the name of Ririda, nor fill it with accounts. */
@@ -223,10 +240,11 @@ export function serveInvitations(f: Registry<typeof functions>) {
         await checkRole(c, workspaceId, role_id)
         const known = await findAccount(c.queries, email)
         const isInside = !!known && (await findWorkspaces(c.queries, known.id)).includes(workspaceId)
-        if ((isInside || known?.isEntered) && require_new_account)
+        const isUsed = !!known && (known.isEntered || (await isOpenedElsewhere(c, workspaceId, known.id, email)))
+        if ((isInside || isUsed) && require_new_account)
           throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} already has a Ririda account. Invite them instead.`)
         if (isInside) continue
-        if (known?.isEntered) {
+        if (isUsed) {
           // Whoever has an account decides themselves where they belong, and who may read what they say of themselves.
           const language = (await readAccount(c.queries, known.id)).language_preference ?? 'en'
           const { id } = await invite(c, workspaceId, { user_email: email, role_id, language })

@@ -36,7 +36,10 @@ export async function findInvitation(c: Changing, token: string) {
 
 type Membership = Omit<Draft<'WorkspaceMembership'>, 'user_id' | 'user_email' | 'status'>
 
-/** Takes somebody into a workspace. Whoever is there already stays what they are. */
+/**
+ * Takes somebody into a workspace. Whoever is there already stays what they are, and whoever comes back may do what their
+ * role allows, without what they were once given beside it.
+ */
 export async function addMember(
   c: Changing,
   workspace: string,
@@ -48,7 +51,7 @@ export async function addMember(
   if (earlier?.status === 'active') return earlier
   const active = { ...membership, user_id, user_email, status: 'active' } as const
   return earlier
-    ? inside.update('WorkspaceMembership', earlier.id, active)
+    ? inside.update('WorkspaceMembership', earlier.id, { permissions: [], ...active })
     : inside.create('WorkspaceMembership', { id: fixedId(workspace, user_id), ...active })
 }
 
@@ -63,6 +66,9 @@ export async function acceptInvitation(c: Changing, token: string, account: { id
     const message = `This invitation is for ${invite.user_email}. Please sign in with that address.`
     throw new Refusal(403, 'OTHER_ACCOUNT', message)
   }
+  // Whoever was removed comes back when they are invited again, not with a link that they have kept.
+  const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id: account.id, status: 'deactivated' } })
+  if (invite && earlier && earlier.updated_date > invite.updated_date) throw linkExpired()
   if (invite) await addMember(c, workspace, account, { role_id: invite.role_id, access_mode: invite.access_mode })
   if (invite?.user_email) await inside.remove('WorkspaceInvite', invite.id)
   return inside.get('Workspace', workspace)
