@@ -121,7 +121,7 @@ test('each hears once of a comment, in the way that concerns them most, and only
       to: ['ada'],
       title: 'Roses',
       message: { en: expect.stringContaining('Bea replied: Ask') },
-      url: expect.stringContaining(`root_comment_id=${first.id}`),
+      url: expect.stringContaining(`root_comment_id=${first.id}&comment_focus=unread`),
     },
   ])
   await call('ada', `POST /tasks/${id}/edits`, taskEdit({ allowed_user_emails: ['gil@example.com'] }))

@@ -84,6 +84,23 @@ test('a link to a reply opens its thread, which closes when somebody deletes wha
   await activity(ada).getByText('created this task').waitFor()
 })
 
+test('news of replies leads to the first that the person has not read', async () => {
+  const ada = await visit('/Spaces', { person: 'ada' })
+  const { id: task_id, address } = await makeTask(ada, 'Rope', { allowed_user_emails: ['bea@example.com'] })
+  const say = async (person: string, body_rich: string, parent_comment_id?: string) => {
+    const comment = { task_id, body_rich, client_request_id: `rope ${body_rich}`, parent_comment_id }
+    return (await ask(ada, person, '/functions/createComment', comment)).data.comment.id as string
+  }
+  const root = await say('ada', 'How long?')
+  await say('bea', 'Ten metres', root)
+  await ask(ada, 'ada', '/functions/markCommentThreadRead', { comment_id: root })
+  const first = await say('bea', 'No, twelve', root)
+  const latest = await say('bea', 'And a spare one', root)
+  await ada.goto(`${address}&comment_id=${latest}&root_comment_id=${root}&comment_focus=unread`)
+  const focused = () => ada.evaluate(() => document.activeElement?.getAttribute('data-task-activity-comment-id'))
+  await expect.poll(focused).toBe(first)
+})
+
 test('a comment that is written without a connection waits, and arrives once', async () => {
   const ada = await visit('/Spaces', { person: 'ada' })
   const { id, address } = await makeTask(ada, 'Lamp')

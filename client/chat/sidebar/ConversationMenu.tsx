@@ -2,7 +2,6 @@ import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { useFavorites } from '#client/chat/shared/favorites.ts'
 import {
   archive,
   markRead,
@@ -12,6 +11,7 @@ import {
 } from '#client/chat/shared/useConversationActions.tsx'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
@@ -50,7 +50,7 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
   const email = useAuth().user?.email ?? ''
   const rights = channelRights(channel, { email, canManageSpaces })
   const { id, pinned_at, archived_at, marked_unread } = channel
-  const { isFavorite, toggle } = useFavorites()
+  const { isFavorite, toggleFavorite } = useFavorites('conversations')
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
   const isGroup = isSection(channel)
   return (
@@ -68,7 +68,7 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
       <PlaceAction
         icon={RiridaStar}
         label={isFavorite(id) ? t('Remove from favorites') : t('Add to favorites')}
-        onSelect={() => toggle(id)}
+        onSelect={() => toggleFavorite(id)}
       />
       <PlaceAction
         icon={archived_at ? RiridaArchiveRestore : RiridaArchive}

@@ -4,11 +4,11 @@ import { Link, useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
-import { useFavorites } from '#client/chat/shared/favorites.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
@@ -34,7 +34,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
   const t = useText()
   const name = useConversationName()(channel)
   const isCurrent = useIsOpen(channel.id)
-  const { isFavorite } = useFavorites()
+  const { isFavorite } = useFavorites('conversations')
   const hasReplies = useUnreadReplies().has(channel.id)
   const isPhone = usePhoneLayout()
   const { type, channel_kind, is_private, pinned_at, marked_unread } = channel

@@ -1,3 +1,4 @@
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { readIds, usePreference } from '#client/core/device/usePreference.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
@@ -35,17 +36,15 @@ const readChosen = (stored: unknown) => (stored ? readIds(stored) : null)
 
 /** Which pages somebody has in the sidebar, in what order, and how they change that. What they have starred comes first. */
 export function useSidebarPages() {
-  const [favorites, changeFavorites] = usePreference('ririda:favorite-pages', readIds)
+  const { isFavorite, toggleFavorite } = useFavorites('pages')
   const [chosen, changeChosen] = usePreference('ririda:sidebar-pages', readChosen)
   const isThere = (name: string) => name === 'Home' || hasPage(name)
   const shown = normalizeSidebarNavEntries(chosen).filter(isThere)
-  const isFavorite = (name: string) => favorites.includes(name)
   return {
     shown: [...shown.filter(isFavorite), ...shown.filter(name => !isFavorite(name))],
     removed: SIDEBAR_PAGES.filter(name => isThere(name) && !shown.includes(name)),
     isFavorite,
-    toggleFavorite: (name: string) =>
-      changeFavorites(now => (now.includes(name) ? now.filter(each => each !== name) : [...now, name])),
+    toggleFavorite,
     add: (name: string) => changeChosen(now => [...normalizeSidebarNavEntries(now), name]),
     remove: (name: string) => changeChosen(now => normalizeSidebarNavEntries(now).filter(each => each !== name)),
   }

@@ -10,6 +10,7 @@ import { useText } from '#client/tasks/activity/copy.ts'
 import { toggleCommentReaction } from '#client/tasks/activity/data.ts'
 import { DeleteComment } from '#client/tasks/activity/DeleteComment.tsx'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
+import { countUnread } from '#client/tasks/activity/useReadCounts.ts'
 import type { useTaskFromComment } from '#client/tasks/activity/useTaskFromComment.ts'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
@@ -76,10 +77,6 @@ interface CommentItemProps extends Pick<CommentsProps, 'people' | 'taskId' | 'ca
   /** Replies that are new to the person. */
   unread: number
 }
-
-/** Replies are new to those who take part. */
-const countUnread = ({ created_by, reply_count = 0, reply_emails = [] }: Comment, read = 0, own = '') =>
-  [created_by, ...reply_emails].includes(own) ? Math.max(0, reply_count - read) : 0
 
 /** It is drawn again when it changes itself, and not with every change of the task. */
 const CommentItem = memo(function CommentItem(props: CommentItemProps) {

@@ -62,9 +62,10 @@ export default function TaskActivity() {
       </Activity>
       {threadId && (
         <CommentThread
-          key={threadId}
+          key={`${threadId} ${wanted}`}
           rootId={threadId}
           targetId={threadId === rootCommentId ? commentId : null}
+          showsUnread={target.isUnread && threadId === rootCommentId}
           close={() => setThreadId(null)}
         />
       )}

@@ -16,6 +16,8 @@ export interface SaveOptions {
 export interface TaskTarget {
   commentId?: string | null
   rootCommentId?: string | null
+  /** Shows the first reply that is new to the person, which may be an earlier one. */
+  isUnread?: boolean
   /** What to do at once, such as "comment". */
   action?: string | null
 }

@@ -22,7 +22,8 @@ interface Found {
 
 /** Finds the task of a link in whichever workspace it is, and goes there. */
 export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
-  const { search } = useLocation()
+  const { search, state } = useLocation()
+  const preview = (state as { taskPreview?: { title?: string } } | null)?.taskPreview
   const openWorkspace = useShellContext()?.openWorkspace
   const [{ id, error }, setFound] = useState<Found>({})
 
@@ -46,7 +47,7 @@ export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
   }, [find])
 
   if (id && onFound) return onFound(id)
-  if (!id && !error) return <TaskOpeningDialog permalink onClose={onClose} />
+  if (!id && !error) return <TaskOpeningDialog permalink task={preview} onClose={onClose} />
   if (!isNetworkError(error)) return <TaskNotFound token={token} onClose={onClose} />
   function findAgain() {
     setFound({})

@@ -1,3 +1,4 @@
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { useBlockers } from '#client/tasks/links/useTaskLinks.ts'
@@ -6,6 +7,7 @@ import { usePinnedTasks } from '#client/tasks/shared/pinnedTasks.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { isTaskBlocked } from '#common/links/taskLinks.ts'
@@ -18,8 +20,24 @@ export default function TaskHeader() {
   return (
     <>
       <BlockedBadge task={task} blockers={blockers} onOpen={() => showTab('action')} />
+      <FavoriteButton />
       {!isPhone && <PinButton />}
     </>
+  )
+}
+
+function FavoriteButton() {
+  const t = useText()
+  const { task } = useTaskDetail()
+  const { isFavorite, toggleFavorite } = useFavorites('tasks')
+  const isStarred = isFavorite(task.id)
+  return (
+    <RiridaIconButton
+      label={t(isStarred ? 'Remove from favorites' : 'Add to favorites')}
+      onClick={() => toggleFavorite(task.id)}
+    >
+      <RiridaStar size={16} className={isStarred ? 'fill-current' : undefined} />
+    </RiridaIconButton>
   )
 }
 

@@ -39,6 +39,8 @@ export const { useText } = defineCopy({
     'Bu görev bağlantısında açmak için gereken bilgi eksik.',
   ],
 
+  'Add to favorites': ['افزودن به محبوب‌ها', 'Favorilere ekle'],
+  'Remove from favorites': ['برداشتن از محبوب‌ها', 'Favorilerden çıkar'],
   Pinned: ['سنجاق‌شده', 'Sabitlenenler'],
   Pin: ['سنجاق کردن', 'Sabitle'],
   Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],

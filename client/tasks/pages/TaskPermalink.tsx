@@ -8,15 +8,18 @@ import TaskDetailModal from '#client/tasks/shared/TaskDetailModal.tsx'
 
 /** A task by its address, over the page that was open before. The address names its id or its code. */
 export default function TaskPermalink({ onClose }: { onClose: () => void }) {
-  const { pathname, search } = useLocation()
+  const { pathname, search, state } = useLocation()
   const address = new URLSearchParams(search)
   const commentId = address.get('comment_id') ?? address.get('commentId')
   const rootCommentId = address.get('root_comment_id') ?? address.get('rootCommentId')
-  const target = { commentId, rootCommentId, action: address.get('action') }
+  const isUnread = address.get('comment_focus') === 'unread'
+  const target = { commentId, rootCommentId, isUnread, action: address.get('action') }
+  const preview = (state as { taskPreview?: { title?: string } } | null)?.taskPreview
   const openTask = (id: string, whenMissing?: ReactNode) => (
     <TaskDetailModal
       key={id}
       taskId={id}
+      preview={preview}
       initialTab={address.get('tab') ?? (commentId || rootCommentId ? 'activity' : undefined)}
       target={target}
       onClose={onClose}

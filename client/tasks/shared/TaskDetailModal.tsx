@@ -9,6 +9,8 @@ export interface TaskDetailModalProps {
   taskId: string
   /** What the opener knows of it. What any open list shows is known without this. */
   initialTask?: RecordOf<'Task'>
+  /** What led here knows its title, to show while nothing else is there. */
+  preview?: { title?: string }
   /** One of its tabs: "overview", "subtasks", "action" or "activity". */
   initialTab?: string | null
   target?: TaskTarget
@@ -18,7 +20,7 @@ export interface TaskDetailModalProps {
 }
 
 /** One task, over the page that has opened it. What a list knows of it shows at once, and the rest when it arrives. */
-export default function TaskDetailModal({ taskId, initialTask, whenMissing, ...props }: TaskDetailModalProps) {
+export default function TaskDetailModal({ taskId, initialTask, preview, whenMissing, ...props }: TaskDetailModalProps) {
   const { record, isLoading, error, reload } = useRecord('Task', taskId, { projection: 'task_core' })
   const task = record ?? (isLoading ? initialTask : undefined)
   const [hasWaited, setHasWaited] = useState(false)
@@ -28,5 +30,5 @@ export default function TaskDetailModal({ taskId, initialTask, whenMissing, ...p
     return <TaskDetailFrame key={taskId} task={task} {...reading} {...props} />
   }
   if (!isLoading && !error && whenMissing) return whenMissing
-  return <TaskOpeningDialog error={!isLoading} onRetry={reload} onClose={props.onClose} />
+  return <TaskOpeningDialog task={preview} error={!isLoading} onRetry={reload} onClose={props.onClose} />
 }

@@ -9,8 +9,11 @@ interface NewLinesProps {
   placeholder: string
   /** What is half typed stays on the device under this `draftKey`. */
   draft: string
-  /** Several texts if several lines were pasted. What fails, or is answered with null, comes back into the field. */
-  onAdd: (texts: string[]) => unknown
+  /**
+   * Several texts if several lines were pasted. It answers for each of them, or once for all. What fails, or is answered with
+   * null, comes back into the field.
+   */
+  onAdd: (texts: string[]) => Promise<unknown> | Promise<unknown>[]
   /** Whether leaving the field adds what stands in it. */
   addsOnLeave?: boolean
 }
@@ -29,12 +32,14 @@ export function NewLines({ label, placeholder, draft, onAdd, addsOnLeave }: NewL
     if (!texts[0]) return
     write('')
     setProblem(undefined)
-    try {
-      if ((await onAdd(texts)) !== null) return
-    } catch (error) {
-      setProblem(error)
-    }
-    write([...texts, readDraft(draft)].filter(Boolean).join(', ')) // nothing typed is lost
+    const answers = await Promise.allSettled([onAdd(texts)].flat())
+    const refused = texts.filter((_, index) => {
+      const answer = answers[index] ?? answers[0]!
+      return answer.status === 'rejected' || answer.value === null
+    })
+    if (!refused.length) return
+    setProblem(answers.find(answer => answer.status === 'rejected')?.reason)
+    write([...refused, readDraft(draft)].filter(Boolean).join(', ')) // nothing typed is lost
   }
 
   function pasteLines(event: ClipboardEvent) {

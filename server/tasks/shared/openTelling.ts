@@ -7,7 +7,10 @@ import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 
 /** Its `message` says what has happened, without the name of the task: that is the title. */
-type News = Omit<Telling, 'to' | 'title' | 'url' | 'workspace' | 'actor' | 'task'>
+type News = Omit<Telling, 'to' | 'title' | 'url' | 'workspace' | 'actor' | 'task'> & {
+  /** What the address says besides the place. */
+  focus?: Record<string, string>
+}
 
 /**
  * Tells people what somebody has done to a task: each once, and only those who may read it. A click leads to the task, or to
@@ -30,13 +33,15 @@ export async function openTelling(
   const known = new Set([actor])
   return {
     actorName: person?.full_name || actor,
-    tell: async (emails: readonly string[], news: News) => {
+    tell: async (emails: readonly string[], { focus, ...news }: News) => {
       const fresh = [...new Set(emails)].filter(email => !known.has(email))
       for (const email of fresh) known.add(email)
       const people = await Promise.all(fresh.map(find))
       const to = people.flatMap(person => (person && mayReach(person, row, 'VIEW') ? person.account : []))
       if (!to.length) return
-      const url = [defaultResourcePath('Task', id), new URLSearchParams(place).toString()].filter(Boolean).join('&')
+      const url = [defaultResourcePath('Task', id), new URLSearchParams({ ...place, ...focus }).toString()]
+        .filter(Boolean)
+        .join('&')
       await c.start(notify, { ...news, to, title, url, workspace, actor, task: id })
     },
   }

@@ -15,7 +15,12 @@ export function AddSubtask() {
       label={t('New subtask')}
       placeholder={t('Add a subtask')}
       draft={draftKey('subtask', task.id)}
-      onAdd={titles => Promise.all(titles.toReversed().map(title => addSubtask(task, title, { status })))}
+      onAdd={titles =>
+        titles
+          .toReversed()
+          .map(title => addSubtask(task, title, { status }))
+          .toReversed()
+      }
     />
   )
 }
