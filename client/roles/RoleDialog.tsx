@@ -2,6 +2,7 @@ import { type SubmitEvent, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/roles/copy.ts'
 import { saveRole } from '#client/roles/data.ts'
+import { PermissionSwitches } from '#client/roles/shared/PermissionSwitches.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -9,7 +10,6 @@ import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
-import { Switch } from '#client/ui/kit/Switch.tsx'
 import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
 import { normalizePermissions } from '#common/access/permissions.ts'
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
@@ -126,26 +126,17 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
             {isWhole ? (
               <p className="mt-sm text-muted">{t('People with this role may do everything.')}</p>
             ) : (
-              offeredPermissions.map(group => (
-                <fieldset key={group.label} className="mt-md">
-                  <legend className="rd-label">
-                    {pickLanguageText(language, group.label, group.labelFa, group.labelTr)}
-                  </legend>
-                  {group.items.map(permission => {
-                    const { isOn, isFixed } = readSwitch(form, permission)
-                    return (
-                      <label key={permission.key} className="flex min-h-row items-center justify-between gap-md">
-                        {pickLanguageText(language, permission.label, permission.labelFa, permission.labelTr)}
-                        <Switch
-                          checked={isOn}
-                          disabled={isFixed}
-                          onCheckedChange={to => change({ permissions: setSwitch(form.permissions, permission, to) })}
-                        />
-                      </label>
-                    )
-                  })}
-                </fieldset>
-              ))
+              <PermissionSwitches
+                groups={offeredPermissions}
+                switchOf={permission => {
+                  const { isOn, isFixed } = readSwitch(form, permission)
+                  return {
+                    checked: isOn,
+                    disabled: isFixed,
+                    onCheckedChange: to => change({ permissions: setSwitch(form.permissions, permission, to) }),
+                  }
+                }}
+              />
             )}
           </fieldset>
           <DialogFooter>

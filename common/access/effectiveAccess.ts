@@ -5,7 +5,7 @@ import {
   normalizePrincipalType,
   principalKey,
 } from '#common/access/principals.ts'
-import { type Grant, type Level, levels, type Person, type Place, reachOf } from '#common/access/reach.ts'
+import { type Grant, type Level, levels, type Person, type Place, reachWithin } from '#common/access/reach.ts'
 import { isOutsideType } from '#common/access/standing.ts'
 
 /** What an `EntityAccess` or a `ListOverride` holds. */
@@ -101,6 +101,7 @@ export function effectiveAccess(
   }))
   const target = places.at(-1)?.id ?? workspace.id
   const known = grants.map(grantOf)
-  const reached = people.map(person => [person.email, reachOf(person, [workspace, ...places], known).get(target)])
+  const reachOf = reachWithin([workspace, ...places], known)
+  const reached = people.map(person => [person.email, reachOf(person).get(target)])
   return new Map(reached.filter((entry): entry is [string, Level] => !!entry[1]))
 }

@@ -1,15 +1,12 @@
-import { reachOf } from '#common/access/reach.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Caller } from '#server/core/callers.ts'
 import type { Queries } from '#server/core/database.ts'
 import { findPerson } from '#server/core/people.ts'
-import { readGrants, readPlaces } from '#server/core/places.ts'
+import { readReach } from '#server/core/places.ts'
 
 /** For what depends on others than the caller: finds them as the rules of access see them in a workspace. */
 export async function openColleagues(queries: Queries, workspace: string) {
-  const [places, grants] = await Promise.all([readPlaces(queries, workspace), readGrants(queries, workspace)])
-  const closed = new Set(places.flatMap(({ id, isClosed }) => (isClosed ? id : [])))
-  const around = new Map(places.map(({ id, parent }) => [id, parent]))
+  const { places, closed, around, reachOf } = await readReach(queries, workspace)
   return {
     places,
     /** Nothing for whoever does not belong to the workspace. */
@@ -18,7 +15,7 @@ export async function openColleagues(queries: Queries, workspace: string) {
       const standing = account && (await findPerson(queries, account.id, workspace))
       if (!standing) return
       const person = { ...standing, email }
-      return { ...person, account: account.id, workspace, reach: reachOf(person, places, grants), closed, around }
+      return { ...person, account: account.id, workspace, reach: reachOf(person), closed, around }
     },
   }
 }

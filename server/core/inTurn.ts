@@ -5,10 +5,12 @@ export function inTurn(work: () => Promise<unknown>) {
   return () => {
     if (isWaiting) return last
     isWaiting = true
-    last = last.then(async () => {
-      isWaiting = false
-      await work()
-    })
+    last = last
+      .catch(() => {}) // whoever has waited for that run knows of it
+      .then(async () => {
+        isWaiting = false
+        await work()
+      })
     return last
   }
 }

@@ -10,7 +10,7 @@ interface NewKey {
   home: string
   purpose: Purpose
   name: string
-  scopes: string[]
+  scopes: readonly string[]
   author: string
   until: Date | null
 }

@@ -1,5 +1,5 @@
 import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
-import type { Place } from '#common/access/reach.ts'
+import { type Place, reachWithin } from '#common/access/reach.ts'
 import type { Queries } from '#server/core/database.ts'
 
 /** All that has people of its own. A place can lie in what is none, as a task in another one. */
@@ -18,4 +18,12 @@ export async function readGrants({ query }: Queries, workspace: string) {
     [workspace],
   )
   return rows.map(({ place, doc }) => ({ ...grantOf({ ...doc, workspace_id: workspace }), place }))
+}
+
+/** All that decides who reaches what in a workspace, worked out once for everybody. */
+export async function readReach(queries: Queries, workspace: string) {
+  const [places, grants] = await Promise.all([readPlaces(queries, workspace), readGrants(queries, workspace)])
+  const closed = new Set(places.flatMap(({ id, isClosed }) => (isClosed ? id : [])))
+  const around = new Map(places.map(({ id, parent }) => [id, parent]))
+  return { places, closed, around, reachOf: reachWithin(places, grants) }
 }

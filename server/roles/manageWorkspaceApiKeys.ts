@@ -70,7 +70,7 @@ export const manageWorkspaceApiKeys =
           author: caller.email,
           until: null,
         } as const
-        return { token: await makeMachineKey(queries, { ...key, scopes: [...key.scopes] }) }
+        return { token: await makeMachineKey(queries, key) }
       }
       case 'revoke_scim_token':
         await revokeMachineKeys(queries, home, 'scim')

@@ -4,14 +4,14 @@ import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { subscribeToTaskEdits } from '#client/core/tasks/useUnsentTaskEdits.ts'
 
 /** Fields in which people write. That another change was refused they have seen, and nothing of it is lost. */
-const written = ['title', 'description', 'action_items', 'custom_fields_values']
+export const writtenFields = ['title', 'description', 'action_items', 'custom_fields_values']
 
 /** What people have written and the server has refused, and what was half typed in a task that they can change no more. */
 export const findRefusedTaskEdits = (draftsOf?: string) =>
   taskEditStore
     .pending()
     .filter(({ state, task_id }) => state === 'REVIEW_REQUIRED' || (state === 'DRAFT' && task_id === draftsOf))
-    .filter(({ operation, patch }) => operation !== 'delete' && written.some(field => patch[field]))
+    .filter(({ operation, patch }) => operation !== 'delete' && writtenFields.some(field => patch[field]))
     .toSorted(byAge)
 
 export function useRefusedTaskEdits(draftsOf?: string) {

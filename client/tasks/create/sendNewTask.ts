@@ -9,14 +9,14 @@ import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleRev
  * the person has it before them again; the error is then what the server has said.
  */
 export async function sendNewTask(task: NewTask, schedule_review: ScheduleReview = { action: 'check' }) {
-  function takeBack(reason: unknown): never {
-    taskEditStore.withdraw(task.id)
-    throw reason
-  }
-  const creation = createTask({ ...task, schedule_review })
-  const created = await creation.catch((error: Error) => takeBack(error.cause ?? error))
+  const sent = createTask({ ...task, schedule_review }).catch((error: Error) => {
+    throw error.cause ?? error
+  })
+  const { task: created, isKept, cause } = await sent
+  if (!isKept || schedule_review.action === 'check') return created
   // What somebody has decided about other tasks holds only for the dates that they have seen.
-  return created.isKept && schedule_review.action !== 'check' ? takeBack(created.cause) : created.task
+  taskEditStore.withdraw(task.id)
+  throw cause
 }
 
 /** The other work that a refused task meets on its day, if that is why it was refused. */

@@ -5,6 +5,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { findLinkedTask } from '#client/tasks/links/data.ts'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
+import { useTaskPreview } from '#client/tasks/links/useTaskPreview.ts'
 import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
 
 interface TaskFinderProps {
@@ -22,8 +23,8 @@ interface Found {
 
 /** Finds the task of a link in whichever workspace it is, and goes there. */
 export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
-  const { search, state } = useLocation()
-  const preview = (state as { taskPreview?: { title?: string } } | null)?.taskPreview
+  const { search } = useLocation()
+  const preview = useTaskPreview()
   const openWorkspace = useShellContext()?.openWorkspace
   const [{ id, error }, setFound] = useState<Found>({})
 

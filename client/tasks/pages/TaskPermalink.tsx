@@ -4,17 +4,18 @@ import { taskNumberFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
 import { TaskFinder } from '#client/tasks/links/TaskFinder.tsx'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
+import { useTaskPreview } from '#client/tasks/links/useTaskPreview.ts'
 import TaskDetailModal from '#client/tasks/shared/TaskDetailModal.tsx'
 
 /** A task by its address, over the page that was open before. The address names its id or its code. */
 export default function TaskPermalink({ onClose }: { onClose: () => void }) {
-  const { pathname, search, state } = useLocation()
+  const { pathname, search } = useLocation()
   const address = new URLSearchParams(search)
   const commentId = address.get('comment_id') ?? address.get('commentId')
   const rootCommentId = address.get('root_comment_id') ?? address.get('rootCommentId')
   const isUnread = address.get('comment_focus') === 'unread'
   const target = { commentId, rootCommentId, isUnread, action: address.get('action') }
-  const preview = (state as { taskPreview?: { title?: string } } | null)?.taskPreview
+  const preview = useTaskPreview()
   const openTask = (id: string, whenMissing?: ReactNode) => (
     <TaskDetailModal
       key={id}

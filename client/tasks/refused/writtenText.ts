@@ -1,4 +1,5 @@
 import type { TaskEdit } from '#client/core/tasks/keptEdits.ts'
+import { writtenFields } from '#client/core/tasks/useRefusedTaskEdits.ts'
 
 /** The texts in a value: those of a checklist are its name and its items, those of custom fields their values. */
 function textsIn(value: unknown, field = ''): string[] {
@@ -8,11 +9,9 @@ function textsIn(value: unknown, field = ''): string[] {
   return Object.entries(value).flatMap(([key, each]) => textsIn(each, key))
 }
 
-const fields = ['title', 'description', 'action_items', 'custom_fields_values']
-
 /** What somebody has written in a change of a task, without what stood there before. */
 export function writtenText({ patch, base_snapshot }: Pick<TaskEdit, 'patch' | 'base_snapshot'>) {
-  const texts = fields.flatMap(field => {
+  const texts = writtenFields.flatMap(field => {
     const before = new Set(textsIn(base_snapshot[field]))
     return textsIn(patch[field]).filter(text => !before.has(text))
   })

@@ -3,7 +3,7 @@ import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { type Caller, holds } from '#server/core/callers.ts'
 import type { Database } from '#server/core/database.ts'
 import type { Change } from '#server/core/events.ts'
-import { inBatches } from '#server/core/inBatches.ts'
+import { inTurn } from '#server/core/inTurn.ts'
 import { reachWays } from '#server/core/records/belonging.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
 
@@ -20,7 +20,7 @@ interface Known {
   groups: Map<string, Group[]>
   /** The series that have changed since, or all of them. */
   stale: Set<string> | 'all'
-  refresh: (asked: null) => Promise<unknown>
+  refresh: () => Promise<unknown>
 }
 
 const mostKept = 1000
@@ -44,9 +44,9 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
       home,
       groups: new Map(),
       stale: 'all',
-      refresh: inBatches(async asked => {
+      refresh: inTurn(async () => {
         const { stale } = counts
-        if (stale !== 'all' && !stale.size) return asked
+        if (stale !== 'all' && !stale.size) return
         counts.stale = new Set()
         try {
           const only = stale === 'all' ? null : [...stale]
@@ -62,7 +62,6 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
             if (others) others.push(row)
             else counts.groups.set(row.series, [row])
           }
-          return asked
         } catch (error) {
           counts.stale = 'all'
           throw error
@@ -110,7 +109,7 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
 
     async count(kind: string, caller: Caller): Promise<Counts> {
       const counts = know(kind, caller.workspace)
-      const [named] = await Promise.all([countNamed(kind, caller), counts.refresh(null)])
+      const [named] = await Promise.all([countNamed(kind, caller), counts.refresh()])
       const open: Counts = {}
       const add = ({ series, count }: Group) => (open[series] = (open[series] ?? 0) + count)
       for (const groups of counts.groups.values())

@@ -1,0 +1,27 @@
+import type { ComponentProps } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import type { PermissionGroup } from '#common/access/permissionCatalogue.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+
+interface PermissionSwitchesProps {
+  groups: readonly PermissionGroup[]
+  /** How the switch of a permission stands, and what it does. */
+  switchOf: (permission: { key: string }) => ComponentProps<typeof Switch>
+}
+
+/** Permissions in their groups, each with a switch. */
+export function PermissionSwitches({ groups, switchOf }: PermissionSwitchesProps) {
+  const { language } = useLanguage()
+  return groups.map(({ label, labelFa, labelTr, items }) => (
+    <fieldset key={label} className="mt-md">
+      <legend className="rd-label">{pickLanguageText(language, label, labelFa, labelTr)}</legend>
+      {items.map(permission => (
+        <label key={permission.key} className="flex min-h-row items-center justify-between gap-md">
+          {pickLanguageText(language, permission.label, permission.labelFa, permission.labelTr)}
+          <Switch {...switchOf(permission)} />
+        </label>
+      ))}
+    </fieldset>
+  ))
+}
