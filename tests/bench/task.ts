@@ -18,7 +18,7 @@ const measureTask: Piece = async ({ visit, settle, report }) => {
       return performance.now() - start
     })
     times.push(await time)
-    if (row < 5) await page.getByRole('button', { name: 'Close' }).click()
+    if (row < 5) await page.getByRole('button', { name: 'Close' }).dispatchEvent('click')
     if (row < 5) await page.getByRole('dialog').waitFor({ state: 'detached' })
   }
   report('a task opens over a list of 10,000', times.sort((one, other) => one - other)[2]!, 'ms', { atMost: 50 })
