@@ -10,4 +10,3 @@ declare module '#common/core/records.ts' {
     WorkspaceAIUsage: { monthly_limit?: number; monthly_used?: number; is_enabled?: boolean; reset_day?: number }
   }
 }
-export {}
