@@ -13,6 +13,10 @@ export const textIn = defineCopy({
     'این دعوت برای {0} است. لطفاً با همان نشانی وارد شوید.',
     'Bu davet {0} içindir. Lütfen o adresle oturum açın.',
   ],
+  'This person may do more here than you.': [
+    'این فرد در اینجا اجازهٔ کارهای بیشتری از شما دارد.',
+    'Bu kişinin burada sizden daha fazla yetkisi var.',
+  ],
   'The owner of the workspace stays.': ['مالک ورکاسپیس می‌ماند.', 'Çalışma alanının sahibi kalır.'],
   'Only an active member of the workspace can become its owner.': [
     'فقط عضو فعال ورکاسپیس می‌تواند مالک آن شود.',
