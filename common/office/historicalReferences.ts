@@ -15,7 +15,7 @@ export const MAX_HISTORICAL_ROWS = 25
 export interface ImportReview {
   /** All rows can be imported. */
   valid: boolean
-  errors: { row: number; message: string }[]
+  errors: { row: number; message: string; translations?: readonly [persian: string, turkish: string] }[]
   rows: { number: string }[]
   /** Stands for what was reviewed, and is handed back with it. */
   review: string
