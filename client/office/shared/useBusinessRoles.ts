@@ -21,7 +21,7 @@ export function useBusinessRoles() {
     appointments,
     isLoading: definitions.isLoading || assignments.isLoading || isDirectoryLoading,
     error: definitions.error ?? assignments.error,
-    reload() {
+    reload: () => {
       definitions.reload()
       assignments.reload()
     },

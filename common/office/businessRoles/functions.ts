@@ -1,7 +1,7 @@
 import { change } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-interface Words {
+export interface BusinessRoleWords {
   name: string
   description?: string
   name_fa?: string
@@ -16,10 +16,10 @@ export interface PostHolder {
 }
 
 export const createBusinessRoleDefinition =
-  change<(input: Words & { scope_type: 'WORKSPACE' | 'TEAM' }) => RecordOf<'BusinessRoleDefinition'>>()
+  change<(input: BusinessRoleWords & { scope_type: 'WORKSPACE' | 'TEAM' }) => RecordOf<'BusinessRoleDefinition'>>()
 
 export const updateBusinessRoleDefinition =
-  change<(input: Words & { role_key: string }) => RecordOf<'BusinessRoleDefinition'>>()
+  change<(input: BusinessRoleWords & { role_key: string }) => RecordOf<'BusinessRoleDefinition'>>()
 
 /** For one that nobody holds. */
 export const deleteBusinessRoleDefinition = change<(input: { role_key: string }) => object>()
