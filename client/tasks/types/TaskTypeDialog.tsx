@@ -67,6 +67,7 @@ export function TaskTypeDialog({ type, types, onClose }: TaskTypeDialogProps) {
           <div className="sm:grid-cols-2 grid gap-lg">
             <FormField
               label={t('Name')}
+              className="min-w-[200px] flex-1"
               error={isTaken ? t('There is a task type named “{0}” already.', typed) : undefined}
             >
               <Input
