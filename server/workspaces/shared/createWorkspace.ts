@@ -1,6 +1,7 @@
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import { createGeneralChannel } from '#server/chat/shared/createGeneralChannel.ts'
+import { endForeignSessions } from '#server/core/accounts/sessions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { createTaskTypes } from '#server/tasks/shared/createTaskTypes.ts'
@@ -24,5 +25,6 @@ export async function createWorkspace(c: Changing, id: string, name: string) {
   })
   await createTaskTypes(inside, id)
   await createGeneralChannel(inside, id)
+  await endForeignSessions(c.queries, account, id)
   return workspace
 }
