@@ -21,15 +21,21 @@ interface Origin {
   device: string
 }
 
-/** Signs somebody in, and answers the token. */
-export async function openSession({ query }: Queries, account: string, { address, device }: Origin) {
+/** Signs somebody in, and answers the token. `signedOn` is the workspace whose own sign-on says who they are. */
+export async function openSession(
+  { query }: Queries,
+  account: string,
+  { address, device }: Origin,
+  signedOn: string | null = null,
+) {
   const token = newToken()
   await query(`delete from session where account = $1 and not ${isAlive}`, [account])
-  await query('insert into session (token, account, address, device) values ($1, $2, $3, $4)', [
+  await query('insert into session (token, account, address, device, signed_on) values ($1, $2, $3, $4, $5)', [
     hashToken(token),
     account,
     address,
     device.slice(0, 500),
+    signedOn,
   ])
   return token
 }
@@ -110,6 +116,21 @@ export async function readActivity({ query }: Queries, token: string): Promise<S
   )
   if (!session) throw signedOut()
   return session
+}
+
+/** The workspace whose own sign-on has opened a session, if one has. */
+export async function readSignedOn({ query }: Queries, token: string) {
+  const sql = 'select signed_on from session where token = $1'
+  return (await query<{ signed_on: string | null }>(sql, [hashToken(token)]))[0]?.signed_on
+}
+
+/**
+ * Somebody belongs to this workspace from now on. Whoever runs another one could go on as them in sessions that its own
+ * sign-on has opened.
+ */
+export async function endForeignSessions(queries: Queries, account: string, workspace: string) {
+  const sql = 'delete from session where account = $1 and signed_on <> $2 returning id'
+  if ((await queries.query(sql, [account, workspace])).length) await announceAccount(queries, account)
 }
 
 /** The person has just done something. */
