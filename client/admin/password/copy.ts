@@ -8,7 +8,7 @@ export const { useText } = defineCopy({
       'Başkaları için açtığınız hesaplar bununla başlar. Girişte e-postayla gönderilen bir kod da gerekir; ardından herkes kendi şifresini seçer.',
     ],
   'The access password is set': ['رمز دسترسی تنظیم شده است', 'Erişim şifresi ayarlandı'],
-  'Change password': ['تغییر رمز', 'Şifreyi değiştir'],
+  'Change password': ['تغییر رمز عبور', 'Şifreyi değiştir'],
   'New password': ['رمز عبور تازه', 'Yeni şifre'],
   'Repeat new password': ['تکرار رمز عبور تازه', 'Yeni şifreyi tekrarlayın'],
   'Save password': ['ذخیره رمز', 'Şifreyi kaydet'],
