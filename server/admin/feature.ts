@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/admin/functions.ts'
 import { mostHolidays, normalizeWorkDays, validateScheduleDraft, WORK_DAY_KEYS } from '#common/calendar/workSchedule.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { serveEmail } from '#server/admin/serveEmail.ts'
 import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { owner } from '#server/core/access.ts'
@@ -85,6 +86,8 @@ export default feature(functions, f => {
   f.function('saveAiUsage', { input: partly({ ...usage, monthly_used: z.literal(0) }), access: owner }, (changed, c) =>
     saveWorkspaceRecord(c, 'WorkspaceAIUsage', () => changed),
   )
+
+  serveEmail(f)
 
   f.follow('Space', async (changes, c) => {
     const made = changes.filter(({ action }) => action === 'created')
