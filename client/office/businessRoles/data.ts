@@ -1,18 +1,17 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { organizationApi } from '#client/office/shared/organizationApi.ts'
 import { TEAM_LEAD } from '#common/office/businessRoles/businessRoles.ts'
 import * as functions from '#common/office/businessRoles/functions.ts'
-import * as organization from '#common/office/functions.ts'
 import * as workspaces from '#common/workspaces/functions.ts'
 
 const { createBusinessRole, deleteBusinessRole, ...definitions } = callable(functions)
 export const { createBusinessRoleDefinition, deleteBusinessRoleDefinition, updateBusinessRoleDefinition } = definitions
 
-const { configureOrganization } = callable(organization)
 const { updateTeam } = callable(workspaces)
 
 /** Makes somebody the head of Systems and Procedures, who works with the organization: it is turned on with them. */
 export const appointHead = (workspace_id: string, revision: number, head_email: string) =>
-  configureOrganization({ workspace_id, revision, enabled: true, head_email })
+  organizationApi.configureOrganization({ workspace_id, revision, enabled: true, head_email })
 
 const source = 'workspace_settings_business_roles'
 

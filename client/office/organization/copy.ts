@@ -175,7 +175,7 @@ export const { useText } = defineCopy({
   Off: ['خاموش', 'Kapalı'],
   'Head of Systems and Procedures': ['مدیر سیستم‌ها و روش‌ها', 'Sistemler ve Prosedürler yöneticisi'],
   'The owner appoints this person. The two edit the chart and the numbering series, and send formal notices.': [
-    'مالک این فرد را منصوب می‌کند. این دو نمودار و سری‌های شماره‌گذاری را ویرایش می‌کنند و اعلان رسمی می‌فرستند.',
+    'مالک این فرد را منصوب می‌کند. این دو نمودار و سری‌های شماره‌گذاری را ویرایش می‌کنند و اطلاعیهٔ رسمی می‌فرستند.',
     'Bu kişiyi sahip atar. İkisi şemayı ve numaralandırma serilerini düzenler, resmî bildirimler gönderir.',
   ],
   'Instructions for registration': ['راهنمای ثبت', 'Kayıt yönergesi'],

@@ -6,8 +6,8 @@ defineCopy({
     'Bu iş rolü hâlâ birine ait.',
   ],
   'Who leads a team is set in the team, and who heads Systems and Procedures in the organization.': [
-    'سرپرست تیم در خود تیم و رئیس سیستم‌ها و روش‌ها در بخش سازمان تعیین می‌شود.',
-    'Ekip lideri ekipte, Sistemler ve Prosedürler Başkanı organizasyonda belirlenir.',
+    'سرپرست تیم در خود تیم و مدیر سیستم‌ها و روش‌ها در بخش سازمان تعیین می‌شود.',
+    'Ekip lideri ekipte, Sistemler ve Prosedürler yöneticisi organizasyonda belirlenir.',
   ],
   'This business role is there once for the whole workspace.': [
     'این نقش سازمانی برای کل ورکاسپیس یکی است.',
