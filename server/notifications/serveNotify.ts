@@ -13,12 +13,13 @@ import { findReachable } from '#server/core/push.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { hasSms, openSms } from '#server/core/sms.ts'
+import { openWorkspaceSms } from '#server/core/workspaceSms.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { settingsOf } from '#server/notifications/readOwnSettings.ts'
 import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 import { push } from '#server/notifications/shared/push.ts'
 
-const sendSms = job<{ to: string; text: string }>('sendSms')
+const sendSms = job<{ to: string; text: string; workspace?: string }>('sendSms')
 /** Has the devices of somebody ring, unless they have seen it by then. */
 const ring = job<{ account: string; message: PushMessage; number?: number }>('ring')
 /** Sends what has gathered for somebody. */
@@ -73,7 +74,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   })
 
   const sendMail = openMail(f.settings)
-  const sendText = openSms(f.settings)
+  const [sendText, sendInWorkspace] = [openSms(f.settings), openWorkspaceSms(f.settings)]
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
@@ -117,7 +118,11 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       await c.start(gatherMail, { account: account.id }, { after: due })
     }
     if (wants('sms') && account.verified_phone && hasSms(f.settings))
-      await c.start(sendSms, { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300) }, { after })
+      await c.start(
+        sendSms,
+        { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300), workspace: telling.workspace },
+        { after },
+      )
   }
 
   f.job(ring, ({ account, message, number }, { change }) =>
@@ -162,7 +167,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     })
   })
 
-  f.job(sendSms, message => sendText(message))
+  f.job(sendSms, ({ workspace, ...message }, working) =>
+    workspace ? sendInWorkspace(workspace, message, working) : sendText(message),
+  )
 }
 
 type Wishes = (way: NotificationChannel) => boolean
