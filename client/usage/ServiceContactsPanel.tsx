@@ -32,7 +32,7 @@ const read = () => getServiceContacts({})
 function Contacts() {
   const t = useText()
   const { everybody } = useMemberDirectory()
-  const { answer, error: unread, reload, show } = useAnswer(read)
+  const { answer, error: unread, isLoading, reload, show } = useAnswer(read)
   const [chosen, setChosen] = useState<readonly string[] | null>(null)
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -66,7 +66,6 @@ function Contacts() {
   function readAgain() {
     choose(null)
     setProblem(undefined)
-    show({})
     reload()
   }
 
@@ -82,7 +81,7 @@ function Contacts() {
           tone="danger"
           action={
             (!answer || hasConflict) && (
-              <Button variant="outline" disabled={isSaving} onClick={readAgain}>
+              <Button variant="outline" disabled={isSaving || isLoading} onClick={readAgain}>
                 {t('Reload contacts')}
               </Button>
             )
@@ -92,7 +91,7 @@ function Contacts() {
         </Notice>
       )}
       {isSaved && <output>{t('Service incident contacts saved.')}</output>}
-      {!answer && !error && <output>{t('Loading…')}</output>}
+      {!answer && isLoading && <output>{t('Loading…')}</output>}
       {answer && (
         <>
           <p>

@@ -4,20 +4,17 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useText } from '#client/usage/copy.ts'
-import { getSmsUsage } from '#client/usage/data.ts'
 import { UsageCard } from '#client/usage/UsageCard.tsx'
-import { useAnswer } from '#client/usage/useAnswer.ts'
+import type { useAnswer } from '#client/usage/useAnswer.ts'
+import type { SmsUsage } from '#common/usage/functions.ts'
 
-const read = () => getSmsUsage({})
+type Answer = ReturnType<typeof useAnswer<SmsUsage | null>>
 
-/** The text messages of this month. Nothing where none can be sent. */
-export function SmsUsageCard() {
+/** The text messages of this month. */
+export function SmsUsageCard({ answer: usage, error, isLoading, reload }: Answer) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { answer: usage, error, reload, show } = useAnswer(read)
-  if (usage === null) return null
-  const isLoading = !usage && !error
   const isForbidden = isAxiosError(error) && error.response?.status === 403
   const count = (parts: number) => parts.toLocaleString(language)
   const date = { year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const
@@ -31,14 +28,7 @@ export function SmsUsageCard() {
         'Usage is shared by this workspace. Each part sent to each recipient counts separately; longer messages use more parts.',
       )}
       tool={
-        <RiridaIconButton
-          label={t('Refresh SMS usage')}
-          disabled={isLoading}
-          onClick={() => {
-            show({})
-            reload()
-          }}
-        >
+        <RiridaIconButton label={t('Refresh SMS usage')} disabled={isLoading} onClick={reload}>
           <RiridaRefresh size={16} />
         </RiridaIconButton>
       }
@@ -59,8 +49,8 @@ export function SmsUsageCard() {
           {t('Monthly allowance reached. SMS notifications resume when the allowance resets or is increased.')}
         </output>
       )}
-      {isLoading && <output>{t('Loading SMS usage…')}</output>}
-      {!!error && !usage && (
+      {isLoading && !usage && <output>{t('Loading SMS usage…')}</output>}
+      {!!error && !isLoading && (
         <p role="alert">
           {isForbidden
             ? t('Billing access is required to view SMS usage.')

@@ -36,7 +36,7 @@ export function UsageCard({ label, value, limit, note, tool, isBusy, children }:
         {tool}
       </header>
       {value !== undefined && (
-        <p className="usage-figures">
+        <p dir="ltr" className="usage-figures">
           <strong>{value.toLocaleString(language)}</strong>
           {limit !== undefined && <span>/ {limit === null ? t('No limit set') : limit.toLocaleString(language)}</span>}
         </p>

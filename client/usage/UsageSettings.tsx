@@ -15,7 +15,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useText } from '#client/usage/copy.ts'
-import { getWorkspaceCounts, saveAiUsage } from '#client/usage/data.ts'
+import { getSmsUsage, getWorkspaceCounts, saveAiUsage } from '#client/usage/data.ts'
 import { SmsUsageCard } from '#client/usage/SmsUsageCard.tsx'
 import { UsageCard } from '#client/usage/UsageCard.tsx'
 import { useAnswer } from '#client/usage/useAnswer.ts'
@@ -37,12 +37,7 @@ export default function UsageSettings() {
       onRetry={reload}
     >
       <AiUsage stored={records[0]} />
-      <SettingsPanel icon={RiridaGauge} title={t('Usage of this workspace')}>
-        <AppPageGrid>
-          <CountCards />
-          <SmsUsageCard />
-        </AppPageGrid>
-      </SettingsPanel>
+      <WorkspaceUsage />
     </SectionState>
   )
 }
@@ -139,13 +134,15 @@ function AiUsage({ stored }: { stored: RecordOf<'WorkspaceAIUsage'> | undefined 
   )
 }
 
+const readSms = () => getSmsUsage({})
 const readCounts = () => getWorkspaceCounts({})
 
-/** What is counted of the parts of the product that are there. */
-function CountCards() {
+/** What is counted of those parts of the product that are there. */
+function WorkspaceUsage() {
   const t = useText()
-  const { answer } = useAnswer(readCounts)
-  const { automations = 0, forms = 0, clips = 0 } = answer ?? {}
+  const sms = useAnswer(readSms)
+  const { answer: counts } = useAnswer(readCounts)
+  const { automations = 0, forms = 0, clips = 0 } = counts ?? {}
   const cards = [
     {
       page: 'Automations',
@@ -165,7 +162,15 @@ function CountCards() {
       value: clips,
       note: t('{0} clips are stored in the shared library.', clips),
     },
-  ]
-  if (!answer) return null
-  return cards.filter(({ page }) => hasPage(page)).map(({ page, ...card }) => <UsageCard key={page} {...card} />)
+  ].filter(({ page }) => hasPage(page))
+  const hasSms = !!sms.answer || !!sms.error
+  if (!hasSms && !cards.length) return null
+  return (
+    <SettingsPanel icon={RiridaGauge} title={t('Usage of this workspace')}>
+      <AppPageGrid>
+        {counts && cards.map(({ page, ...card }) => <UsageCard key={page} {...card} />)}
+        {hasSms && <SmsUsageCard {...sms} />}
+      </AppPageGrid>
+    </SettingsPanel>
+  )
 }

@@ -15,7 +15,7 @@ import type { WorkspaceSms } from '#common/usage/workspaceSms.ts'
 /** Which account sends the workspace's text messages. */
 export function WorkspaceSmsPanel({ workspaceId }: { workspaceId: string }) {
   const t = useText()
-  const { answer, error, reload, show } = useAnswer(() => workspaceSms.get(workspaceId))
+  const { answer, error, isLoading, reload, show } = useAnswer(() => workspaceSms.get(workspaceId))
   if (answer && !answer.providers.length) return null // this server sends none
   return (
     <SettingsPanel
@@ -38,7 +38,7 @@ export function WorkspaceSmsPanel({ workspaceId }: { workspaceId: string }) {
           {localizeUiError(error)}
         </Notice>
       )}
-      {!answer && !error && <output>{t('Loading…')}</output>}
+      {!answer && isLoading && <output>{t('Loading…')}</output>}
       {answer && (
         <Controls key={answer.revision} panel={answer} workspaceId={workspaceId} onSaved={answer => show({ answer })} />
       )}

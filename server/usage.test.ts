@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { completeSettings } from '#common/notifications/settings.ts'
 import type { SmsUsage } from '#common/usage/functions.ts'
 import account from '#server/account/feature.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import notifications from '#server/notifications/feature.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 import usage from '#server/usage/feature.ts'
@@ -41,13 +42,11 @@ test('a workspace sends text messages from a line of its own, within its allowan
   const usual = completeSettings({})
   const assignments = { inApp: false, email: false, sms: true, push: false }
   const notification_delivery = {
+    ...usual,
     channels: { ...usual.channels, sms: true },
     events: { ...usual.events, assignments },
   }
-  await database.query('update account set doc = doc || $1 where id = $2', [
-    JSON.stringify({ verified_phone: '+905320001122', notification_delivery }),
-    'bea',
-  ])
+  await updateAccount(database, 'bea', { verified_phone: '+905320001122', notification_delivery })
   const tell = (title: string, workspace?: string) =>
     door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.start(notify, { to: ['bea'], event: 'assignments', type: 'TEST', title, message: '', url: '/', workspace }),
@@ -67,7 +66,7 @@ test('a workspace sends text messages from a line of its own, within its allowan
 })
 
 test('the owner chooses verified members who hear of the service', async () => {
-  await database.query(`update account set doc = doc || '{"email_verified": true}' where id in ('ada', 'bea')`)
+  for (const person of ['ada', 'bea']) await updateAccount(database, person, { email_verified: true })
   const { members, revision } = await ask('ada', 'getServiceContacts')
   expect(members).toEqual(['bea@example.com'])
   const choose = (emails: string[], base = revision) =>
@@ -77,7 +76,7 @@ test('the owner chooses verified members who hear of the service', async () => {
   expect(saved.selected.incident).toEqual(['bea@example.com'])
   expect(await choose([])).toBe('409 STALE')
 
-  await database.query(`update account set doc = doc || '{"email_verified": false}' where id = 'bea'`)
+  await updateAccount(database, 'bea', { email_verified: false })
   expect((await ask('ada', 'getServiceContacts')).selected.incident).toEqual([])
 })
 
