@@ -68,7 +68,7 @@ export async function admit(
   const device = readCookie(c.origin.cookies, deviceCookie)
   const isKnown = remember && (await isRemembered(c.queries, device, id))
   // A temporary password may be known to many: it opens nothing without the mails of its owner.
-  if (account.must_change_password || (account.two_factor && !isKnown)) {
+  if (account.must_change_password || ((account.two_factor || account.needs_code) && !isKnown)) {
     const question = { purpose: 'sign-in', account: id, destinations: destinationsOf(account) } as const
     return { mfaRequired: true, ...(await askForCode(c, settings, question)) }
   }
