@@ -2,7 +2,7 @@ import { type SubmitEvent, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/teams/copy.ts'
 import { updateTeam } from '#client/teams/data.ts'
-import { TeamMemberPicker } from '#client/teams/shared/TeamMemberPicker.tsx'
+import { TeamMemberPicker } from '#client/teams/TeamMemberPicker.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
@@ -69,6 +69,7 @@ export function TeamPeopleDialog({ team, asks, onClose }: TeamPeopleDialogProps)
           </DialogHeader>
           <div className="mt-md flex flex-col gap-md">
             <TeamMemberPicker
+              autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- nothing else is asked
               members={members}
               selectedEmails={chosen}
               onChange={setChosen}

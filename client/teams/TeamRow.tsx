@@ -1,8 +1,9 @@
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/teams/copy.ts'
-import { useTeamActions } from '#client/teams/shared/useTeamActions.tsx'
+import { useTeamActions } from '#client/teams/useTeamActions.tsx'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
@@ -40,11 +41,13 @@ interface TeamRowProps {
 export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { canManageTeams } = useWorkspaceAccess()
   const actions = useTeamActions()
   const { open } = useConversationActions()
   const channel = useConversations().conversations.find(({ team_id }) => team_id === team.id)
   const { name, alias, source = 'MANUAL', interaction_id } = team
   const isShared = !!interaction_id
+  const isLocked = isShared || !canManageTeams
   const people = team.member_emails.flatMap(email => memberOf.get(email) ?? [])
   const leads = (team.leader_emails ?? []).flatMap(email => memberOf.get(email)?.name ?? [])
   return (
@@ -58,10 +61,10 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
           </span>
         </span>
       </TableCell>
-      <TableCell>
+      <TableCell className="max-md:hidden">
         <bdi className="text-muted">{`@${alias || slugTeamAlias(name)}`}</bdi>
       </TableCell>
-      <TableCell>
+      <TableCell className="max-md:hidden">
         <Badge variant="outline">
           {isShared ? t('Interaction') : source.toLowerCase() === 'manual' ? t('Manual') : source}
         </Badge>
@@ -77,21 +80,23 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
         )}
       </TableCell>
       <TableCell>
-        <span className="flex items-center gap-xs">
-          {people.slice(0, MOST_FACES).map(person => (
-            <PersonAvatar key={person.email} profile={person} size={24} title={person.name} />
-          ))}
-          <MoreCount count={people.length - MOST_FACES} className="text-muted" />
-          <RiridaIconButton
-            label={t('Change who is in {0}', name)}
-            disabled={isShared}
-            onClick={() => onPeople('members')}
-          >
-            <RiridaUserPlus size={16} />
-          </RiridaIconButton>
-        </span>
-        <span className="block truncate type-caption text-muted">
-          {t('Team Leads')}: <bdi>{leads.join(', ') || '—'}</bdi>
+        <span className="flex min-w-0 flex-col py-xs">
+          <span className="flex items-center gap-xs">
+            {people.slice(0, MOST_FACES).map(person => (
+              <PersonAvatar key={person.email} profile={person} size={24} title={person.name} />
+            ))}
+            <MoreCount count={people.length - MOST_FACES} className="text-muted" />
+            <RiridaIconButton
+              label={t('Change who is in {0}', name)}
+              disabled={isLocked}
+              onClick={() => onPeople('members')}
+            >
+              <RiridaUserPlus size={16} />
+            </RiridaIconButton>
+          </span>
+          <span className="truncate type-caption text-muted">
+            {t('Team Leads')}: <bdi>{leads.join(', ') || '—'}</bdi>
+          </span>
         </span>
       </TableCell>
       <TableCell>
@@ -102,17 +107,17 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
             </RiridaIconButton>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
-            <DropdownMenuItem disabled={isShared} onSelect={() => void actions.rename(team)}>
+            <DropdownMenuItem disabled={isLocked} onSelect={() => void actions.rename(team)}>
               {t('Rename')}
             </DropdownMenuItem>
-            <DropdownMenuItem disabled={isShared} onSelect={() => onPeople('members')}>
+            <DropdownMenuItem disabled={isLocked} onSelect={() => onPeople('members')}>
               {t('Team members')}
             </DropdownMenuItem>
-            <DropdownMenuItem disabled={isShared} onSelect={() => onPeople('leaders')}>
+            <DropdownMenuItem disabled={isLocked} onSelect={() => onPeople('leaders')}>
               {t('Team Leads')}
             </DropdownMenuItem>
             <DropdownMenuSeparator />
-            <DropdownMenuItem tone="danger" disabled={isShared} onSelect={() => void actions.remove(team)}>
+            <DropdownMenuItem tone="danger" disabled={isLocked} onSelect={() => void actions.remove(team)}>
               {t('Delete team')}
             </DropdownMenuItem>
           </DropdownMenuContent>

@@ -1,10 +1,8 @@
-import { TeamList } from '#client/teams/shared/TeamList.tsx'
-import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Navigate, useLocation } from 'react-router'
+import { officeAutomationRedirectUrl } from '#client/core/access/pageAccess.ts'
 
+/** Searches and mentions lead here. The teams themselves are a tab of the office. */
 export default function Teams() {
-  return (
-    <AppPage>
-      <TeamList />
-    </AppPage>
-  )
+  const { search } = useLocation()
+  return <Navigate to={officeAutomationRedirectUrl('Teams', search)} replace />
 }

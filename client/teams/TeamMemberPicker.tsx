@@ -18,6 +18,8 @@ interface TeamMemberPickerProps {
   excludedEmails?: readonly string[]
   onChange: (emails: string[]) => void
   disabled?: boolean
+  /** The dialog is there to choose people. */
+  autoFocus?: boolean
   searchPlaceholder?: string
   emptyLabel?: string
   selectedLabel?: string
@@ -30,6 +32,7 @@ export function TeamMemberPicker({
   excludedEmails,
   onChange,
   disabled = false,
+  autoFocus,
   searchPlaceholder,
   emptyLabel,
   selectedLabel,
@@ -71,15 +74,19 @@ export function TeamMemberPicker({
           </ul>
         </div>
       )}
-      <PeopleOptionList
-        preserveSelectionOrder
-        profiles={excluded.size ? everybody.filter(({ email }) => !excluded.has(email)) : everybody}
-        selectedEmails={selected}
-        isOptionDisabled={() => disabled}
-        onToggle={toggle}
-        searchPlaceholder={searchPlaceholder ?? t('Search workspace members...')}
-        labels={{ people: t('Workspace members'), noMatches: emptyLabel ?? t('No workspace members found.') }}
-      />
+      {/* The list keeps its rows away from the edge, for menus. */}
+      <div className="-mx-sm">
+        <PeopleOptionList
+          preserveSelectionOrder
+          autoFocus={autoFocus} // oxlint-disable-line jsx-a11y/no-autofocus -- only where the caller says so
+          profiles={excluded.size ? everybody.filter(({ email }) => !excluded.has(email)) : everybody}
+          selectedEmails={selected}
+          isOptionDisabled={() => disabled}
+          onToggle={toggle}
+          searchPlaceholder={searchPlaceholder ?? t('Search workspace members...')}
+          labels={{ people: t('Workspace members'), noMatches: emptyLabel ?? t('No workspace members found.') }}
+        />
+      </div>
     </div>
   )
 }

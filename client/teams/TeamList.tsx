@@ -11,16 +11,16 @@ import { TeamRow } from '#client/teams/TeamRow.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { mentions } from '#common/core/words.ts'
 import { isReservedTeamName } from '#common/workspaces/teamAlias.ts'
 
 /** The teams of the workspace, and what can be done about them. */
-export function TeamList() {
+export default function TeamList() {
   const t = useText()
   const { language } = useLanguage()
   const { canManageTeams } = useWorkspaceAccess()
@@ -50,11 +50,10 @@ export function TeamList() {
   )
   return (
     <>
-      <AppPageHeader
-        icon={RiridaTeams}
+      <SectionHeader
         title={t('Teams')}
         description={t('People who are mentioned, and let in, together')}
-        actions={teams.length > 0 && create}
+        action={teams.length > 0 && create}
       />
       {!teams.length && (isLoading || error) && <UnreadRecords error={error} reload={reload} />}
       {!teams.length && !isLoading && !error && (
@@ -71,7 +70,7 @@ export function TeamList() {
             value={search}
             aria-label={t('Search teams')}
             placeholder={t('Search teams')}
-            className="w-auto max-w-[280px]"
+            className="w-auto md:max-w-[280px]"
             onChange={event => setSearch(event.target.value)}
           />
           <Table>
