@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import chat from '#server/chat/feature.ts'
 import businessRoles from '#server/office/businessRoles/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([businessRoles, roles, workspaces])
+const { call, door } = await openTestDoor([businessRoles, chat, roles, workspaces])
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {
@@ -43,7 +44,7 @@ test('what came with the workspace can be renamed, and stays', async () => {
 })
 
 test('who leads a team stands in the team, and other posts of a team go with it', async () => {
-  const team = await call('ada', 'POST /entities/Team', { name: 'Field', member_emails: [] })
+  const team = await ask('ada', 'createTeam', { name: 'Field' })
   await define('Safety officer', 'TEAM')
   const inTeam = { ...bea, scope_id: team.id }
   for (const role_key of ['TEAM_LEAD', 'SAFETY_OFFICER'])
@@ -53,7 +54,7 @@ test('who leads a team stands in the team, and other posts of a team go with it'
   expect(await held()).toEqual(['SAFETY_OFFICER'])
   await ask('ada', 'deleteBusinessRole', { ...inTeam, role_key: 'TEAM_LEAD' })
   expect(await read()).toMatchObject({ leader_emails: [] })
-  await call('ada', `DELETE /entities/Team/${team.id}`)
+  await ask('ada', 'deleteTeam', { team_id: team.id })
   expect(await held()).toEqual([])
 })
 
