@@ -134,6 +134,8 @@ test('everybody learns how far they get themselves, and no more', async () => {
     ['ada', 'bea', 'gil', 'una'].map(name => ask(name, 'readOwnLevel', { kind: 'List', id: list })),
   )
   expect(levels).toEqual(['MANAGE', 'COMMENT', 'VIEW', '403 FORBIDDEN'])
+  expect(await ask('bea', 'findReadOnlyLists', {})).toEqual([list])
+  expect(await ask('ada', 'findReadOnlyLists', {})).toEqual([])
 })
 
 test('nobody gives what they do not decide about, nor to strangers, nor takes the owner’s', async () => {
