@@ -65,6 +65,13 @@ export function seedPeople(database: Database) {
 export const ageSession = ({ query }: Database, token: string, ms: number) =>
   query(`update session set active = now() - $2 * interval '1 ms' where token = $1`, [hashToken(token), ms])
 
+/** As if somebody had signed in, and chosen their password, so much earlier. */
+export const ageSignIn = ({ query }: Database, account: string, hours: number) =>
+  Promise.all([
+    query(`update session set opened = opened - $2 * interval '1 hour' where account = $1`, [account, hours]),
+    query(`update account set password_set = password_set - $2 * interval '1 hour' where id = $1`, [account, hours]),
+  ])
+
 /** As if it were so much later for whoever was sent a code, has entered one, or guesses. */
 export const ageCodes = ({ query }: Database, minutes: number) =>
   Promise.all([
