@@ -124,6 +124,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
               <RiridaShare size={16} />
             </RiridaIconButton>
             <ListMenuButton list={list} />
+            {level && !allows(level, 'EDIT') && <AccessRequest kind="List" id={list.id} action="EDIT" isShort />}
             {canAddTasks && (
               <Button onClick={() => openTaskCreation({ listId: list.id })}>
                 <RiridaPlus size={16} />
