@@ -16,6 +16,7 @@ import { hasSms, openSms } from '#server/core/sms.ts'
 import { openWorkspaceSms } from '#server/core/workspaceSms.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { settingsOf } from '#server/notifications/readOwnSettings.ts'
+import { canReach } from '#server/notifications/shared/canReach.ts'
 import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 import { push } from '#server/notifications/shared/push.ts'
 
@@ -43,7 +44,7 @@ async function keep(
   words: { title: string; message: string },
 ) {
   const own = c.systemIn('', account)
-  const { type, url, workspace, actor, group, task, space, metadata } = telling
+  const { type, url, workspace, actor, group, leadsToFirst, task, space, metadata } = telling
   const item = {
     type,
     status: 'UNREAD',
@@ -61,7 +62,11 @@ async function keep(
     ? await own.list('InboxItem', { query: { group_key: group, status: 'UNREAD' }, limit: 1 })
     : []
   return earlier
-    ? own.update('InboxItem', earlier.id, known => ({ ...item, update_count: (known.update_count ?? 1) + 1 }))
+    ? own.update('InboxItem', earlier.id, known => ({
+        ...item,
+        ...(leadsToFirst && { url: known.url }),
+        update_count: (known.update_count ?? 1) + 1,
+      }))
     : own.create('InboxItem', { id: fixedId(id, account), ...item })
 }
 
@@ -177,10 +182,11 @@ type Wishes = (way: NotificationChannel) => boolean
 /** In which ways the person wants to hear of this. `state` is what they keep of the conversation, if it is about one. */
 function wishesOf(
   account: StoredAccount,
-  { event, channel, mode = 'all', mentioned }: Telling,
+  { event, channel, mode = 'all', mentioned, ways }: Telling,
   state?: Records['ChatReadState'],
 ): Wishes {
   const settings = settingsOf(account)
+  if (ways) return way => ways.some(each => each === way && canReach(account, each)) && !isWanted(settings, event, way)
   if (!channel) return way => isWanted(settings, event, way)
   const chosen = state?.notification_mode ?? mode
   const isMentioned = !!mentioned?.includes(account.id)

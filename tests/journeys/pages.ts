@@ -14,8 +14,6 @@ const sections = Object.values(
 
 /** So much may a page move while it loads, as browsers measure it. */
 const MOST_SHIFT = 0.05
-/** The activity of an open task still moves a little more than that while it loads. */
-const MOST_SHIFT_OF_TASK = 0.1
 
 interface Shift extends PerformanceEntry {
   value: number
@@ -42,8 +40,7 @@ async function findFaults(page: Page, path: string) {
     () => !document.querySelector('[data-page-pending="true"], .ririda-loader-screen--bootstrap'),
   )
   const shifts = await page.evaluate(() => (window as unknown as { shifts: [number, string][] }).shifts)
-  const most = path.startsWith('/TaskPermalink') ? MOST_SHIFT_OF_TASK : MOST_SHIFT
-  const isRestless = shifts.reduce((sum, [value]) => sum + value, 0) > most
+  const isRestless = shifts.reduce((sum, [value]) => sum + value, 0) > MOST_SHIFT
   const moved = isRestless ? shifts.map(([value, names]) => `moves by ${value.toFixed(3)}: ${names}`) : []
   const light = await findBarriers(page)
   await page.emulateMedia({ colorScheme: 'dark' })
