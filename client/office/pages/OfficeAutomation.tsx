@@ -40,7 +40,9 @@ function Office() {
   if (open && opened.get(open.page.file) !== open.key) setOpened(new Map([...opened, [open.page.file, open.key]]))
 
   const openLink = useRef<HTMLAnchorElement>(null)
-  useEffect(() => openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' }), [open?.key])
+  useEffect(() => {
+    openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [open?.key])
 
   function addressOf(tab: string) {
     const query = new URLSearchParams(search)
