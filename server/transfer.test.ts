@@ -37,7 +37,7 @@ type Run = RecordOf<'WorkspaceImport'>
 async function upload(person: string, text: string | Buffer) {
   const form = new FormData()
   form.set('purpose', 'workspace_import')
-  form.set('file', new Blob([new Uint8Array(gzipSync(text))]), 'file.gz')
+  form.set('file', new Blob([new Uint8Array(gzipSync(text, { level: 1 }))]), 'file.gz')
   const headers = { authorization: `Bearer ${person}` }
   const answer = await fetch(`${address}/api/uploads`, { method: 'POST', body: form, headers })
   return ((await answer.json()) as { storage_key: string }).storage_key

@@ -110,18 +110,26 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
   const listOf = await preparePlaces(job, plan, lists, place)
 
   await report('statuses')
-  const placed = fresh.flatMap(row => (listOf.has(row.list!) ? [{ ...row, list: listOf.get(row.list!)! }] : []))
-  const here = changed.flatMap(row => {
-    const { list_id: id, space_id } = known.get(row.ref)!
-    return id && space_id ? [{ ...row, list: { id, space_id } }] : []
+  const freshOf = new Map(fresh.map(row => [row.ref, row]))
+  /** The list in which a task lies, or is going to: what lies in another task is where that is. */
+  function homeOf(row: Row) {
+    let root = row
+    for (let steps = 0; freshOf.has(root.parent ?? '') && steps < fresh.length; steps++)
+      root = freshOf.get(root.parent!)!
+    const { list_id: id, space_id } = known.get(row.ref) ?? known.get(root.parent ?? '') ?? {}
+    return id && space_id ? { id, space_id } : listOf.get(root.list ?? '')
+  }
+  const placed = [...fresh, ...changed].flatMap(row => {
+    const list = homeOf(row)
+    return list ? [{ ...row, list }] : []
   })
-  await prepareStatuses(job, [...placed, ...here])
+  await prepareStatuses(job, placed)
   await report('fields')
-  const valuesOf = await prepareFields(job, [...placed, ...here], plan.fieldTypes)
+  const valuesOf = await prepareFields(job, placed, plan.fieldTypes)
 
   async function create(c: Changing, row: Row) {
     const { ref, title, status, fields, custom, created_by, created_date } = row
-    const list = listOf.get(row.list ?? '')
+    const list = homeOf(row)
     const parent_task_id = row.parent && known.get(row.parent)?.id
     const { member_emails = [], is_private } = fields
     const draft: Draft<'Task'> = {
@@ -131,7 +139,7 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
       assignee_emails: [...new Set((row.people ?? []).flatMap(person => people.find(person).email))],
       ...(is_private && { member_emails: [...new Set([...member_emails, c.caller.email])] }),
       ...(list && { custom_fields_values: valuesOf(list, custom) }),
-      ...(parent_task_id ? { parent_task_id } : { list_id: list?.id }),
+      ...(parent_task_id ? { parent_task_id } : { list_id: listOf.get(row.list ?? '')?.id }),
       imported_task_ref: ref,
       import_run_id: run.id,
     }
