@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
+import settings from '#server/admin/feature.ts'
 import { feature } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import spaces from '#server/spaces/feature.ts'
-import schedule from '#server/workspaces/schedule/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const seen: string[] = []
@@ -18,9 +19,9 @@ const signer = feature({}, f => {
 })
 
 test('a job goes through the records of all workspaces, in each at its own time', async () => {
-  const { call, door } = await openTestDoor([spaces, schedule, signer])
-  expect(await call('ada', 'POST /entities/WorkspaceSchedule', { timezone: 'Mars/Olympus' })).toBe('400 WRONG_INPUT')
-  await call('ada', 'POST /entities/WorkspaceSchedule', { timezone: 'Europe/Istanbul' })
+  const { call, door } = await openTestDoor([spaces, settings, signer])
+  const schedule = { ...defaultWorkSchedule('Europe/Istanbul'), default_calendar: 'language' }
+  await call('ada', 'POST /functions/saveWorkSchedule', schedule)
   await door.change({ account: '', email: '' }, async c => {
     await c.systemIn('broken').create('Space', { name: 'Broken' })
     for (let number = 0; number < 120; number++) await c.systemIn('garden').create('Space', { name: `Bed ${number}` })

@@ -62,6 +62,8 @@ test('people are online while a browser of theirs is connected, for their collea
   await expect.poll(() => tabs[0]!.connected).toBe(true)
   expect(await presence('bea')).toEqual(here)
   expect(await presence('una')).toBe('403 FORBIDDEN')
+  const crowd = Array.from({ length: 501 }, (_, at) => `person-${at}@example.com`).join()
+  expect(await ask('bea', 'getUserPresence', { workspaceId: 'workspace', userIds: crowd })).toBe('400 WRONG_INPUT')
 
   for (const tab of tabs) tab.disconnect()
   await expect.poll(async () => (await presence('bea')).presence['ada@example.com'].isOnline).toBe(false)
@@ -111,6 +113,17 @@ test('the owner alone gives roles and the workspace away, and nobody removes the
   })
   expect(await manage('bea', 'change_role', 'gil', 'workspace-admin')).toBe('403 FORBIDDEN')
   expect(await manage('bea', 'remove', 'ada')).toBe('403 OWNER_STAYS')
+
+  // Whoever manages people takes nothing from those who may do more.
+  await manage('ada', 'change_role', 'gil', 'workspace-user')
+  await ask('ada', 'updateMembershipPermissions', {
+    workspace_id: 'workspace',
+    membership_id: 'member-gil',
+    permissions: ['members.manage'],
+  })
+  expect(await manage('gil', 'remove', 'bea')).toBe('403 FORBIDDEN')
+  expect(await call('gil', 'POST /workspaces/workspace/members/member-bea/reset-password')).toBe('403 FORBIDDEN')
+  await manage('ada', 'change_role', 'gil', 'workspace-guest')
 
   const grant = (person: string, name: string) => {
     const input = { workspace_id: 'workspace', membership_id: `member-${name}`, permissions: ['manage_tags', 'git'] }

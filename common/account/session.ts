@@ -61,6 +61,8 @@ export interface PlatformStanding {
   account_deletion: AccountDeletion | null
   /** Somebody else has set the password. Until the person has chosen one, they can do nothing else. */
   must_change_password: boolean
+  /** A workspace wants a new password every so often, and it is time: the same holds. */
+  password_expired: boolean
   platform_owner: boolean
   /** What somebody who runs the platform does there. */
   operator_role: string
@@ -113,6 +115,8 @@ export interface AccountSecurity {
   /** Whether this server can send text messages. */
   canText: boolean
   twoFactor: boolean
+  /** A workspace asks for codes in any case. */
+  needsTwoFactor: boolean
   /** False for somebody who signs in through their company, and has set none. */
   hasPassword: boolean
 }

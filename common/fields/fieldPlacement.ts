@@ -35,7 +35,17 @@ export function customFieldLocationPayload(scope: CustomFieldScope, context: Cus
 
 /** The same field for another place. It has the same key, so that tasks keep its value when they move there. */
 export const customFieldCopyPayload = (
-  { id, name, key, field_type, options = [], is_required = false, config = {}, source_field_id }: CustomField,
+  {
+    id,
+    name,
+    key,
+    field_type,
+    options = [],
+    is_required = false,
+    config = {},
+    registration,
+    source_field_id,
+  }: CustomField,
   scope: CustomFieldScope,
   context: CustomFieldContext,
   order = 999,
@@ -46,6 +56,7 @@ export const customFieldCopyPayload = (
   options,
   is_required,
   config,
+  ...(registration && { registration }),
   order,
   source_field_id: source_field_id || id,
   ...customFieldLocationPayload(scope, context),

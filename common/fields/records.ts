@@ -1,3 +1,5 @@
+import type { RegistrationSettings } from '#common/office/registration.ts'
+
 /** Where a field applies: to all tasks there, and for a task also to its subtasks. */
 export const CUSTOM_FIELD_SCOPES = ['workspace', 'space', 'list', 'personal', 'task'] as const
 export type CustomFieldScope = (typeof CUSTOM_FIELD_SCOPES)[number]
@@ -13,6 +15,8 @@ export interface CustomFieldRecord {
   options?: string[]
   is_required?: boolean
   config?: object
+  /** How a field of the type `registration_number` comes to its number. */
+  registration?: RegistrationSettings
   /** Where it stands among its neighbours. */
   order?: number | null
   location_type: CustomFieldScope

@@ -140,6 +140,7 @@ const inUse = new Set([
   'members.invite',
   'invite_limited_members',
   'invite_guests',
+  'teams.manage',
   'sharing.manage',
   'spaces.manage',
   'spaces.delete',

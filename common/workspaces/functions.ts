@@ -40,6 +40,25 @@ export const manageMembership = change<
   }
 >()
 
+/** Makes a team, with a channel for its people. */
+export const createTeam =
+  change<(input: { name: string; member_emails?: string[]; leader_emails?: string[] }) => RecordOf<'Team'>>()
+
+/** People who are added to something, and others who are taken out: two who change it at once undo nothing of each other. */
+export interface PeopleChange {
+  add?: string[]
+  remove?: string[]
+}
+
+/** Changes a team. Whoever leads it belongs to it. */
+export const updateTeam =
+  change<
+    (input: { team_id: string; name?: string; members?: PeopleChange; leaders?: PeopleChange }) => RecordOf<'Team'>
+  >()
+
+/** Deletes a team. Nobody reads its channel until somebody brings it back. */
+export const deleteTeam = change<(input: { team_id: string }) => { id: string }>()
+
 /** What a member may do beside what their role allows: all of it, each time. For the owner to decide. */
 export const updateMembershipPermissions = change<
   (input: { workspace_id: string; membership_id: string; permissions: string[] }) => {

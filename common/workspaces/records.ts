@@ -26,7 +26,18 @@ declare module '#common/core/records.ts' {
     }
     /** Switches one of the workspace's apps off, or on again. */
     WorkspaceApp: { app_key: string; is_enabled: boolean }
-    Team: { name: string; member_emails: string[]; leader_emails?: string[] }
+    Team: {
+      name: string
+      /** By which people mention it, without the @ before it. It stays when the team gets another name. */
+      alias?: string
+      /** Where it comes from: MANUAL for teams that people make. */
+      source?: string
+      member_emails: string[]
+      /** Those of the members who lead it. */
+      leader_emails?: string[]
+      /** It came with a partner's workspace, and changes only there. */
+      interaction_id?: string | null
+    }
     /** An invitation that nobody has taken up yet, or a link for whoever holds it: that one names no address. */
     WorkspaceInvite: {
       user_email?: string

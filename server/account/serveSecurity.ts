@@ -32,6 +32,7 @@ export function serveSecurity(f: Registry<Record<never, never>>) {
       phoneVerified: !!account.verified_phone,
       canText: hasSms(f.settings),
       twoFactor: account.two_factor,
+      needsTwoFactor: account.needs_code,
       hasPassword: await hasPassword(c.queries, account.email),
     }
   }

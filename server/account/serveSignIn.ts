@@ -62,17 +62,17 @@ export async function admit(
   c: Changing,
   settings: Settings,
   id: string,
-  { remember = true }: { remember?: boolean } = {},
+  { remember = true, signedOn }: { remember?: boolean; signedOn?: string } = {},
 ): Promise<SignInAnswer> {
   const account = await readAccount(c.queries, id)
   const device = readCookie(c.origin.cookies, deviceCookie)
   const isKnown = remember && (await isRemembered(c.queries, device, id))
   // A temporary password may be known to many: it opens nothing without the mails of its owner.
-  if (account.must_change_password || (account.two_factor && !isKnown)) {
+  if (account.must_change_password || ((account.two_factor || account.needs_code) && !isKnown)) {
     const question = { purpose: 'sign-in', account: id, destinations: destinationsOf(account) } as const
     return { mfaRequired: true, ...(await askForCode(c, settings, question)) }
   }
-  return answerSession(c, settings, id, await openSession(c.queries, id, c.origin))
+  return answerSession(c, settings, id, await openSession(c.queries, id, c.origin, signedOn))
 }
 
 /** The ways into an account for people who are not signed in. */

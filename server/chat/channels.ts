@@ -4,6 +4,7 @@ import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation, createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { admitTeams } from '#server/chat/shared/admitTeams.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations, readThrough } from '#server/chat/shared/listConversations.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -21,18 +22,6 @@ async function take(c: Changing, id: string, right: Right) {
   const person = { email: c.caller.email, canManageSpaces: hasPermission(c.caller.permissions, 'spaces.manage') }
   if (!channelRights(channel, person)[right]) throw forbidden()
   return channel
-}
-
-/** Lets these teams into a private channel, and no others any more. */
-async function admitTeams(c: Changing, entity_id: string, teams: string[]) {
-  const admitted = await c.asSystem.list('EntityAccess', { query: { entity_id, principal_type: 'TEAM' } })
-  for (const { id, principal_id } of admitted)
-    if (!teams.includes(principal_id)) await c.asSystem.remove('EntityAccess', id)
-  for (const principal_id of teams) {
-    if (admitted.some(grant => grant.principal_id === principal_id)) continue
-    const grant = { principal_type: 'TEAM', principal_id, access_level: 'EDIT', source: 'chat' } as const
-    await c.asSystem.create('EntityAccess', { ...grant, entity_type: 'ChatChannel', entity_id })
-  }
 }
 
 /** Whoever is let into a conversation need not read what was written before. */

@@ -119,7 +119,7 @@ test('a private channel is for its people, and not for the owner of the workspac
     0,
   ])
 
-  const team = await call('ada', 'POST /entities/Team', { name: 'Owners', member_emails: ['ada@example.com'] })
+  const team = await ask('ada', 'createTeam', { name: 'Owners', member_emails: ['ada@example.com'] })
   await ask('bea', 'updateChatChannel', { channelId: channel, memberEmails: [], accessTeamIds: [team.id] })
   expect([await search('ada'), await search('gil'), await search('bea')]).toEqual([1, 0, 1])
 })

@@ -63,7 +63,11 @@ async function findReaders(c: Changing, inside: Writes, channel: RecordOf<'ChatC
     inside.list('Role', { limit: all }),
     access_team_ids.length ? inside.list('Team', { query: { id: access_team_ids } }) : [],
   ])
-  const members = new Set([created_by, ...member_emails, ...teams.flatMap(team => team.member_emails)])
+  const members = new Set([
+    ...(type === 'TEAM' ? [] : [created_by]),
+    ...member_emails,
+    ...teams.flatMap(team => team.member_emails),
+  ])
   return memberships
     .filter(membership => {
       const role = roles.find(({ id }) => id === membership.role_id)

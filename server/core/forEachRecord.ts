@@ -1,7 +1,7 @@
+import { resolveScheduleTimeZone } from '#common/calendar/workSchedule.ts'
 import type { Kind, RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
-import { resolveScheduleTimeZone } from '#common/workspaces/schedule/resolveScheduleTimeZone.ts'
 import { type Caller, outside } from '#server/core/callers.ts'
 import type { Queries } from '#server/core/database.ts'
 import type { Changing } from '#server/core/feature.ts'

@@ -2,10 +2,14 @@ import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
 import { type Place, reachWithin } from '#common/access/reach.ts'
 import type { Queries } from '#server/core/database.ts'
 
-/** All that has people of its own. A place can lie in what is none, as a task in another one. */
+/**
+ * All that has people of its own. A place can lie in what is none, as a task in another one. The channel of a team is the
+ * team's, whoever has made it.
+ */
 export const readPlaces = ({ query }: Queries, workspace: string) =>
   query<Place>(
-    `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, record.author creator,
+    `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, 
+      case when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author end creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
       record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed"
     from record left join record above on above.id = record.parent where record.home = $1 and record.place = record.id`,

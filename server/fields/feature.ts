@@ -2,14 +2,28 @@ import { z } from 'zod'
 import type { Kind } from '#common/core/records.ts'
 import * as functions from '#common/fields/functions.ts'
 import { CUSTOM_FIELD_SCOPES, type CustomFieldRecord } from '#common/fields/records.ts'
+import type { RegistrationSettings } from '#common/office/registration.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import type { Shape } from '#server/core/records/rules.ts'
 import { readTaskFields } from '#server/fields/readTaskFields.ts'
 import { renameFieldOptions } from '#server/fields/renameFieldOptions.ts'
 import { voteInField } from '#server/fields/voteInField.ts'
 
 const text = z.string().nullish()
 const option = z.string().trim().min(1).max(200)
+const series = z.string().min(1).max(100)
+const registration = z.object({
+  mode: z.enum(['fixed', 'select', 'deferred']).optional(),
+  trigger: z.enum(['create', 'finalize']).optional(),
+  required: z.boolean().optional(),
+  series_id: series.nullish(),
+  series_ids: z.array(series).max(100).optional(),
+  choices: z
+    .array(z.object({ id: series, name: z.string(), prefix: z.string() }))
+    .max(100)
+    .optional(),
+} satisfies Shape<RegistrationSettings>)
 
 /** A field lies in the place to which it applies: whoever reaches that sees it, and it moves and goes with it. */
 function parentOf({ location_type, location_id }: CustomFieldRecord): [Kind, string] {
@@ -26,6 +40,7 @@ export default feature(functions, f => {
       options: z.array(option).max(500).optional(),
       is_required: z.boolean().optional(),
       config: z.looseObject({}).optional(),
+      registration: registration.optional(),
       order: z.number().nullish(),
       location_type: z.enum(CUSTOM_FIELD_SCOPES),
       location_id: z.string().min(1),

@@ -15,6 +15,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { machine } from '#server/core/machineKeys.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
+import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 import { deactivateMember } from '#server/workspaces/shared/deactivateMember.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
@@ -143,6 +144,7 @@ export function serveScim(f: Registry<typeof functions>) {
       // Whoever has an account decides themselves where they belong.
       if (known && !isOurs) throw taken(`${userName} already has a Ririda account. Invite them instead.`)
       const made = { email: userName, password: noPassword, full_name: nameOf(rest), made_in: workspace_id }
+      if (!known) await countNewcomers(c, workspace_id, { accounts: 1 })
       const id = known?.id ?? (await createAccount(c.queries, made))
       const role_id = await findDefaultRole(c, workspace_id)
       const membership = await addMember(c, workspace_id, { id, email: userName }, { role_id })

@@ -13,6 +13,19 @@ export const textIn = defineCopy({
     'این دعوت برای {0} است. لطفاً با همان نشانی وارد شوید.',
     'Bu davet {0} içindir. Lütfen o adresle oturum açın.',
   ],
+  'This person may do more here than you.': [
+    'این فرد در اینجا اجازهٔ کارهای بیشتری از شما دارد.',
+    'Bu kişinin burada sizden daha fazla yetkisi var.',
+  ],
+  '{0} is not in this workspace.': ['{0} در این ورکاسپیس نیست.', '{0} bu çalışma alanında değil.'],
+  'Please choose another name for this team.': [
+    'لطفاً نام دیگری برای این تیم انتخاب کنید.',
+    'Lütfen bu ekip için başka bir ad seçin.',
+  ],
+  'This team came with a partner’s workspace, and changes there.': [
+    'این تیم با ورکاسپیس یک همکار آمده است و همان‌جا تغییر می‌کند.',
+    'Bu ekip bir iş ortağının çalışma alanından geldi ve orada değişir.',
+  ],
   'The owner of the workspace stays.': ['مالک ورکاسپیس می‌ماند.', 'Çalışma alanının sahibi kalır.'],
   'Only an active member of the workspace can become its owner.': [
     'فقط عضو فعال ورکاسپیس می‌تواند مالک آن شود.',

@@ -9,6 +9,7 @@ import { feature } from '#server/core/feature.ts'
 import { everyone, findWorkspaces, only } from '#server/core/people.ts'
 import { serveInvitations } from '#server/workspaces/serveInvitations.ts'
 import { serveMembers } from '#server/workspaces/serveMembers.ts'
+import { serveTeams } from '#server/workspaces/serveTeams.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 
 const email = z.string().trim().toLowerCase().pipe(z.email())
@@ -59,14 +60,23 @@ export default feature(functions, f => {
     readers: () => [everyone],
   })
   f.record('Team', {
-    fields: { name: z.string(), member_emails: z.array(email), leader_emails: z.array(email).optional() },
+    fields: {
+      name: z.string(),
+      alias: z.string().optional(),
+      source: z.string().optional(),
+      member_emails: z.array(email),
+      leader_emails: z.array(email).optional(),
+      interaction_id: z.string().nullish(),
+    },
     resource: 'teams',
     search: ['name'],
     found: ({ name }) => ({ kind: 'team', title: name }),
     parent: 'Workspace',
     read: 'VIEW',
-    write: 'MANAGE',
+    write: 'SYSTEM',
+    permissions: { delete: 'teams.manage' },
     changesAccess: true,
+    skipsTrash: false,
   })
   f.record('WorkspaceInvite', {
     fields: {
@@ -147,4 +157,5 @@ export default feature(functions, f => {
 
   serveInvitations(f)
   serveMembers(f)
+  serveTeams(f)
 })

@@ -1,11 +1,10 @@
 import { z } from 'zod'
-import { hasAnyPermission, hasPermission } from '#common/access/permissions.ts'
-import { allows } from '#common/access/reach.ts'
-import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
+import { hasAnyPermission } from '#common/access/permissions.ts'
 import { standingOf } from '#common/access/standing.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { invitePermissionFor } from '#common/roles/workspacePermissions.ts'
+import { canDoMore } from '#common/workspaces/canDoMore.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
 import { newPassword } from '#server/account/shared/inputs.ts'
@@ -18,7 +17,6 @@ import {
   findMadeAccount,
   readAccount,
 } from '#server/core/accounts/accounts.ts'
-import { countPeople } from '#server/core/accounts/attempts.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import { listSessions } from '#server/core/accounts/sessions.ts'
 import {
@@ -34,6 +32,8 @@ import { type Mail, openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { textIn } from '#server/workspaces/copy.ts'
+import { checkMember } from '#server/workspaces/shared/checkMember.ts'
+import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 import {
   acceptInvitation,
   addMember,
@@ -44,24 +44,17 @@ import {
 } from '#server/workspaces/shared/invitations.ts'
 
 const email = z.string().trim().toLowerCase().pipe(z.email())
-const MOST_MAILS = 100
-const MOST_ACCOUNTS = 1000
 
 const managing = ['members.manage', 'roles.manage']
 const managesPeople = may(...managing)
 const letsPeopleIn = may('members.invite', 'invite_limited_members', 'invite_guests', ...managing)
-
-/** What people may do who run nothing: whoever lets somebody in gives them this without having it themselves. */
-const everyday = new Set(ROLE_TEMPLATES.flatMap(({ id, permissions }) => (id === 'admin' ? [] : permissions)))
 
 /** Nobody lets in somebody who could do more than they can themselves. */
 async function checkRole(c: Changing, workspace_id: string, role_id: string) {
   const [role, workspace] = await Promise.all([c.get('Role', role_id), c.get('Workspace', workspace_id)])
   if (!isInvitableRole(role)) throw wrongInput('Newcomers cannot get this role.')
   const future = standingOf({ workspace, role, membership: { user_email: '', role_id, status: 'active' } })
-  if (future?.standing && !allows(c.caller.standing, future.standing)) throw forbidden()
-  for (const [key, isGranted] of Object.entries(future?.permissions ?? {}))
-    if (isGranted && !everyday.has(key) && !hasPermission(c.caller.permissions, key)) throw forbidden()
+  if (future && canDoMore(future, c.caller)) throw forbidden()
   return role
 }
 
@@ -72,13 +65,6 @@ async function checkRole(c: Changing, workspace_id: string, role_id: string) {
 async function isOpenedElsewhere({ queries }: Changing, workspace: string, account: string, email: string) {
   if (await findMadeAccount(queries, account, workspace)) return false
   return !!(await findWorkspaceSignOn(queries, email)) || (await listSessions(queries, account, '')).length > 0
-}
-
-/** Lets nobody write to a city in the name of Ririda, nor fill it with accounts. */
-async function countNewcomers({ queries, caller, origin }: Changing, workspace: string, { mails = 0, accounts = 0 }) {
-  const who = [`account ${caller.account}`, `address ${origin.address}`, `workspace ${workspace}`]
-  await countPeople(queries, 'mails', who, MOST_MAILS, mails)
-  await countPeople(queries, 'accounts', who, MOST_ACCOUNTS, accounts)
 }
 
 /** Tells somebody that they belong to a workspace, whose account nobody has entered yet. */
@@ -276,7 +262,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
     },
     async ({ workspace_id, membership_id }, c) => {
       const inside = c.systemIn(workspace_id)
-      const { user_id } = await inside.get('WorkspaceMembership', membership_id)
+      const { user_id } = await checkMember(c, workspace_id, membership_id)
       const { owner_email } = await inside.get('Workspace', workspace_id)
       const account = await findMadeAccount(c.queries, user_id, workspace_id)
       const isElsewhere = (await findWorkspaces(c.queries, user_id)).some(id => id !== workspace_id)

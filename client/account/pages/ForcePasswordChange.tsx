@@ -51,13 +51,21 @@ export default function ForcePasswordChange() {
     }
   }
 
-  const body = t('For first login or after an admin reset, replace the temporary password with a new one.')
+  const { password_expired: isExpired } = user
+  const body = isExpired
+    ? t('Your workspace asks for a new password every so often. Please choose one to go on.')
+    : t('For first login or after an admin reset, replace the temporary password with a new one.')
   const hint = t(
     'Use at least {0} characters with uppercase, lowercase, a number, and a special character.',
     PASSWORD_MIN_LENGTH,
   )
   const fields = [
-    { label: t('Current temporary password'), value: current, change: setCurrent, autoComplete: 'current-password' },
+    {
+      label: isExpired ? t('Current password') : t('Current temporary password'),
+      value: current,
+      change: setCurrent,
+      autoComplete: 'current-password',
+    },
     { label: t('New password'), value: next, change: setNext, autoComplete: 'new-password' },
     { label: t('Repeat new password'), value: repeated, change: setRepeated, autoComplete: 'new-password' },
   ]
@@ -118,7 +126,13 @@ export default function ForcePasswordChange() {
           {!!problem && (
             <Notice tone="danger">
               {hasChanged && t('Your new password is saved.')}{' '}
-              {requestErrorText(problem, language, t('Could not change password. Check the temporary password.'))}
+              {requestErrorText(
+                problem,
+                language,
+                isExpired
+                  ? t('Could not change password. Check the current one.')
+                  : t('Could not change password. Check the temporary password.'),
+              )}
             </Notice>
           )}
           <Button size="lg" disabled={!isValid} busy={isSaving}>

@@ -7,6 +7,11 @@ export const { useText } = defineCopy({
     'برای ورود اول یا بعد از ریست رمز، باید رمز موقت را با یک رمز جدید عوض کنید.',
     'İlk girişte veya yönetici sıfırlamasından sonra geçici şifreyi yenisiyle değiştirin.',
   ],
+  'Your workspace asks for a new password every so often. Please choose one to go on.': [
+    'ورکاسپیس شما هر چند وقت یک‌بار رمز تازه می‌خواهد. برای ادامه یکی انتخاب کنید.',
+    'Çalışma alanınız arada bir yeni bir şifre ister. Devam etmek için bir tane seçin.',
+  ],
+  'Current password': ['رمز عبور فعلی', 'Mevcut şifre'],
   'Current temporary password': ['رمز موقت فعلی', 'Mevcut geçici şifre'],
   'New password': ['رمز عبور تازه', 'Yeni şifre'],
   'Repeat new password': ['تکرار رمز عبور تازه', 'Yeni şifreyi tekrarlayın'],
@@ -22,6 +27,10 @@ export const { useText } = defineCopy({
   Dark: ['تیره', 'Koyu'],
   Device: ['دستگاه', 'Cihaz'],
   'Your new password is saved.': ['رمز جدید شما ذخیره شد.', 'Yeni şifreniz kaydedildi.'],
+  'Could not change password. Check the current one.': [
+    'تغییر رمز انجام نشد. رمز فعلی را بررسی کنید.',
+    'Şifre değiştirilemedi. Mevcut şifreyi kontrol edin.',
+  ],
   'Could not change password. Check the temporary password.': [
     'تغییر رمز انجام نشد. رمز موقت را بررسی کنید.',
     'Şifre değiştirilemedi. Geçici şifreyi kontrol edin.',

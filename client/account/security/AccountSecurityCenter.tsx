@@ -151,6 +151,9 @@ export function AccountSecurityCenter({ children }: AccountSecurityCenterProps) 
         <Switch checked={security.twoFactor} disabled={isBusy} onCheckedChange={enabled => void switchTwoStep(enabled)}>
           {t(security.twoFactor ? 'Enabled' : 'Disabled')}
         </Switch>
+        {security.needsTwoFactor && (
+          <p className="mt-sm text-muted">{t('Your workspace asks for a code in any case.')}</p>
+        )}
         {outcomeOf('two-step')}
       </SettingsPanel>
       <SettingsPanel icon={RiridaMonitor} title={t('Signed-in devices')}>

@@ -25,6 +25,10 @@ export const { useText } = defineCopy({
   ],
   Enabled: ['فعال', 'Etkin'],
   Disabled: ['غیرفعال', 'Kapalı'],
+  'Your workspace asks for a code in any case.': [
+    'ورکاسپیس شما در هر حال کد می‌خواهد.',
+    'Çalışma alanınız her durumda bir kod ister.',
+  ],
   'Turn on two-step sign-in': ['فعال کردن ورود دومرحله‌ای', 'İki adımlı girişi aç'],
   'Turn off two-step sign-in': ['غیرفعال کردن ورود دومرحله‌ای', 'İki adımlı girişi kapat'],
   'Turn on': ['فعال کردن', 'Aç'],

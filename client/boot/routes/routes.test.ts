@@ -48,11 +48,16 @@ test.each([
   ['/Settings?section=security&accountDeletion=1', '', { page: 'AccountDeletion' }],
   ['/task/x7', '', { page: 'NotificationLink', props: { token: 'x7' } }],
   ['/Missing', '', undefined],
+  ['/Teams', '', { page: 'Teams', movedTo: '/OfficeAutomation?tab=teams' }],
+  ['/Organization?tab=numbering', '', { page: 'Organization', movedTo: '/OfficeAutomation?tab=numbering' }],
 ])('%s on a host for "%s" leads to %o', (path, hostPage, route) => {
   const load = async () => ({ default: () => null })
   registerPages(
     Object.fromEntries(
-      ['Dashboards', 'Home', 'Chat', 'Reports', 'NotificationLink', 'Settings'].map(page => [page, load]),
+      ['Dashboards', 'Home', 'Chat', 'Reports', 'NotificationLink', 'Settings', 'OfficeAutomation'].map(page => [
+        page,
+        load,
+      ]),
     ),
   )
   expect(findSignedInRoute(at(path), hostPage)).toEqual(route)

@@ -1,3 +1,4 @@
+import { officeAutomationRedirectUrl } from '#client/core/access/pageAccess.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { findPageName, hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { isHostDefaultPath } from '#client/core/navigation/productHosts.ts'
@@ -9,7 +10,11 @@ const startPages = ['Home', 'Spaces']
 export const startPageName = (hostPage = '') =>
   hostPage && hostPage !== 'Dashboards' && hasPage(hostPage) ? hostPage : (startPages.find(hasPage) ?? '')
 
-type SignedInRoute = { page: string; props?: Record<string, string> } | { redirect: string }
+/** `movedTo` is for those who may open the page. */
+type SignedInRoute =
+  | { page: string; props?: Record<string, string> }
+  | { page: string; movedTo: string }
+  | { redirect: string }
 
 /** What an address opens for somebody who is signed in. Nothing for one that leads nowhere. */
 export function findSignedInRoute(
@@ -24,7 +29,10 @@ export function findSignedInRoute(
     return { page: 'NotificationLink', props: { token: path.split('/')[2]! } }
   }
 
-  const page = /^\/[^/]+$/.test(path) ? findPageName(path) : ''
+  const name = /^\/[^/]+$/.test(path) ? path.slice(1) : ''
+  const page = findPageName(name)
+  const movedTo = hasPage('OfficeAutomation') && officeAutomationRedirectUrl(page || name, search)
+  if (movedTo) return { page: page || name, movedTo }
   if (!page) return
   if (isHostDefaultPath(start, path, hostPage)) return { redirect: `/${search}${hash}` }
   const query = new URLSearchParams(search)

@@ -4,6 +4,7 @@ import { preloadLinkedPages } from '#client/boot/preloadPages.ts'
 import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { findSignedInRoute, startPageName } from '#client/boot/routes/signedInRoutes.ts'
 import { useVisits } from '#client/boot/signed-in/useVisits.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followChanges } from '#client/core/data/records.ts'
 import { appHostRedirectUrl } from '#client/core/navigation/appAddresses.ts'
 import { hasAppShellAffinity } from '#client/core/navigation/appShell.ts'
@@ -77,7 +78,11 @@ export default function SignedInApp({ user }: { user: Account }) {
           path="*"
           element={
             <PageGate page={route.page}>
-              <PageSurface {...route} address={place.pathname} />
+              {'movedTo' in route ? (
+                <MovedPage address={route.movedTo} />
+              ) : (
+                <PageSurface {...route} address={place.pathname} />
+              )}
             </PageGate>
           }
         />
@@ -91,6 +96,12 @@ export default function SignedInApp({ user }: { user: Account }) {
       )}
     </Layout>
   )
+}
+
+/** Waits until the gate around it knows whether to say that the page is closed. */
+function MovedPage({ address }: { address: string }) {
+  const { loading } = useWorkspaceAccess()
+  return loading ? <PageLoader page /> : <Navigate to={address} replace />
 }
 
 function LeaveFor({ address }: { address: string }) {

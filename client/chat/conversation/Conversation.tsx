@@ -96,7 +96,7 @@ function Standing({ channel }: { channel: Channel }) {
   if (saved_messages) return null
   if (isDirect) return <p className="chat-standing">{presenceText(presence[otherParticipant?.email ?? ''])}</p>
   const admitted = teams.filter(team => access_team_ids.includes(team.id)).flatMap(team => team.member_emails ?? [])
-  const named = new Set([channel.created_by, ...member_emails, ...admitted])
+  const named = new Set([...(type === 'TEAM' ? [] : [channel.created_by]), ...member_emails, ...admitted])
   // Who has left the workspace is still named.
   const count = members.filter(({ email, is_intern }) => (is_private ? named.has(email) : !is_intern)).length
   return count > 0 && <p className="chat-standing">{count === 1 ? t('One member') : t('{0} members', count)}</p>

@@ -26,6 +26,8 @@ declare global {
   interface WindowEventMap {
     /** The server no longer knows the session. */
     'ririda:auth-expired': CustomEvent<null>
+    /** The account lets the person do one thing only, such as choosing a new password. */
+    'ririda:account-restricted': CustomEvent<null>
   }
 }
 
@@ -75,6 +77,7 @@ httpClient.interceptors.response.use(undefined, error => {
   // A late refusal of an earlier session says nothing about this one.
   const isCurrent = !!token && config?.headers.get('authorization') === bearer(token)
   if (response?.status === 401 && isCurrent && !config.skipAuthRedirect) dispatchAppEvent('ririda:auth-expired', null)
+  if (response?.data?.code === 'ACCOUNT_RESTRICTED' && isCurrent) dispatchAppEvent('ririda:account-restricted', null)
   throw error
 })
 

@@ -287,12 +287,13 @@ export function createSession(service: Service, restart = () => window.location.
 
   /** The person may have changed their account on another device. */
   function followAccount({ detail: { entity, id } }: WindowEventMap['ririda:entity-changed']) {
-    if (entity !== 'User' || !id || id !== state.user?.id) return
-    service.me().then(
+    if (entity === 'User' && id && id === state.user?.id) readUser()
+  }
+  const readUser = () =>
+    void service.me().then(
       user => user.id === state.user?.id && updateUser(user),
       () => {}, // the next check of the session brings it too
     )
-  }
 
   /** What another tab has done with the token that all tabs share. */
   function followOtherTabs({ key }: StorageEvent) {
@@ -308,6 +309,9 @@ export function createSession(service: Service, restart = () => window.location.
     const { signal } = connections
     const expire = () => void clear(undefined, { reason: whySignedOut() })
     window.addEventListener('ririda:auth-expired', expire, { signal })
+    window.addEventListener('ririda:account-restricted', () => state.user?.must_change_password || readUser(), {
+      signal,
+    })
     window.addEventListener('ririda:profile-updated', followProfile, { signal })
     window.addEventListener('ririda:entity-changed', followAccount, { signal })
     window.addEventListener('ririda:active-workspace-chosen', choice => void saveChoice(choice), { signal })

@@ -1,6 +1,7 @@
 import { getUserPresence } from '#client/ui/people/data.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { PresenceEntry } from '#common/people/functions.ts'
+import { MOST_PRESENT } from '#common/people/presence.ts'
 
 export type PresenceMap = Readonly<Record<string, PresenceEntry>>
 
@@ -45,7 +46,10 @@ export function createPresenceReader(
     if (workspaceIds.length === 0 || emails.length === 0) return
     const number = ++newest
     try {
-      const answers = await Promise.all(workspaceIds.map(id => read(id, emails.join())))
+      const groups = Array.from({ length: Math.ceil(emails.length / MOST_PRESENT) }, (_, at) =>
+        emails.slice(at * MOST_PRESENT, (at + 1) * MOST_PRESENT).join(),
+      )
+      const answers = await Promise.all(workspaceIds.flatMap(id => groups.map(group => read(id, group))))
       if (number !== newest) return
       readAt = Date.now()
       show(mergePresence(answers))

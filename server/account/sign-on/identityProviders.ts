@@ -22,7 +22,7 @@ interface Provider {
   clientSecret: string
   /** Whom it may speak for: everybody of these domains, or one account that its workspace has made. */
   domains?: readonly string[]
-  account?: { id: string; email: string }
+  account?: { id: string; email: string; workspace: string }
 }
 
 /** What only this attempt knows. It follows from the token that the browser holds, so that nothing of it is stored. */
@@ -68,8 +68,13 @@ export function openIdentityProviders(settings: Settings, ask: typeof publicFetc
       if (ofCompany) return ofCompany
       const found = await findWorkspaceSignOn(queries, email)
       if (!found) return
-      const { issuer, client_id: clientId, client_secret, account: id } = found
-      return { issuer, clientId, clientSecret: await openSecret(settings, client_secret), account: { id, email } }
+      const { issuer, client_id: clientId, client_secret, account: id, workspace } = found
+      return {
+        issuer,
+        clientId,
+        clientSecret: await openSecret(settings, client_secret),
+        account: { id, email, workspace },
+      }
     },
 
     /** Where the person shows who they are. */
@@ -97,7 +102,7 @@ export function openIdentityProviders(settings: Settings, ask: typeof publicFetc
       const { data: person } = confirmed.safeParse(claims)
       const { domains, account } = provider
       const isOwn = account ? person?.email === account.email : domains?.includes(domainOf(person?.email ?? ''))
-      return person && isOwn ? { ...person, account: account?.id } : undefined
+      return person && isOwn ? { ...person, account: account?.id, workspace: account?.workspace } : undefined
     },
   }
 }

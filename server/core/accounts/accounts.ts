@@ -2,15 +2,20 @@ import type { Account, PlatformStanding, Preferences, Profile } from '#common/ac
 import type { RecordOf } from '#common/core/records.ts'
 import { announceAccount } from '#server/core/accounts/announceAccount.ts'
 import { forgetDevices } from '#server/core/accounts/devices.ts'
+import { isPasswordExpired } from '#server/core/accounts/passwords.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 
-type Doc = Profile & Preferences & PlatformStanding & Pick<Account, 'active_workspace_id'>
+type Doc = Profile & Preferences & Omit<PlatformStanding, 'password_expired'> & Pick<Account, 'active_workspace_id'>
 
 /** An account as it is stored. */
-export type StoredAccount = Doc & Pick<Account, 'id' | 'email'>
+export type StoredAccount = Doc &
+  Pick<Account, 'id' | 'email' | 'password_expired'> & {
+    /** A workspace wants its people to enter a code, whatever they have chosen themselves. */
+    needs_code: boolean
+  }
 
 const blank: Doc = {
   full_name: '',
@@ -110,11 +115,11 @@ export const lockAccount = ({ query }: Queries, id: string) =>
 
 /** Those of the accounts that there still are. */
 export async function readAccounts({ query }: Queries, ids: string[]): Promise<StoredAccount[]> {
-  const rows = await query<{ id: string; email: string; doc: Partial<Doc> }>(
-    'select id, email, doc from account where id = any($1)',
+  const rows = await query<Omit<StoredAccount, keyof Doc> & { doc: Partial<Doc> }>(
+    `select id, email, doc, needs_code, ${isPasswordExpired} password_expired from account where id = any($1)`,
     [ids],
   )
-  return rows.map(({ id, email, doc }) => ({ ...blank, ...doc, id, email }))
+  return rows.map(({ doc, ...columns }) => ({ ...blank, ...doc, ...columns }))
 }
 
 /** What people say of themselves to their colleagues. */
@@ -166,11 +171,10 @@ export async function changePassword(
   password: string,
   { except, isTemporary = false }: { except?: string; isTemporary?: boolean } = {},
 ) {
-  await queries.query('update account set password = $2, doc = doc || $3, revision = now() where id = $1', [
-    id,
-    password,
-    JSON.stringify({ must_change_password: isTemporary }),
-  ])
+  await queries.query(
+    'update account set password = $2, password_set = now(), doc = doc || $3, revision = now() where id = $1',
+    [id, password, JSON.stringify({ must_change_password: isTemporary })],
+  )
   await queries.query('delete from challenge where account = $1', [id])
   await forgetDevices(queries, id)
   await endSessions(queries, id, { except })

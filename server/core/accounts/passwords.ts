@@ -21,6 +21,9 @@ export async function hashPassword(password: string) {
 /** The hash of an account that nobody can sign in to with a password. */
 export const noPassword = 'scrypt$32768$8$3$AAAA$AAAA'
 
+/** In a query of accounts: a workspace wants people to choose a new one every so often, and it is time. */
+export const isPasswordExpired = `coalesce(password_set <= now() - password_limit and password <> '${noPassword}', false)`
+
 /** Takes as long when there is no such account, or the time would tell who has one. */
 export async function isPassword(password: string, hash = noPassword) {
   const [, N, r, p, salt = '', key = ''] = hash.split('$')

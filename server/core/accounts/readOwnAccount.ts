@@ -7,11 +7,12 @@ import type { Settings } from '#server/core/settings.ts'
 /** An account for the person themselves. Of what the deployment decides they learn no more than concerns them. */
 export async function readOwnAccount(queries: Queries, id: string, settings: Settings): Promise<Account> {
   const { PLATFORM_ADMINS, STAFF_WORKSPACE, PREVIEW_ACCOUNTS, OPERATOR_ROLES } = settings
-  const account = await readAccount(queries, id)
+  const { needs_code: _, ...account } = await readAccount(queries, id)
   const isOwn = (email: string) => email === account.email
   const isStaff = !!STAFF_WORKSPACE && (await findWorkspaces(queries, id)).includes(STAFF_WORKSPACE)
   return {
     ...account,
+    must_change_password: account.must_change_password || account.password_expired,
     simple_view_available: false,
     access_settings: {
       platformAdminEmails: PLATFORM_ADMINS.filter(isOwn),

@@ -9,6 +9,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
+import { numberNewTask } from '#server/office/shared/numberNewTask.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -49,7 +50,7 @@ export async function createTask(
   // With an id of its own, since a repeated draft gets the task that is there already.
   await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
   if (!isQuiet) await tellOfTask(c, task)
-  return task
+  return numberNewTask(c, task)
 }
 
 type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>

@@ -1,6 +1,7 @@
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import { createGeneralChannel } from '#server/chat/shared/createGeneralChannel.ts'
+import { endForeignSessions } from '#server/core/accounts/sessions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 
@@ -22,5 +23,6 @@ export async function createWorkspace(c: Changing, id: string, name: string) {
     status: 'active',
   })
   await createGeneralChannel(inside, id)
+  await endForeignSessions(c.queries, account, id)
   return workspace
 }

@@ -1,6 +1,7 @@
 import type { Draft } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
+import { endForeignSessions } from '#server/core/accounts/sessions.ts'
 import { linkExpired, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
@@ -49,6 +50,7 @@ export async function addMember(
   const inside = c.systemIn(workspace)
   const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id } })
   if (earlier?.status === 'active') return earlier
+  await endForeignSessions(c.queries, user_id, workspace)
   const active = { ...membership, user_id, user_email, status: 'active' } as const
   return earlier
     ? inside.update('WorkspaceMembership', earlier.id, { permissions: [], ...active })

@@ -1,0 +1,26 @@
+import type { SecurityPolicy } from '#common/admin/securityPolicy.ts'
+import type { SharingSwitches } from '#common/admin/sharingSwitches.ts'
+import type { CalendarChoice } from '#common/calendar/records.ts'
+import type { WorkSchedule } from '#common/calendar/workSchedule.ts'
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+// What only the owner of a workspace decides. Each takes what has changed: the rest stays as somebody else has left it.
+
+export const saveSharingRules = change<(input: Partial<SharingSwitches>) => RecordOf<'WorkspaceSecurity'>>()
+
+export const saveSecurityPolicy = change<(input: Partial<SecurityPolicy>) => RecordOf<'WorkspaceSecurity'>>()
+
+export const saveWorkSchedule =
+  change<(input: WorkSchedule & { default_calendar: CalendarChoice }) => RecordOf<'WorkspaceSchedule'>>()
+
+/** What was used can only be counted anew from nothing. */
+export const saveAiUsage =
+  change<
+    (input: {
+      monthly_limit?: number
+      is_enabled?: boolean
+      reset_day?: number
+      monthly_used?: 0
+    }) => RecordOf<'WorkspaceAIUsage'>
+  >()

@@ -1,0 +1,12 @@
+import type { SecurityPolicy } from '#common/admin/securityPolicy.ts'
+import type { SharingSwitches } from '#common/admin/sharingSwitches.ts'
+
+// A workspace has one of each of these, or none yet.
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** What the owner has decided about signing in and about sharing. */
+    WorkspaceSecurity: Partial<SecurityPolicy> & { advanced_permissions?: Partial<SharingSwitches> }
+    /** How much the assistant may do each month, and has done: read it with `readAiUsage`. */
+    WorkspaceAIUsage: { monthly_limit?: number; monthly_used?: number; is_enabled?: boolean; reset_day?: number }
+  }
+}

@@ -1,0 +1,30 @@
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface BusinessRoleWords {
+  name: string
+  description?: string
+  name_fa?: string
+  description_fa?: string
+  color: string
+}
+export interface PostHolder {
+  role_key: string
+  /** The team, or an empty text for a post of the whole workspace. */
+  scope_id: string
+  user_email: string
+}
+
+export const createBusinessRoleDefinition =
+  change<(input: BusinessRoleWords & { scope_type: 'WORKSPACE' | 'TEAM' }) => RecordOf<'BusinessRoleDefinition'>>()
+
+export const updateBusinessRoleDefinition =
+  change<(input: BusinessRoleWords & { role_key: string }) => RecordOf<'BusinessRoleDefinition'>>()
+
+/** For one that nobody holds. */
+export const deleteBusinessRoleDefinition = change<(input: { role_key: string }) => object>()
+
+/** Appoints somebody. Who heads Systems and Procedures is set with the organization. */
+export const createBusinessRole = change<(input: PostHolder & { source?: string }) => object>({ cooldownMs: 0 })
+
+export const deleteBusinessRole = change<(input: PostHolder) => object>({ cooldownMs: 0 })

@@ -1,0 +1,74 @@
+/** The kinds of records that can have official numbers. */
+export const NUMBERED_KINDS = ['Task'] as const
+export type NumberedKind = (typeof NUMBERED_KINDS)[number]
+
+/** A numbering series for those who may only choose it. */
+export interface SeriesChoice {
+  id: string
+  name: string
+  prefix: string
+}
+
+/** How a field comes to its official number. */
+export interface RegistrationSettings {
+  /** One fixed series, one that people choose as they fill the field in, or one that they may choose later. */
+  mode?: 'fixed' | 'select' | 'deferred'
+  /** The number comes with the record, or only when that is formally finalized. */
+  trigger?: 'create' | 'finalize'
+  required?: boolean
+  series_id?: string | null
+  series_ids?: string[]
+  /** The series as they were called when somebody allowed them. */
+  choices?: SeriesChoice[]
+}
+
+export interface ServerAvailability {
+  /** Somebody can register something now. */
+  ready: boolean
+  /** The organization has series that work, whoever may use them. */
+  setupReady: boolean
+  /** Why it is not ready, or an empty text. */
+  code: '' | 'OFFICE_DISABLED' | 'NOT_ENABLED' | 'NO_SERIES' | 'NOT_ALLOWED'
+  series: SeriesChoice[]
+}
+
+export interface RegistrationAvailability extends Omit<ServerAvailability, 'code'> {
+  code: ServerAvailability['code'] | 'LOADING' | 'LOAD_FAILED' | 'ORGANIZATION_UNAVAILABLE' | 'SERIES_UNAVAILABLE'
+  refresh: () => void
+}
+
+/** The series that a field may use. */
+export const seriesIdsOf = ({ series_ids, series_id }: RegistrationSettings = {}) =>
+  series_ids?.length ? series_ids : series_id ? [series_id] : []
+
+export function isRegistrationFieldReady(
+  settings: RegistrationSettings | undefined,
+  { ready, series }: Pick<RegistrationAvailability, 'ready' | 'series'>,
+) {
+  const ids = seriesIdsOf(settings)
+  return (
+    ready &&
+    ids.length > 0 &&
+    ids.every(id => series.some(each => each.id === id)) &&
+    (settings?.mode !== 'fixed' || ids.includes(settings.series_id ?? ''))
+  )
+}
+
+/** What a field holds: the series that somebody has chosen, and then the number itself, which nobody changes. */
+export interface ChosenSeries {
+  series_id: string
+}
+export interface IssuedNumber extends ChosenSeries {
+  kind: 'registration_number'
+  number: string
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+export const issuedNumber = (value: unknown) =>
+  isRecord(value) && value.kind === 'registration_number' && typeof value.number === 'string'
+    ? (value as unknown as IssuedNumber)
+    : undefined
+
+export const chosenSeries = (value: unknown) =>
+  isRecord(value) && typeof value.series_id === 'string' ? value.series_id : undefined

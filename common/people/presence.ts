@@ -1,0 +1,2 @@
+/** Of so many people the server says at once who is here. */
+export const MOST_PRESENT = 500

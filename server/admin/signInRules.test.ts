@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import account from '#server/account/feature.ts'
+import settings from '#server/admin/feature.ts'
+import roles from '#server/roles/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { ageSession, password } from '#tests/people.ts'
+
+const { call, database } = await openTestDoor([account, roles, settings, workspaces])
+const ask = (policy: object) => call('ada', 'POST /functions/saveSecurityPolicy', policy)
+const login = () => call('', 'POST /auth/login', { email: 'bea@example.com', password })
+const hours = 3_600_000
+
+test('a workspace ends the sessions of its people sooner, and of nobody else', async () => {
+  await ask({ idle_timeout_minutes: 60 })
+  expect(await call('bea', 'GET /auth/activity')).toMatchObject({ idleLimitMs: hours })
+  for (const person of ['bea', 'una']) await ageSession(database, person, 2 * hours)
+  expect(await call('bea', 'GET /auth/activity')).toBe('401 SESSION_EXPIRED')
+  expect(await call('una', 'GET /workspaces')).toEqual([])
+
+  await ask({ idle_timeout_minutes: null, session_duration_minutes: 600 })
+  expect(await call('bea', 'GET /workspaces')).toHaveLength(1)
+  await database.query(`update session set opened = opened - interval '11 hours' where account = 'bea'`)
+  expect(await call('bea', 'GET /workspaces')).toBe('401 SESSION_EXPIRED')
+  await ask({ session_duration_minutes: null })
+})
+
+test('codes and new passwords are asked of those who are in the workspace', async () => {
+  await ask({ two_factor_policy: 'immediate', password_rotation_days: 90 })
+  expect(await login()).toMatchObject({ mfaRequired: true })
+  await database.query(`update account set password_set = now() - interval '91 days'`)
+  expect(await call('bea', 'GET /workspaces')).toBe('403 ACCOUNT_RESTRICTED')
+  expect(await call('bea', 'GET /auth/user')).toMatchObject({ must_change_password: true, password_expired: true })
+  await call('bea', 'POST /auth/user/password', { current_password: password, new_password: 'Better-1' })
+  expect(await call('bea', 'GET /workspaces')).toHaveLength(1)
+
+  const remove = { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' }
+  await call('ada', 'POST /auth/user/password', { current_password: password, new_password: 'Better-1' })
+  expect(await call('gil', 'GET /workspaces')).toBe('403 ACCOUNT_RESTRICTED')
+  await call('ada', 'POST /functions/manageMembership', remove)
+  expect(await call('gil', 'GET /workspaces')).toEqual([])
+})

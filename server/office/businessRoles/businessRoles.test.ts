@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import businessRoles from '#server/office/businessRoles/feature.ts'
+import roles from '#server/roles/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call, door } = await openTestDoor([businessRoles, roles, workspaces])
+const ada = { account: 'ada', email: 'ada@example.com' }
+
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data ?? answer
+}
+const define = (name: string, scope_type = 'WORKSPACE') =>
+  ask('ada', 'createBusinessRoleDefinition', { name, color: '#10b981', scope_type })
+const bea = { scope_id: '', user_email: 'bea@example.com' }
+const held = async () =>
+  (await call('ada', 'GET /entities/BusinessRoleAssignment')).map((each: { role_key: string }) => each.role_key)
+
+test('a business role has a key of its own, and goes once nobody holds it', async () => {
+  expect(await define('Chief of Staff')).toMatchObject({ role_key: 'CHIEF_OF_STAFF' })
+  expect(await define('Chief of staff!')).toMatchObject({ role_key: 'CHIEF_OF_STAFF_2' })
+  expect(await define('خزانه‌دار')).toMatchObject({ role_key: 'ROLE' })
+  const post = { ...bea, role_key: 'CHIEF_OF_STAFF' }
+  await ask('ada', 'createBusinessRole', post)
+  await ask('ada', 'createBusinessRole', post)
+  expect(await held()).toEqual(['CHIEF_OF_STAFF'])
+  expect(await ask('ada', 'deleteBusinessRoleDefinition', post)).toBe('409 POST_HELD')
+  await ask('ada', 'deleteBusinessRole', post)
+  expect(await ask('ada', 'deleteBusinessRoleDefinition', post)).toEqual({})
+})
+
+test('what came with the workspace can be renamed, and stays', async () => {
+  const hr = { role_key: 'HR', name: 'People team', color: '#10b981' }
+  expect(await ask('ada', 'updateBusinessRoleDefinition', hr)).toMatchObject({
+    name: 'People team',
+    scope_type: 'WORKSPACE',
+  })
+  expect(await ask('ada', 'deleteBusinessRoleDefinition', hr)).toBe('403 FORBIDDEN')
+  expect(await ask('ada', 'updateBusinessRoleDefinition', { ...hr, role_key: 'SYSTEMS_PROCEDURES_HEAD' })).toBe(
+    '403 FORBIDDEN',
+  )
+})
+
+test('who leads a team stands in the team, and other posts of a team go with it', async () => {
+  const team = await call('ada', 'POST /entities/Team', { name: 'Field', member_emails: [] })
+  await define('Safety officer', 'TEAM')
+  const inTeam = { ...bea, scope_id: team.id }
+  for (const role_key of ['TEAM_LEAD', 'SAFETY_OFFICER'])
+    await ask('ada', 'createBusinessRole', { ...inTeam, role_key })
+  const read = () => call('ada', `GET /entities/Team/${team.id}`)
+  expect(await read()).toMatchObject({ leader_emails: ['bea@example.com'] })
+  expect(await held()).toEqual(['SAFETY_OFFICER'])
+  await ask('ada', 'deleteBusinessRole', { ...inTeam, role_key: 'TEAM_LEAD' })
+  expect(await read()).toMatchObject({ leader_emails: [] })
+  await call('ada', `DELETE /entities/Team/${team.id}`)
+  expect(await held()).toEqual([])
+})
+
+test('only the owner appoints HR, and nobody from outside holds a post', async () => {
+  const hr = { ...bea, role_key: 'HR' }
+  await door.change(ada, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['roles.manage'] }),
+  )
+  expect(await ask('bea', 'createBusinessRole', hr)).toBe('403 FORBIDDEN')
+  expect(await ask('ada', 'createBusinessRole', { ...hr, user_email: 'una@example.com' })).toBe('409 NOT_A_MEMBER')
+  expect(await ask('ada', 'createBusinessRole', hr)).toEqual({})
+  expect(await ask('ada', 'createBusinessRole', { ...hr, role_key: 'SYSTEMS_PROCEDURES_HEAD' })).toBe('400 WRONG_INPUT')
+})

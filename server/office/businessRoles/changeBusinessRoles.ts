@@ -1,0 +1,107 @@
+import type { InputOf } from '#common/core/functions.ts'
+import {
+  type BusinessRole,
+  businessRolesOf,
+  isAppointedByOwner,
+  SYSTEMS_PROCEDURES_HEAD,
+  TEAM_LEAD,
+} from '#common/office/businessRoles/businessRoles.ts'
+import type * as functions from '#common/office/businessRoles/functions.ts'
+import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
+
+type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
+
+const all = { limit: 100_000 }
+
+/** The business roles of the workspace, which nobody else changes until this is over. */
+async function takeRoles(c: Changing) {
+  await waitForTurn(c.queries, `business roles of ${c.caller.workspace}`)
+  const stored = await c.asSystem.list('BusinessRoleDefinition', all)
+  return { stored, roles: businessRolesOf(stored) }
+}
+
+async function takeRole(c: Changing, role_key: string) {
+  const { stored, roles } = await takeRoles(c)
+  const role = roles.find(each => each.role_key === role_key)
+  if (!role) throw notFound()
+  return { role, record: stored.find(each => each.role_key === role_key) }
+}
+
+/** "Chief of Staff" -> CHIEF_OF_STAFF. Letters of other alphabets leave nothing. */
+function keyFor(name: string, taken: readonly BusinessRole[]) {
+  const plain = name.normalize('NFKD').replace(/\p{M}/gu, '').toUpperCase()
+  const base = plain.replace(/[^A-Z\d]+/g, '_').replace(/^_+|_+$/g, '') || 'ROLE'
+  let key = base
+  for (let number = 2; taken.some(({ role_key }) => role_key === key); number++) key = `${base}_${number}`
+  return key
+}
+
+export async function createDefinition(input: Input<'createBusinessRoleDefinition'>, c: Changing) {
+  const { roles } = await takeRoles(c)
+  return c.asSystem.create('BusinessRoleDefinition', { ...input, role_key: keyFor(input.name, roles) })
+}
+
+export async function updateDefinition(input: Input<'updateBusinessRoleDefinition'>, c: Changing) {
+  const { role, record } = await takeRole(c, input.role_key)
+  if (role.role_key === SYSTEMS_PROCEDURES_HEAD) throw forbidden()
+  const { scope_type } = role
+  return record
+    ? c.asSystem.update('BusinessRoleDefinition', record.id, input)
+    : c.asSystem.create('BusinessRoleDefinition', { ...input, scope_type })
+}
+
+export async function deleteDefinition({ role_key }: { role_key: string }, c: Changing) {
+  const { role, record } = await takeRole(c, role_key)
+  if (role.is_protected || !record) throw forbidden()
+  const assignments = await c.asSystem.list('BusinessRoleAssignment', { query: { role_key }, ...all })
+  const holders = await findMembers(
+    c,
+    assignments.map(({ user_email }) => user_email),
+  )
+  if (holders.length) throw new Refusal(409, 'POST_HELD', 'Somebody still holds this business role.')
+  for (const { id } of assignments) await c.asSystem.remove('BusinessRoleAssignment', id)
+  await c.asSystem.remove('BusinessRoleDefinition', record.id)
+  return {}
+}
+
+const findMembers = (c: Changing, emails: string[]) =>
+  c.asSystem.list('WorkspaceMembership', { query: { user_email: emails, status: 'active' }, ...all })
+
+/** The business role of a post, whose holder the caller may choose. */
+async function takePost(c: Changing, { role_key, scope_id }: Input<'deleteBusinessRole'>) {
+  const { role } = await takeRole(c, role_key)
+  if (isAppointedByOwner(role_key) && !c.caller.isOwner) throw forbidden()
+  if (role_key === SYSTEMS_PROCEDURES_HEAD)
+    throw wrongInput('The head of Systems and Procedures is appointed with the organization.')
+  if (role.scope_type === 'TEAM') await c.asSystem.get('Team', scope_id)
+  else if (scope_id) throw wrongInput('This business role is there once for the whole workspace.')
+  return role
+}
+
+export async function appoint({ source, ...post }: Input<'createBusinessRole'>, c: Changing) {
+  const { scope_type } = await takePost(c, post)
+  const { role_key, scope_id, user_email } = post
+  if (!(await findMembers(c, [user_email])).length)
+    throw new Refusal(409, 'NOT_A_MEMBER', 'Only active members of the workspace can hold a business role.')
+  if (role_key === TEAM_LEAD)
+    await c.asSystem.update('Team', scope_id, ({ leader_emails = [] }) => ({
+      leader_emails: [...new Set([...leader_emails, user_email])],
+    }))
+  else if (!(await c.asSystem.list('BusinessRoleAssignment', { query: post })).length)
+    await c.asSystem.create('BusinessRoleAssignment', { ...post, scope_type, source })
+  return {}
+}
+
+export async function dismiss(post: Input<'deleteBusinessRole'>, c: Changing) {
+  await takePost(c, post)
+  const { role_key, scope_id, user_email } = post
+  if (role_key === TEAM_LEAD)
+    await c.asSystem.update('Team', scope_id, ({ leader_emails = [] }) => ({
+      leader_emails: leader_emails.filter(email => email !== user_email),
+    }))
+  for (const { id } of await c.asSystem.list('BusinessRoleAssignment', { query: post }))
+    await c.asSystem.remove('BusinessRoleAssignment', id)
+  return {}
+}

@@ -1,0 +1,79 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/office/functions.ts'
+import { capacityOf, officialNumber, type SeriesDraft, seriesAt, yearOf } from '#common/office/numbering.ts'
+import type { ServerAvailability } from '#common/office/registration.ts'
+import { forbidden, notFound, Refusal, stale } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { openSeriesRights } from '#server/office/shared/issueNumber.ts'
+import {
+  capabilitiesOf,
+  checkEnabled,
+  findOrganization,
+  noteEvent,
+  takeOrganization,
+} from '#server/office/shared/organization.ts'
+
+const all = { limit: 100_000, sort: 'name' } as const
+
+export async function listSeries(c: Reading) {
+  const now = new Date()
+  return (await c.asSystem.list('NumberingSeries', all)).map(series => seriesAt(series, now))
+}
+
+/** Refuses what could give out a number twice, or none at all. */
+async function check({ id, ...draft }: SeriesDraft, c: Pick<Reading, 'asSystem'>) {
+  const others = await c.asSystem.list('NumberingSeries', all)
+  const before = others.find(each => each.id === id)
+  if (id && !before) throw notFound()
+  const key = (prefix: string) => prefix.toLowerCase()
+  const twin = others.find(each => each.id !== id && key(each.prefix) === key(draft.prefix))
+  if (twin) throw new Refusal(409, 'PREFIX_IN_USE', `The series “${twin.name}” has this prefix already.`)
+  if (draft.end && Number(draft.end) < Number(draft.start))
+    throw new Refusal(400, 'WRONG_LIMIT', 'The last number comes before the first.')
+  if (draft.annualReset && !draft.includeYear)
+    throw new Refusal(400, 'YEAR_MISSING', 'Numbers that begin anew each year need the year in them.')
+  return before
+}
+
+export async function previewSeries({ series }: InputOf<typeof functions.previewSeries>, c: Reading) {
+  if (!capabilitiesOf(c, await findOrganization(c)).numbering) throw forbidden()
+  const before = await check(series, c)
+  const year = yearOf(series, new Date())
+  const capacity = capacityOf(series, before?.counters ?? {}, year)
+  return { number: officialNumber(series, year, capacity.next), capacity }
+}
+
+export async function saveSeries({ series, reason }: InputOf<typeof functions.saveSeries>, c: Changing) {
+  checkEnabled(await takeOrganization(c, 'numbering'))
+  const before = await check(series, c)
+  const { id: _id, revision, ...fields } = series
+  const note = { subject: fields.name, reason }
+  if (!before) {
+    const created = await c.asSystem.create('NumberingSeries', { ...fields, revision: 1, counters: {} })
+    await noteEvent(c, 'SERIES_CREATED', note)
+    return { id: created.id }
+  }
+  if (revision !== before.revision) throw stale()
+  if (!reason) throw new Refusal(400, 'REASON_MISSING', 'Say why you change this series.')
+  await c.asSystem.update('NumberingSeries', before.id, { ...fields, revision: revision + 1 })
+  await noteEvent(c, 'SERIES_CHANGED', note)
+  return { id: before.id }
+}
+
+export async function registrationAvailability(c: Reading): Promise<ServerAvailability> {
+  const [apps, organization, active, rights] = await Promise.all([
+    c.asSystem.list('WorkspaceApp', { query: { app_key: 'office', is_enabled: false }, limit: 1 }),
+    findOrganization(c),
+    c.asSystem.list('NumberingSeries', { ...all, query: { status: 'ACTIVE' } }),
+    openSeriesRights(c),
+  ])
+  const series = active.filter(rights.mayUse).map(({ id, name, prefix }) => ({ id, name, prefix }))
+  const code =
+    (apps.length && 'OFFICE_DISABLED') ||
+    (!organization?.enabled && 'NOT_ENABLED') ||
+    (!active.length && 'NO_SERIES') ||
+    (!series.length && 'NOT_ALLOWED') ||
+    ''
+  const setupReady = !code || code === 'NOT_ALLOWED'
+  return { ready: !code, setupReady, code, series: setupReady ? series : [] }
+}

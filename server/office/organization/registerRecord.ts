@@ -1,0 +1,80 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/office/functions.ts'
+import { chosenSeries, issuedNumber, seriesIdsOf } from '#common/office/registration.ts'
+import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { forbidden, Refusal, stale, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { once } from '#server/core/ledger.ts'
+import { issueNumber } from '#server/office/shared/issueNumber.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { standingOn } from '#server/tasks/shared/standingOn.ts'
+
+type Registering = Omit<InputOf<typeof functions.registerRecord>, 'operation_id'>
+type Task = RecordOf<'Task'>
+
+const alreadyRegistered = () => new Refusal(409, 'ALREADY_REGISTERED', 'This has its official number already.')
+
+async function registrationsOf({ entity, id }: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) {
+  const entries = await c.asSystem.list('OfficialRegistration', { query: { record_id: id, entity }, sort: 'issued_at' })
+  return entries.map(({ seriesId, number, issued_at }) => ({ seriesId, number, issued_at }))
+}
+
+const answerFor = async (task: Task, input: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) => ({
+  registrations: await registrationsOf(input, c),
+  record_updated_at: task.updated_date,
+})
+
+export const readRegistration = async (input: InputOf<typeof functions.readRegistration>, c: Reading) =>
+  answerFor(await c.get(input.entity, input.id), input, c)
+
+export function registerRecord({ operation_id, ...input }: InputOf<typeof functions.registerRecord>, c: Changing) {
+  return once(c, operation_id, input, async () => {
+    const standing = await standingOn(c, input.id)
+    // The task is held until its numbers are stored with it: who registers it at the same time finds them.
+    const record = await changeTask(c, input.id, async task => {
+      if (!taskCapabilities(task, standing).canEditFieldValues) throw forbidden()
+      if (task.updated_date !== input.expected_updated_at) throw stale()
+      await numberRecord(input, c)
+      return { custom_fields_values: { ...task.custom_fields_values, ...(await numberFields(task, input, c)) } }
+    })
+    return { record, ...(await answerFor(record, input, c)) }
+  })
+}
+
+/** Numbers for the record as a whole, one of each series. */
+async function numberRecord({ entity, id, series_ids = [], metadata }: Registering, c: Changing) {
+  const earlier = series_ids.length ? await registrationsOf({ entity, id }, c) : []
+  if (earlier.some(({ seriesId }) => series_ids.includes(seriesId))) throw alreadyRegistered()
+  // Always in the same order: two who want the same series in another one would wait for each other.
+  for (const series of [...new Set(series_ids)].sort())
+    await issueNumber(c, series, { entity, record_id: id, ...metadata })
+}
+
+/** What the fields hold for which somebody has chosen a series: the number, or the choice as long as it is too early. */
+async function numberFields(task: Task, { entity, id, selections = {}, finalize }: Registering, c: Changing) {
+  const values = task.custom_fields_values ?? {}
+  const chosen = finalize
+    ? Object.entries(values).flatMap(([field, value]) => {
+        const series = !issuedNumber(value) && chosenSeries(value)
+        return series ? [[field, series] as const] : []
+      })
+    : []
+  const wanted = new Map([...chosen, ...Object.entries(selections)])
+  if (!wanted.size) return {}
+  const fields = await c.list('CustomField', { query: { id: [...wanted.keys()] } })
+  if (Object.keys(selections).some(id => !fields.some(field => field.id === id)))
+    throw wrongInput('There is no such field.')
+  const numbered: Record<string, unknown> = {}
+  for (const field of fields.toSorted((one, other) => (wanted.get(one.id)! < wanted.get(other.id)! ? -1 : 1))) {
+    const series_id = wanted.get(field.id)!
+    if (issuedNumber(values[field.id])) throw alreadyRegistered()
+    if (field.field_type !== 'registration_number' || !seriesIdsOf(field.registration).includes(series_id))
+      throw new Refusal(400, 'SERIES_UNAVAILABLE', 'This field takes no number of this series.')
+    const isEarly = field.registration?.trigger === 'finalize' && !finalize
+    numbered[field.id] = isEarly
+      ? { series_id }
+      : await issueNumber(c, series_id, { entity, record_id: id, field_id: field.id })
+  }
+  return numbered
+}

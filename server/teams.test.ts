@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import chat from '#server/chat/feature.ts'
+import roles from '#server/roles/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call, door } = await openTestDoor([chat, roles, workspaces])
+const asSystem = { account: 'ada', email: 'ada@example.com' }
+
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data ?? answer
+}
+const mail = (...names: string[]) => names.map(name => `${name}@example.com`)
+const channelsOf = async (person: string) => {
+  const { channels } = await ask(person, 'getChatChannels', {})
+  return channels.flatMap(({ type, name }: { type: string; name: string }) => (type === 'TEAM' ? name : []))
+}
+
+test('who may manage teams makes and changes them, also two at once', async () => {
+  expect(await ask('bea', 'createTeam', { name: 'Design' })).toBe('403 FORBIDDEN')
+  await door.change(asSystem, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['teams.manage'] }),
+  )
+  const [one, other] = await Promise.all(
+    ['ada', 'bea'].map(person => ask(person, 'createTeam', { name: 'Design', member_emails: mail(person) })),
+  )
+  expect([one.alias, other.alias].toSorted()).toEqual(['design', 'design-2'])
+  for (const input of [{ name: ' Ririda Managers ' }, { name: 'Strangers', member_emails: mail('una') }])
+    expect(await ask('ada', 'createTeam', input)).toBe('400 WRONG_INPUT')
+
+  const { id: team_id } = one
+  await Promise.all([
+    ask('ada', 'updateTeam', { team_id, members: { add: ['GIL@example.com'], remove: mail('ada') } }),
+    ask('bea', 'updateTeam', { team_id, leaders: { add: mail('bea') }, name: 'Drawing' }),
+  ])
+  const read = async () => (await call('bea', 'POST /entities/Team/filter', { query: { id: team_id } }))[0]
+  const { member_emails, ...rest } = await read()
+  expect(member_emails.toSorted()).toEqual(mail('bea', 'gil'))
+  expect(rest).toMatchObject({ name: 'Drawing', alias: one.alias, leader_emails: mail('bea') })
+  await ask('ada', 'updateTeam', { team_id, members: { remove: mail('bea') } })
+  expect(await read()).toMatchObject({ member_emails: mail('gil'), leader_emails: [] })
+  expect(await call('ada', `PATCH /entities/Team/${team_id}`, { member_emails: [] })).toBe('403 FORBIDDEN')
+})
+
+test('the channel of a team is for its people alone, and goes and comes back with it', async () => {
+  const { id: team_id } = await ask('ada', 'createTeam', { name: 'Crew', member_emails: mail('bea') })
+  expect([await channelsOf('ada'), await channelsOf('bea')]).toEqual([
+    expect.not.arrayContaining(['Crew']),
+    expect.arrayContaining(['Crew']),
+  ])
+  await ask('ada', 'updateTeam', { team_id, name: 'Sailors', members: { add: mail('gil') } })
+  expect(await channelsOf('gil')).toContain('Sailors')
+  await ask('ada', 'deleteTeam', { team_id })
+  expect(await channelsOf('gil')).not.toContain('Sailors')
+  const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_entity: 'Team' } })
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await channelsOf('gil')).toContain('Sailors')
+})

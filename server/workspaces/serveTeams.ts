@@ -1,0 +1,96 @@
+import { z } from 'zod'
+import { normalizeEmails } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/workspaces/functions.ts'
+import type { PeopleChange } from '#common/workspaces/functions.ts'
+import { isReservedTeamName, uniqueTeamAlias } from '#common/workspaces/teamAlias.ts'
+import { keepTeamChannel } from '#server/chat/shared/keepTeamChannel.ts'
+import { may, on } from '#server/core/access.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
+
+const all = 100_000
+
+/** All teams of the workspace, which nobody else changes until this is over. */
+async function takeTeams(c: Changing) {
+  await waitForTurn(c.queries, `teams of ${c.caller.workspace}`)
+  return c.asSystem.list('Team', { limit: all })
+}
+
+async function takeTeam(c: Changing, id: string) {
+  await takeTeams(c)
+  const team = await c.get('Team', id)
+  if (team.interaction_id)
+    throw new Refusal(409, 'SHARED_TEAM', 'This team came with a partner’s workspace, and changes there.')
+  return team
+}
+
+/** Refuses whoever does not belong to the workspace: they would find themselves in a team on the day they come. */
+async function checkPeople(c: Changing, emails: string[]) {
+  if (!emails.length) return
+  const query = { user_email: emails, status: 'active' } as const
+  const members = await c.asSystem.list('WorkspaceMembership', { query, limit: all })
+  const stranger = emails.find(email => !members.some(({ user_email }) => user_email === email))
+  if (stranger) throw wrongInput(`${stranger} is not in this workspace.`)
+}
+
+function checkName(name: string | undefined) {
+  if (name && isReservedTeamName(name)) throw wrongInput('Please choose another name for this team.')
+}
+
+function changed(emails: readonly string[] = [], { add = [], remove = [] }: PeopleChange = {}) {
+  const gone = normalizeEmails(remove)
+  return normalizeEmails([...emails, ...add]).filter(email => !gone.includes(email))
+}
+
+/** Groups of people that are mentioned, and let into places, together. */
+export function serveTeams(f: Registry<typeof functions>) {
+  const access = may('teams.manage')
+  const name = z.string().trim().min(1).max(100)
+  const emails = z.array(z.string().trim().toLowerCase().pipe(z.email())).max(5000).optional()
+  const people = z.object({ add: emails, remove: emails }).optional()
+
+  f.function(
+    'createTeam',
+    { input: { name, member_emails: emails, leader_emails: emails }, access },
+    async ({ name, member_emails = [], leader_emails = [] }, c) => {
+      checkName(name)
+      const members = normalizeEmails([...member_emails, ...leader_emails])
+      await checkPeople(c, members)
+      const alias = uniqueTeamAlias(name, await takeTeams(c))
+      const people = { member_emails: members, leader_emails: normalizeEmails(leader_emails) }
+      const team = await c.asSystem.create('Team', { name, alias, source: 'MANUAL', ...people })
+      await keepTeamChannel(c, team)
+      return team
+    },
+  )
+
+  f.function(
+    'updateTeam',
+    {
+      input: { team_id: z.string(), name: name.optional(), members: people, leaders: people },
+      access: [on('Team', 'team_id', 'VIEW'), access],
+    },
+    async ({ team_id, name, members, leaders }, c): Promise<RecordOf<'Team'>> => {
+      checkName(name)
+      await checkPeople(c, normalizeEmails([...(members?.add ?? []), ...(leaders?.add ?? [])]))
+      const team = await takeTeam(c, team_id)
+      const member_emails = changed(changed(team.member_emails, members), { add: leaders?.add })
+      const leader_emails = changed(team.leader_emails, leaders).filter(email => member_emails.includes(email))
+      const next = await c.asSystem.update('Team', team_id, { ...(name && { name }), member_emails, leader_emails })
+      await keepTeamChannel(c, next)
+      return next
+    },
+  )
+
+  f.function(
+    'deleteTeam',
+    { input: { team_id: z.string() }, access: [on('Team', 'team_id', 'VIEW'), access] },
+    async ({ team_id }, c) => {
+      await takeTeam(c, team_id)
+      await c.asSystem.remove('Team', team_id)
+      return { id: team_id }
+    },
+  )
+}
