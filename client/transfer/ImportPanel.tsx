@@ -1,0 +1,102 @@
+import { useRef } from 'react'
+import { useNavigate } from 'react-router'
+import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { DropZone } from '#client/files/shared/DropZone.tsx'
+import { useText } from '#client/transfer/copy.ts'
+import { ImportOutcome } from '#client/transfer/ImportOutcome.tsx'
+import { PendingFile } from '#client/transfer/PendingFile.tsx'
+import { RefusedRows } from '#client/transfer/RefusedRows.tsx'
+import { useWorkspaceImport } from '#client/transfer/useWorkspaceImport.ts'
+import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { ImportIssueError } from '#common/transfer/importIssues.ts'
+
+/** Brings a file into the workspace: one control takes them all, and shows what is in it beforehand. */
+export function ImportPanel({ workspace }: { workspace: RecordOf<'Workspace'> }) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { confirm } = useAppDialogs()
+  const input = useRef<HTMLInputElement>(null)
+  const importing = useWorkspaceImport(workspace)
+  const { pending, problem, people, latest, selectImportFile } = importing
+  const isRunning = !!importing.running || latest?.status === 'RUNNING'
+
+  async function run() {
+    if (pending?.kind !== 'people_csv' || workspace.login_password?.is_set) return importing.runWorkspaceImport()
+    const isAccepted = await confirm({
+      title: t('Set the access password first'),
+      description: t('All new accounts of this workspace begin with it. Everybody then chooses their own.'),
+      confirmLabel: t('Set access password'),
+      cancelLabel: t('Cancel'),
+    })
+    importing.forget()
+    if (isAccepted) void navigate(createPageUrl('WorkspaceSettings', { section: 'accessPassword' }))
+  }
+
+  return (
+    <SettingsPanel
+      icon={RiridaUpload}
+      title={t('Import')}
+      description={t('Bring in a backup of a workspace, or a table of tasks or people from another program.')}
+    >
+      <DropZone
+        className="grid gap-lg"
+        onFiles={isRunning ? undefined : async files => (await files)[0] && selectImportFile((await files)[0]!)}
+      >
+        {pending ? (
+          <PendingFile importing={importing} pending={pending} isRunning={isRunning} onRun={() => void run()} />
+        ) : (
+          <div className="flex flex-wrap items-center gap-md">
+            <Button disabled={isRunning} onClick={() => input.current?.click()}>
+              <RiridaUpload size={16} />
+              {t('Choose a file')}
+            </Button>
+            <span className="text-muted">
+              {t('JSON or CSV. Nothing is imported before you have seen what is in it.')}
+            </span>
+          </div>
+        )}
+        <input
+          ref={input}
+          type="file"
+          hidden
+          accept=".json,.csv,.txt,application/json,text/csv"
+          aria-label={t('File to import')}
+          onChange={({ target }) => {
+            const [file] = target.files ?? []
+            target.value = '' // so that the same file can be chosen again
+            if (file) void selectImportFile(file)
+          }}
+        />
+        {!!problem && (
+          <Notice tone="danger">
+            <strong>
+              {problem instanceof ImportIssueError ? t('Import file not recognized') : t('Import failed')}
+            </strong>
+            <p>
+              {[
+                problem instanceof ImportIssueError && problem.row && t('Line {0}', problem.row),
+                localizeUiError(problem),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
+            </p>
+          </Notice>
+        )}
+        {people && (
+          <Notice tone="success">
+            <strong>{t('Import completed')}</strong>
+            <p>{t('{0} people added, {1} roles changed.', people.added, people.changedRoles)}</p>
+            <RefusedRows rows={people.refused} count={people.refused.length} />
+          </Notice>
+        )}
+        {latest && !people && !pending && <ImportOutcome run={latest} />}
+      </DropZone>
+    </SettingsPanel>
+  )
+}
