@@ -51,7 +51,7 @@ export function ExportPanel({ workspace }: { workspace: RecordOf<'Workspace'> })
           { value: 'people_csv', title: t('People'), description: t('Names, addresses and roles as a table (CSV).') },
         ]}
       />
-      <Button className="mt-lg" busy={isBusy} onClick={() => void runWorkspaceExport()}>
+      <Button variant="secondary" className="mt-lg" busy={isBusy} onClick={() => void runWorkspaceExport()}>
         {isBusy ? t('Preparing the file…') : t('Export')}
       </Button>
     </SettingsPanel>

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
@@ -9,6 +10,7 @@ import { ImportOutcome } from '#client/transfer/ImportOutcome.tsx'
 import { PendingFile } from '#client/transfer/PendingFile.tsx'
 import { RefusedRows } from '#client/transfer/RefusedRows.tsx'
 import { useWorkspaceImport } from '#client/transfer/useWorkspaceImport.ts'
+import { RiridaFileUp } from '#client/ui/icons/RiridaFileUp.ts'
 import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -89,11 +91,10 @@ export function ImportPanel({ workspace }: { workspace: RecordOf<'Workspace'> })
           </Notice>
         )}
         {people && (
-          <Notice tone="success">
-            <strong>{t('Import completed')}</strong>
-            <p>{t('{0} people added, {1} roles changed.', people.added, people.changedRoles)}</p>
+          <SettingsRow icon={RiridaFileUp} title={<bdi>{people.fileName}</bdi>} status={t('Import completed')}>
+            <output>{t('{0} people added, {1} roles changed.', people.added, people.changedRoles)}</output>
             <RefusedRows rows={people.refused} count={people.refused.length} />
-          </Notice>
+          </SettingsRow>
         )}
         {latest && !people && !pending && <ImportOutcome run={latest} />}
       </DropZone>

@@ -1,7 +1,7 @@
 import { useText } from '#client/transfer/copy.ts'
 
 interface RefusedRowsProps {
-  rows: readonly { line: number; title: string; reason: string }[]
+  rows: readonly { line?: number; title: string; reason: string }[]
   /** There may be more than are listed. */
   count: number
 }
@@ -14,9 +14,10 @@ export function RefusedRows({ rows, count }: RefusedRowsProps) {
     <details className="mt-sm">
       <summary>{t('Not imported: {0}', count)}</summary>
       <ul className="mt-sm grid max-h-[320px] gap-xs overflow-y-auto">
-        {rows.map(({ line, title, reason }) => (
-          <li key={`${line} ${title}`}>
-            {t('Line {0}', line)} · {title && <bdi>{title} · </bdi>}
+        {rows.map(({ line, title, reason }, at) => (
+          <li key={at}>
+            {!!line && `${t('Line {0}', line)} · `}
+            {title && <bdi>{title} · </bdi>}
             {reason}
           </li>
         ))}

@@ -78,3 +78,29 @@ test('a file that changes a task leaves it alone until somebody chooses the inco
   const [task]: Task[] = await ask(ada, 'ada', '/entities/Task/filter', { query: { title: 'Ship' } })
   expect(task).toMatchObject({ title: 'Ship', due_date: '2030-01-01' })
 })
+
+test('a table of people makes accounts, and changes a role only where it names one', async () => {
+  const ada = await visit(section, { person: 'ada' })
+  const people =
+    'Name,E-mail,Role\nCem,cem@example.com,\nBea,bea@example.com,Admin\nGil,gil@example.com,Captain\nNobody,nobody,\n'
+  await chooseFile(ada, 'people.csv', people)
+  await ada.getByRole('dialog').getByText('Set the access password first').waitFor()
+  await ada.getByRole('button', { name: 'Cancel' }).click()
+  const headers = { authorization: 'Bearer ada' }
+  const password = { customPassword: 'Crew-2030' }
+  await ada.request.patch('/api/workspaces/workspace/auth', { headers, data: password })
+  await ada.reload()
+
+  await chooseFile(ada, 'people.csv', people)
+  await ada.getByText('1 people added, 1 roles changed.').waitFor()
+  await ada.getByText('Not imported: 1').click()
+  await ada.getByText('This is not an e-mail address.').waitFor()
+  const members: RecordOf<'WorkspaceMembership'>[] = await ask(ada, 'ada', '/entities/WorkspaceMembership/filter', {})
+  const roles = Object.fromEntries(members.map(({ user_email, role_id }) => [user_email.split('@')[0], role_id]))
+  expect(roles).toEqual({
+    ada: 'workspace-admin',
+    bea: 'workspace-admin',
+    cem: 'workspace-user',
+    gil: 'workspace-guest',
+  })
+})

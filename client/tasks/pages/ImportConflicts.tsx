@@ -29,7 +29,7 @@ export default function ImportConflicts() {
   const run_id = address.get('run_id')
   const { records, hasMore, isLoading, error, loadMore, reload } = useRecords('ImportConflict', {
     query: { ...(filter !== 'ALL' && { status: filter }), ...(run_id && { import_run_id: run_id }) },
-    sort: '-created_date',
+    sort: run_id ? 'source_row_index' : '-created_date',
     limit: 50,
   })
   const id = records.map(({ existing_entity_id }) => existing_entity_id)
