@@ -87,6 +87,10 @@ export const { useText, textIn } = defineCopy({
     'این مورد یک ساعت برای شما باز است؛ زمان از لحظهٔ باز کردن آغاز می‌شود.',
     'Bu size bir saatliğine açıldı; süre siz açınca başlar.',
   ],
+  'The workspace owner has disabled requests for this action.': [
+    'مالک ورکاسپیس درخواست برای این کار را غیرفعال کرده است.',
+    'Çalışma alanının sahibi bu işlem için istekleri devre dışı bıraktı.',
+  ],
   'Open item': ['باز کردن مورد', 'Öğeyi aç'],
 
   'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],

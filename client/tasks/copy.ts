@@ -4,6 +4,7 @@ export const { useText } = defineCopy({
   Spaces: ['فضاها', 'Alanlar'],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],
+  Type: ['نوع', 'Tür'],
   'Add Task': ['افزودن تسک', 'Görev ekle'],
   All: ['همه', 'Tümü'],
   'Status filter': ['فیلتر وضعیت', 'Durum filtresi'],

@@ -41,6 +41,9 @@ export interface Sharing {
 /** How far the caller gets on an item, for screens that offer no more than that. */
 export const readOwnLevel = read<(input: SharedItem) => Level>()
 
+/** The lists that the caller sees and may put nothing into, by their ids. */
+export const findReadOnlyLists = read<(input: { workspace_id?: string }) => string[]>()
+
 export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: false })
 
 /** Lets somebody in, or changes how far they get. Without a level, it takes their access away. */

@@ -3,6 +3,7 @@ import * as functions from '#common/admin/functions.ts'
 import { mostHolidays, normalizeWorkDays, validateScheduleDraft, WORK_DAY_KEYS } from '#common/calendar/workSchedule.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
+import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { owner } from '#server/core/access.ts'
 import { refreshSignInRules } from '#server/core/accounts/signInRules.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -53,6 +54,7 @@ export default feature(functions, f => {
   f.record('WorkspaceSecurity', {
     fields: { ...partly(policy), advanced_permissions: z.object(partly(switches)).optional() },
     read: 'VIEW',
+    changesAccess: true, // administrators can be let into private spaces
     ...ofWorkspace,
   })
   f.record('WorkspaceSchedule', {
@@ -84,6 +86,18 @@ export default feature(functions, f => {
   f.function('saveAiUsage', { input: partly({ ...usage, monthly_used: z.literal(0) }), access: owner }, (changed, c) =>
     saveWorkspaceRecord(c, 'WorkspaceAIUsage', () => changed),
   )
+
+  f.follow('Space', async (changes, c) => {
+    const made = changes.filter(({ action }) => action === 'created')
+    for (const { id, workspaceId } of made) {
+      if (!(await readSharingRules(c, workspaceId)).make_new_spaces_private) continue
+      await c
+        .systemIn(workspaceId)
+        .update('Space', id, ({ is_private, member_emails = [], created_by }) =>
+          is_private ? {} : { is_private: true, member_emails: [...new Set([...member_emails, created_by])] },
+        )
+    }
+  })
 
   // What a workspace asks of accounts follows its rules, and who is in it.
   f.follow('WorkspaceSecurity', (changes, c) =>

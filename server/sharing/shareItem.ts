@@ -137,8 +137,8 @@ async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level
     throw wrongInput('Nobody in this workspace has this address. Invite this person first.')
   await admit(c, item, who, level)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
-  const isClosed = item.kind === 'Space' ? !circle.isOpen : item.kind !== 'Task' || !email
-  if (!circle.privateParent && isNew && isClosed) await makePrivate(c, item, email ? [email] : [])
+  const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
+  if (circle.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
   if (email && isNew) await tell(c, item, email)
 }
 

@@ -95,14 +95,12 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Circle> {
     const key = principalKey('USER', email)
     const isInvited = own.some(({ principal }) => principal === key) || recipients.includes(email)
     if (!level || (isOpen && person.standing && !isInvited)) return []
-    const isOwn =
-      isInvited ||
-      target.creator === email ||
-      (!!target.isPrivate && !!target.members?.includes(email)) ||
-      !parents.length
+    const isNamed = isInvited || target.creator === email || (!!target.isPrivate && !!target.members?.includes(email))
+    const isOwn = isNamed || !parents.length
     const reached = reachOf(person, line, withoutGroups).has(id)
     const from = isOwn ? undefined : reached ? (privateParent ?? parents[0]![1]) : 'involvement'
-    const isKept = person.isOwner || email === c.caller.email || from === 'involvement'
+    const isAdmitted = !!target.admitsManagers && person.standing === 'MANAGE' && !isNamed
+    const isKept = person.isOwner || email === c.caller.email || from === 'involvement' || isAdmitted
     return [{ type: 'USER', id: email, level, from, isKept }]
   }
 

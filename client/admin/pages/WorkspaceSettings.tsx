@@ -28,6 +28,11 @@ export default function WorkspaceSettings() {
   const { workspace, accountId, canOpenOwnerSettings } = useWorkspaceAccess()
   const elsewhere = hasPage('OfficeAutomation') && officeAutomationRedirectUrl('WorkspaceSettings', search)
   if (elsewhere) return <Navigate to={elsewhere} replace />
+  const query = new URLSearchParams(search)
+  if (query.get('section') === 'workSchedule') {
+    query.set('section', 'rules')
+    return <Navigate to={{ search: `${query}`, hash: 'workspace-calendar-schedule' }} replace />
+  }
   // Nothing that was typed for one workspace or by one person is left for another.
   return <Sections key={`${accountId}:${workspace?.id}:${canOpenOwnerSettings}`} />
 }

@@ -24,11 +24,11 @@ export const { useText } = defineCopy({
   Organization: ['سازمان', 'Organizasyon'],
   'Nobody holds this role yet.': ['هنوز کسی این نقش را بر عهده ندارد.', 'Bu rol henüz kimsede değil.'],
   'Assign a member': ['انتصاب یک عضو', 'Üye ata'],
-  'Replace the head': ['تغییر رئیس', 'Başkanı değiştir'],
+  'Replace the head': ['تغییر مدیر', 'Yöneticiyi değiştir'],
   'Manage in Organization': ['مدیریت در بخش سازمان', 'Organizasyonda yönet'],
   'Only the owner of the workspace appoints the head of Systems and Procedures.': [
-    'رئیس سیستم‌ها و روش‌ها را فقط مالک ورکاسپیس منصوب می‌کند.',
-    'Sistemler ve Prosedürler Başkanını yalnızca çalışma alanının sahibi atar.',
+    'مدیر سیستم‌ها و روش‌ها را فقط مالک ورکاسپیس منصوب می‌کند.',
+    'Sistemler ve Prosedürler yöneticisini yalnızca çalışma alanının sahibi atar.',
   ],
   'Only the owner of the workspace can assign this role.': [
     'این نقش را فقط مالک ورکاسپیس می‌تواند واگذار کند.',

@@ -4,6 +4,7 @@ import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { WorkspaceAccessConsole } from '#client/people/shared/WorkspaceAccessConsole.tsx'
 import { saveRolePermissions } from '#client/roles/data.ts'
 import { useText } from '#client/roles/security/copy.ts'
 import { type LevelRole, PermissionMatrixSection } from '#client/roles/security/PermissionMatrixSection.tsx'
@@ -61,6 +62,7 @@ export default function SecuritySettings() {
       error={!records.length && error}
       onRetry={reload}
     >
+      <WorkspaceAccessConsole />
       <PermissionMatrixSection
         title={t('Invitations')}
         actions={INVITE_PERMISSIONS}

@@ -14,7 +14,6 @@ import { describeTaskPriority, type TaskPriority } from '#common/tasks/prioritie
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
-import { taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 interface Around {
   language: Language
@@ -24,6 +23,7 @@ interface Around {
   nameOf: (email: string) => string
   /** By the id of the list. */
   listNameOf?: (id: string) => string | undefined
+  typeNameOf?: (type: string) => string
   /** Among which the task chooses. */
   priorities?: readonly TaskPriority[]
   /** The task's custom fields. */
@@ -119,7 +119,7 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
       return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value), language)
     if (field === 'priority') return describeTaskPriority(value, language, around.priorities).label
     if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
-    if (field === 'task_type') return taskTypeLabel(String(value), language)
+    if (field === 'task_type') return around.typeNameOf?.(String(value)) ?? String(value)
     if (field === 'progress_percent') return formatNumber(Number(value) / 100, language, { style: 'percent' })
     if (field === 'time_estimate_minutes') return formatTaskDuration(value, language)
     return formatActivityValue(value, language)

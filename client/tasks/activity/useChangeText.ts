@@ -6,6 +6,7 @@ import type { Change } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 
 /** Says what was done to the open task, in words that follow somebody's name. */
@@ -15,10 +16,11 @@ export function useChangeText(people: ReturnType<typeof usePeople>) {
   const { lists } = usePlaces(task.workspace_id ?? undefined)
   const customFields = useTaskFields(task)
   const priorities = useTaskPriorities(task)
+  const { labelOf: typeNameOf } = useTaskTypes(task.workspace_id)
   return useMemo(() => {
     const nameOf = (email: string) => people(email).name
     const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
     return (change: Change) =>
-      describeChange(change, { language, statuses, nameOf, listNameOf, customFields, priorities })
-  }, [language, statuses, people, lists, customFields, priorities])
+      describeChange(change, { language, statuses, nameOf, listNameOf, typeNameOf, customFields, priorities })
+  }, [language, statuses, people, lists, typeNameOf, customFields, priorities])
 }

@@ -7,6 +7,7 @@ import type { NewTask } from '#client/tasks/create/useNewTask.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
 import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
+import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import type { RangeField } from '#client/ui/editors/dateRange.ts'
 import DateRangePicker from '#client/ui/editors/DateRangePicker.tsx'
@@ -27,7 +28,6 @@ import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
-import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 interface TaskChoicesProps {
   task: NewTask
@@ -44,6 +44,7 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
   const { list, status, statuses, priorities } = destination
   const spaceId = list?.space_id
   const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list)
+  const types = useTaskTypes(task.workspace_id)
   const priority = describeTaskPriority(task.priority, language, priorities)
   const tags = uniqueTagNames(task.tags)
   return (
@@ -102,13 +103,13 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
       )}
       {(isWhole || !!task.task_type) && (
         <ChoiceMenu
-          value={task.task_type || TASK_TYPES[0]!}
-          options={TASK_TYPES.map(value => ({ value, look: taskTypeLabel(value, language) }))}
+          value={types.valueOf(task.task_type)}
+          options={types.options}
           onChange={task_type => onChange({ task_type })}
         >
-          <Chip aria-label={`${t('Type')}: ${taskTypeLabel(task.task_type, language)}`}>
+          <Chip aria-label={`${t('Type')}: ${types.labelOf(task.task_type)}`}>
             <RiridaPlainTasks size={14} />
-            {taskTypeLabel(task.task_type, language)}
+            {types.labelOf(task.task_type)}
           </Chip>
         </ChoiceMenu>
       )}

@@ -10,13 +10,14 @@ import { TaskLabels } from '#client/tasks/detail/TaskLabels.tsx'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
-import { TASK_TYPES, taskTypeLabel } from '#common/tasks/taskTypes.ts'
+import { sameTaskType } from '#common/tasks/types/taskTypes.ts'
 
 /** What a task says of itself in short: each value is changed where it stands. */
 export function TaskProperties() {
@@ -24,7 +25,7 @@ export function TaskProperties() {
   const { language } = useLanguage()
   const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
   const [showsAll, change] = usePreference('ririda:all-task-properties', stored => stored === true)
-  const type = (task.task_type || TASK_TYPES[0]!).toLowerCase()
+  const types = useTaskTypes(task.workspace_id)
   const priorities = useTaskPriorities(task)
   const status = findStatusOption(statuses, task)
   const { lists } = usePlaces(task.workspace_id ?? undefined)
@@ -76,15 +77,15 @@ export function TaskProperties() {
       <TaskProperty label={t('Start date')} isSpare={!task.start_date}>
         <TaskDay label={t('Start date')} field="start_date" />
       </TaskProperty>
-      <TaskProperty label={t('Type')} isSpare={type === TASK_TYPES[0]}>
+      <TaskProperty label={t('Type')} isSpare={sameTaskType(task.task_type, 'task')}>
         <TaskChoice
           label={t('Type')}
           canChange={capabilities.canEdit}
-          value={type}
-          options={TASK_TYPES.map(value => ({ value, look: taskTypeLabel(value, language) }))}
+          value={types.valueOf(task.task_type)}
+          options={types.options}
           onChange={task_type => saveTaskPatch({ task_type })}
         >
-          {taskTypeLabel(task.task_type, language)}
+          {types.labelOf(task.task_type)}
         </TaskChoice>
       </TaskProperty>
       <Slot name="TaskProperties" with={{}} />

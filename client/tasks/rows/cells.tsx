@@ -14,6 +14,7 @@ import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -24,7 +25,6 @@ import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorting.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
-import { taskTypeLabel } from '#common/tasks/taskTypes.ts'
 
 const ChoiceMenu = lazyPage(() => import('#client/ui/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
 const FieldEditor = lazyPage(() => import('#client/tasks/rows/FieldEditor.tsx'), 'FieldEditor')
@@ -154,9 +154,20 @@ function FilesCell({ row: { task } }: CellProps) {
   )
 }
 
-function TypeCell({ row: { task } }: CellProps) {
-  const { language } = useLanguage()
-  return <span>{taskTypeLabel(task.task_type, language)}</span>
+function TypeCell({ row: { task, can, change } }: CellProps) {
+  const t = useText()
+  const { valueOf, labelOf, options } = useTaskTypes(task.workspace_id)
+  const label = labelOf(task.task_type)
+  const menu = {
+    value: valueOf(task.task_type),
+    options,
+    onChange: (task_type: string) => change({ task_type }),
+  }
+  return (
+    <RowCell layer={ChoiceMenu} options={can.canEdit ? menu : null} aria-label={`${t('Type')}: ${label}`}>
+      <bdi className="truncate">{label}</bdi>
+    </RowCell>
+  )
 }
 
 const cells: Record<string, (props: CellProps) => ReactNode> = {

@@ -4,8 +4,9 @@ import { createGeneralChannel } from '#server/chat/shared/createGeneralChannel.t
 import { endForeignSessions } from '#server/core/accounts/sessions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { createTaskTypes } from '#server/tasks/shared/createTaskTypes.ts'
 
-/** Makes a workspace with its four roles, owned by the caller. With the same id again, it finds all of it made. */
+/** Makes a workspace with its four roles and its task types, owned by the caller. With the same id again, it finds all of it made. */
 export async function createWorkspace(c: Changing, id: string, name: string) {
   const { account, email } = c.caller
   const inside = c.systemIn(id)
@@ -22,6 +23,7 @@ export async function createWorkspace(c: Changing, id: string, name: string) {
     role_id: builtInRoleId(id, 'admin'),
     status: 'active',
   })
+  await createTaskTypes(inside, id)
   await createGeneralChannel(inside, id)
   await endForeignSessions(c.queries, account, id)
   return workspace

@@ -10,7 +10,7 @@ import { useText } from '#client/tasks/sections/subtasks/copy.ts'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 
 /** When a subtask was last changed matters less than who has it, and how far it is. */
-const columns = ['name', 'assignee', 'due', 'priority', 'status']
+const columns = ['name', 'type', 'assignee', 'due', 'priority', 'status']
 
 /** The tasks that lie in the open one. They are changed in their rows, as in a list. */
 export default function TaskSubtasks() {

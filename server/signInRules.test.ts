@@ -4,7 +4,7 @@ import settings from '#server/admin/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { ageSession, password } from '#tests/people.ts'
+import { ageSession, ageSignIn, password } from '#tests/people.ts'
 
 const { call, database } = await openTestDoor([account, roles, settings, workspaces])
 const ask = (policy: object) => call('ada', 'POST /functions/saveSecurityPolicy', policy)
@@ -20,7 +20,7 @@ test('a workspace ends the sessions of its people sooner, and of nobody else', a
 
   await ask({ idle_timeout_minutes: null, session_duration_minutes: 600 })
   expect(await call('bea', 'GET /workspaces')).toHaveLength(1)
-  await database.query(`update session set opened = opened - interval '11 hours' where account = 'bea'`)
+  await ageSignIn(database, 'bea', 11)
   expect(await call('bea', 'GET /workspaces')).toBe('401 SESSION_EXPIRED')
   await ask({ session_duration_minutes: null })
 })
@@ -28,14 +28,13 @@ test('a workspace ends the sessions of its people sooner, and of nobody else', a
 test('codes and new passwords are asked of those who are in the workspace', async () => {
   await ask({ two_factor_policy: 'immediate', password_rotation_days: 90 })
   expect(await login()).toMatchObject({ mfaRequired: true })
-  await database.query(`update account set password_set = now() - interval '91 days'`)
+  for (const person of ['bea', 'gil']) await ageSignIn(database, person, 91 * 24)
   expect(await call('bea', 'GET /workspaces')).toBe('403 ACCOUNT_RESTRICTED')
   expect(await call('bea', 'GET /auth/user')).toMatchObject({ must_change_password: true, password_expired: true })
   await call('bea', 'POST /auth/user/password', { current_password: password, new_password: 'Better-1' })
   expect(await call('bea', 'GET /workspaces')).toHaveLength(1)
 
   const remove = { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' }
-  await call('ada', 'POST /auth/user/password', { current_password: password, new_password: 'Better-1' })
   expect(await call('gil', 'GET /workspaces')).toBe('403 ACCOUNT_RESTRICTED')
   await call('ada', 'POST /functions/manageMembership', remove)
   expect(await call('gil', 'GET /workspaces')).toEqual([])
