@@ -1,8 +1,7 @@
 import { useRef } from 'react'
-import { useNavigate } from 'react-router'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { requireAccessPassword } from '#client/admin/shared/requireAccessPassword.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { useText } from '#client/transfer/copy.ts'
@@ -14,30 +13,20 @@ import { RiridaFileUp } from '#client/ui/icons/RiridaFileUp.ts'
 import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
 
 /** Brings a file into the workspace: one control takes them all, and shows what is in it beforehand. */
 export function ImportPanel({ workspace }: { workspace: RecordOf<'Workspace'> }) {
   const t = useText()
-  const navigate = useNavigate()
-  const { confirm } = useAppDialogs()
   const input = useRef<HTMLInputElement>(null)
   const importing = useWorkspaceImport(workspace)
   const { pending, problem, people, latest, selectImportFile } = importing
   const isRunning = !!importing.running || latest?.status === 'RUNNING'
 
-  async function run() {
-    if (pending?.kind !== 'people_csv' || workspace.login_password?.is_set) return importing.runWorkspaceImport()
-    const isAccepted = await confirm({
-      title: t('Set the access password first'),
-      description: t('All new accounts of this workspace begin with it. Everybody then chooses their own.'),
-      confirmLabel: t('Set access password'),
-      cancelLabel: t('Cancel'),
-    })
-    importing.forget()
-    if (isAccepted) void navigate(createPageUrl('WorkspaceSettings', { section: 'accessPassword' }))
+  function run() {
+    if (pending?.kind !== 'people_csv' || requireAccessPassword(workspace)) void importing.runWorkspaceImport()
+    else importing.forget()
   }
 
   return (
@@ -51,7 +40,7 @@ export function ImportPanel({ workspace }: { workspace: RecordOf<'Workspace'> })
         onFiles={isRunning ? undefined : async files => (await files)[0] && selectImportFile((await files)[0]!)}
       >
         {pending ? (
-          <PendingFile importing={importing} pending={pending} isRunning={isRunning} onRun={() => void run()} />
+          <PendingFile importing={importing} pending={pending} isRunning={isRunning} onRun={run} />
         ) : (
           <div className="flex flex-wrap items-center gap-md">
             <Button disabled={isRunning} onClick={() => input.current?.click()}>

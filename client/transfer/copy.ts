@@ -75,13 +75,6 @@ export const { useText, textIn } = defineCopy({
   ],
   'This is not an e-mail address.': ['این یک نشانی ایمیل نیست.', 'Bu bir e-posta adresi değil.'],
 
-  'Set the access password first': ['نخست رمز دسترسی را تعیین کنید', 'Önce erişim şifresini belirleyin'],
-  'All new accounts of this workspace begin with it. Everybody then chooses their own.': [
-    'همهٔ حساب‌های تازهٔ این ورکاسپیس با آن آغاز می‌شوند و سپس هر کس رمز خود را انتخاب می‌کند.',
-    'Bu çalışma alanının tüm yeni hesapları onunla başlar. Sonra herkes kendi şifresini seçer.',
-  ],
-  'Set access password': ['تعیین رمز دسترسی', 'Erişim şifresini belirle'],
-
   Export: ['خروجی گرفتن', 'Dışa aktar'],
   'Save what this workspace holds as a file.': [
     'آنچه در این ورکاسپیس است را در یک فایل ذخیره کنید.',

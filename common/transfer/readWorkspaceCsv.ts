@@ -2,7 +2,6 @@ import { normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
-import { TASK_TYPES } from '#common/tasks/taskTypes.ts'
 import {
   type ImportColumn,
   type ImportHeaders,
@@ -124,11 +123,6 @@ function priorityOf(cell: string) {
   return /^(urgent|high|medium|normal|low|flag-.+)$/.test(value) ? value : numbered[Number(value)] || null
 }
 
-function typeOf(cell: string) {
-  const key = cell.trim().toLowerCase().replaceAll(' ', '_')
-  return TASK_TYPES.find(type => type === key) ?? (cell.trim() || null)
-}
-
 /** "hidden" is what lists without a folder say. */
 const folderOf = (cell: string) => (/^(hidden|null|none|-)$/i.test(cell.trim()) ? '' : cell.trim())
 
@@ -182,7 +176,7 @@ export function readWorkspaceCsv(
     const points = cell(row, 'storyPoints')
     return {
       ...(has('taskContent') && { description: cell(row, 'taskContent').trim() || null }),
-      ...(has('taskType') && { task_type: typeOf(cell(row, 'taskType')) }),
+      ...(has('taskType') && { task_type: cell(row, 'taskType').trim() || null }),
       ...(has('priority') && { priority: priorityOf(cell(row, 'priority')) }),
       ...(has('tags') && { tags: uniqueTagNames(parseImportList(cell(row, 'tags'), { commas: true })) }),
       ...(has('dueDate') && { due_date: dayIn(row, 'dueDate', 'dueDateText') }),

@@ -84,8 +84,8 @@ test('a table of people makes accounts, and changes a role only where it names o
   const people =
     'Name,E-mail,Role\nCem,cem@example.com,\nBea,bea@example.com,Admin\nGil,gil@example.com,Captain\nNobody,nobody,\n'
   await chooseFile(ada, 'people.csv', people)
-  await ada.getByRole('dialog').getByText('Set the access password first').waitFor()
-  await ada.getByRole('button', { name: 'Cancel' }).click()
+  await ada.getByRole('dialog').getByText('The access password is not set yet').waitFor()
+  await ada.getByRole('button', { name: 'Close' }).first().click()
   const headers = { authorization: 'Bearer ada' }
   const password = { customPassword: 'Crew-2030' }
   await ada.request.patch('/api/workspaces/workspace/auth', { headers, data: password })
