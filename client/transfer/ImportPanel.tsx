@@ -16,12 +16,18 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
 
+interface ImportPanelProps {
+  workspace: RecordOf<'Workspace'>
+  /** The last import of tasks. */
+  latest?: RecordOf<'WorkspaceImport'>
+}
+
 /** Brings a file into the workspace: one control takes them all, and shows what is in it beforehand. */
-export function ImportPanel({ workspace }: { workspace: RecordOf<'Workspace'> }) {
+export function ImportPanel({ workspace, latest }: ImportPanelProps) {
   const t = useText()
   const input = useRef<HTMLInputElement>(null)
   const importing = useWorkspaceImport(workspace)
-  const { pending, problem, people, latest, selectImportFile } = importing
+  const { pending, problem, people, selectImportFile } = importing
   const isRunning = !!importing.running || latest?.status === 'RUNNING'
 
   function run() {

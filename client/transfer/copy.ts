@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Imports / Exports': ['درون‌ریزی / خروجی', 'İçe / dışa aktarma'],
   Import: ['درون‌ریزی', 'İçe aktar'],
   'Bring in a backup of a workspace, or a table of tasks or people from another program.': [
     'نسخهٔ پشتیبان یک ورکاسپیس، یا جدول تسک‌ها یا افراد از برنامه‌ای دیگر را وارد کنید.',

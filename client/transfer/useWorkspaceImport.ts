@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { sendPacked, startWorkspaceImport } from '#client/transfer/data.ts'
 import { type ImportedPeople, importPeopleCsv } from '#client/transfer/importPeopleCsv.ts'
@@ -18,7 +17,6 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>) {
   const [running, setRunning] = useState<Running>(null)
   const [people, setPeople] = useState<(ImportedPeople & { fileName: string }) | null>(null)
   const [skipExistingTaskIds, setSkipExistingTaskIds] = useState(false)
-  const { records } = useRecords('WorkspaceImport', { sort: '-created_date', limit: 1 })
 
   async function selectImportFile(file: File) {
     setPending(null)
@@ -60,8 +58,6 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>) {
     problem,
     running,
     people,
-    /** The newest import of tasks into the workspace, whoever has started it. */
-    latest: records[0],
     skipExistingTaskIds,
     setSkipExistingTaskIds,
     selectImportFile,
