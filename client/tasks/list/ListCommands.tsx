@@ -5,6 +5,7 @@ import { useText } from '#client/tasks/copy.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
@@ -25,6 +26,7 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import {
@@ -44,6 +46,9 @@ interface ListCommandsProps {
   closed: number
   catalogue: readonly TaskViewField[]
   preferences: TaskViewPreferences
+  /** Where the person's own view of the list is kept. */
+  scope: string
+  list: RecordOf<'List'>
   onChange: (patch: Partial<TaskViewPreferences>) => void
 }
 
@@ -53,7 +58,7 @@ const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
 )
 
 /** What of a list shows, and in which order. */
-export function ListCommands({ counted, closed, catalogue, preferences, onChange }: ListCommandsProps) {
+export function ListCommands({ counted, closed, catalogue, preferences, scope, list, onChange }: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { groupBy, sortField, sortDirection, statusFilters } = preferences
@@ -173,7 +178,13 @@ export function ListCommands({ counted, closed, catalogue, preferences, onChange
           </Chip>
         )}
         {settings.isLoaded ? (
-          <ViewSettings catalogue={catalogue} preferences={preferences} onChange={onChange} {...settings.layer}>
+          <ViewSettings
+            catalogue={catalogue}
+            preferences={preferences}
+            onChange={onChange}
+            onArrange={() => openArrangements({ list, scope })}
+            {...settings.layer}
+          >
             {settingsButton}
           </ViewSettings>
         ) : (
