@@ -8,6 +8,7 @@ import { useSortNames } from '#client/tasks/list/useSortNames.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
@@ -26,6 +27,7 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
@@ -65,13 +67,10 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
   const all = counted.reduce((sum, { count }) => sum + count, 0)
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
+  const isPhone = usePhoneLayout()
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
-    <RiridaIconButton
-      label={t('View settings')}
-      className="task-commands-columns"
-      {...(!settings.isLoaded && settings.reach)}
-    >
+    <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
       <RiridaSliders size={16} />
     </RiridaIconButton>
   )
@@ -177,7 +176,12 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
             <span>{t('Show closed tasks')}</span>
           </Chip>
         )}
-        {settings.isLoaded ? (
+        {isPhone ? (
+          // Its cards have no columns.
+          <RiridaIconButton label={t('Saved arrangements')} onClick={() => openArrangements({ list, scope })}>
+            <RiridaBookmark size={16} />
+          </RiridaIconButton>
+        ) : settings.isLoaded ? (
           <ViewSettings
             catalogue={catalogue}
             preferences={preferences}

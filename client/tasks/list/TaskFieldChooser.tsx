@@ -39,6 +39,7 @@ export function TaskFieldChooser({ value, fields, onChange, onDragStateChange }:
   return (
     <>
       <RiridaSearchInput
+        className="my-xs"
         aria-label={t('Find a field')}
         placeholder={t('Find a field')}
         value={search}
@@ -62,7 +63,12 @@ export function TaskFieldChooser({ value, fields, onChange, onDragStateChange }:
           </Switch>
         )}
       />
-      <Button variant="ghost" size="sm" onClick={() => onChange([...DEFAULT_VISIBLE_TASK_FIELDS])}>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="justify-start"
+        onClick={() => onChange([...DEFAULT_VISIBLE_TASK_FIELDS])}
+      >
         {t('Restore standard fields')}
       </Button>
     </>

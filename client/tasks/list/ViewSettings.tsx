@@ -29,6 +29,19 @@ export default function ViewSettings(props: ViewSettingsProps) {
         aria-label={t('View settings')}
         onEscapeKeyDown={event => isDragging && event.preventDefault()}
       >
+        <Button
+          variant="ghost"
+          size="sm"
+          className="justify-start"
+          onClick={() => {
+            layer.onOpenChange?.(false)
+            onArrange()
+          }}
+        >
+          <RiridaBookmark size={16} />
+          {t('Saved arrangements')}
+        </Button>
+        <hr className="rd-menu-line" />
         <p className="rd-menu-title">{t('Columns')}</p>
         <TaskFieldChooser
           value={preferences.visibleFields}
@@ -42,18 +55,6 @@ export default function ViewSettings(props: ViewSettingsProps) {
             {t('Wrap text')}
           </Switch>
         </div>
-        <hr className="rd-menu-line" />
-        <Button
-          variant="ghost"
-          size="sm"
-          onClick={() => {
-            layer.onOpenChange?.(false)
-            onArrange()
-          }}
-        >
-          <RiridaBookmark size={16} />
-          {t('Saved arrangements')}
-        </Button>
       </PopoverContent>
     </Popover>
   )
