@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   People: ['افراد', 'Kişiler'],
   Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
@@ -11,8 +11,14 @@ export const { useText } = defineCopy({
   Pending: ['در انتظار', 'Bekliyor'],
   'No role': ['بدون نقش', 'Rol yok'],
   'No team yet': ['هنوز تیمی ندارد', 'Henüz ekibi yok'],
+  'View profile': ['دیدن پروفایل', 'Profili görüntüle'],
+  Teams: ['تیم‌ها', 'Ekipler'],
+  Phone: ['تلفن', 'Telefon'],
+  Location: ['موقعیت', 'Konum'],
+  'Local time': ['ساعت محلی', 'Yerel saat'],
   Role: ['نقش', 'Rol'],
   Team: ['تیم', 'Ekip'],
+  'Manage teams': ['مدیریت تیم‌ها', 'Ekipleri yönet'],
   'All teams': ['همهٔ تیم‌ها', 'Tüm ekipler'],
   Status: ['وضعیت', 'Durum'],
   'Last active': ['آخرین فعالیت', 'Son etkinlik'],

@@ -82,6 +82,9 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     Kit: [], // has a journey of its own
     ListView: [`/ListView?list_id=${list_id}`],
     NotFoundPage: ['/nowhere'],
+    OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
+      tab => `/OfficeAutomation?tab=${tab}`,
+    ),
     Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],
