@@ -9,23 +9,15 @@ export const { createWorkspaceUsers, manageMembership, updateMembershipPermissio
 const pathOf = (workspaceId: string) => `/workspaces/${encodeURIComponent(workspaceId)}`
 
 /** Open views hear of it from the server. */
-async function change<Answer>(method: 'POST' | 'PATCH', workspaceId: string, path: string, input = {}) {
+async function change<Answer>(workspaceId: string, path: string, input = {}) {
   const options = { requestWorkspaceId: workspaceId }
-  const answer = await request<Answer>(method, pathOf(workspaceId) + path, input, undefined, options)
+  const answer = await request<Answer>('POST', pathOf(workspaceId) + path, input, undefined, options)
   invalidateAllReads()
   return answer
 }
 
-/** What new accounts of the workspace begin with. */
-export const updateWorkspaceAuth = (workspaceId: string, customPassword: string) =>
-  change<RecordOf<'Workspace'>>('PATCH', workspaceId, '/auth', { customPassword })
-
 export const transferOwnership = (workspaceId: string, email: string) =>
-  change<RecordOf<'Workspace'>>('POST', workspaceId, '/transfer-ownership', { email })
+  change<RecordOf<'Workspace'>>(workspaceId, '/transfer-ownership', { email })
 
 export const resetMemberPassword = (workspaceId: string, membershipId: string) =>
-  change<{ temporary_password: string }>(
-    'POST',
-    workspaceId,
-    `/members/${encodeURIComponent(membershipId)}/reset-password`,
-  )
+  change<{ temporary_password: string }>(workspaceId, `/members/${encodeURIComponent(membershipId)}/reset-password`)
