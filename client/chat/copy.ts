@@ -22,6 +22,7 @@ export const { useText, textIn } = defineCopy({
   '{0} new': ['{0} تازه', '{0} yeni'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
+  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
   'Copy text': ['کپی متن', 'Metni kopyala'],
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
   'Reply in thread': ['پاسخ در رشته', 'Konu içinde yanıtla'],

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   People: ['افراد', 'Kişiler'],
   Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],

@@ -1,4 +1,4 @@
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 export interface CommentAnswer {
@@ -15,6 +15,26 @@ export const createComment = change<
     attachments?: object[]
   }) => CommentAnswer
 >()
+
+/** How a comment can leave the application. */
+export type DeliveryChannel = 'sms' | 'email'
+
+/** Whom a comment on the task would reach in each of these ways. */
+export const getTaskUpdateDelivery = read<
+  (input: { task_id: string }) => {
+    channels: Record<
+      DeliveryChannel,
+      { /** This server can send such messages. */ configured: boolean; eligible: number }
+    >
+  }
+>()
+
+/** Sends one's own comment to the people of its task in these ways, once, whatever they have chosen to hear of comments. */
+export const sendTaskUpdateDelivery = change<
+  (input: { task_id: string; comment_id: string; channels: DeliveryChannel[] }) => {
+    channels: Partial<Record<DeliveryChannel, { delivered: number; queued: number }>>
+  }
+>({ cooldownMs: 0 })
 
 /** Changes one's own comment, or deletes it: for everybody, with its replies, or only for the caller (`me`). */
 export const manageComment =

@@ -40,6 +40,9 @@ export const newSeries: NumberingSeriesFields = {
   status: 'ACTIVE',
 }
 
+/** Letters and digits, with signs between them. */
+export const prefixPattern = /^[\p{L}\p{N}]([\p{L}\p{N}/_.-]*[\p{L}\p{N}])?$/u
+
 type Pattern = Pick<NumberingSeriesFields, 'prefix' | 'includeYear' | 'width'>
 
 /** "SAL-OUT-1405-1000" */

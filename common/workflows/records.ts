@@ -1,6 +1,12 @@
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
+interface TemplateFields {
+  kind: 'statuses' | 'priorities' | 'tags'
+  name: string
+  items: object[]
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** The priorities of a place that does not go by those of the level above. */
@@ -17,10 +23,8 @@ declare module '#common/core/records.ts' {
       status_workflow_revision: number
     }
     /** Statuses, priorities or tags under one name, for any place of the workspace to begin with. */
-    WorkflowTemplate: {
-      kind: 'statuses' | 'priorities' | 'tags'
-      name: string
-      items: object[]
-    }
+    WorkflowTemplate: TemplateFields
+    /** The same for the personal list of one person, who alone sees it. */
+    PersonalWorkflowTemplate: TemplateFields
   }
 }

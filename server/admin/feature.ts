@@ -54,6 +54,7 @@ export default feature(functions, f => {
   f.record('WorkspaceSecurity', {
     fields: { ...partly(policy), advanced_permissions: z.object(partly(switches)).optional() },
     read: 'VIEW',
+    changesAccess: true, // administrators can be let into private spaces
     ...ofWorkspace,
   })
   f.record('WorkspaceSchedule', {

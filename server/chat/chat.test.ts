@@ -144,6 +144,8 @@ test('whoever takes part in a thread hears of new replies there', async () => {
   const channel = await open('ada', 'Threads')
   const { message: root } = await say('ada', channel, 'Where do we meet?')
   const { message: reply } = await say('bea', channel, 'Here', { parentMessageId: root.id })
+  const found = await page('ada', channel, { limit: 4, anchorMessageId: reply.id })
+  expect([texts(found), found.anchor_message_id]).toEqual([root.body_rich, root.id])
   const threads = async (person: string) =>
     (await ask(person, 'getReplyThreads', { workspace_id: '@account' })).threads.filter(
       (thread: { root: object }) => (thread.root as { id: string }).id === root.id,

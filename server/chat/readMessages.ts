@@ -30,7 +30,9 @@ export async function readMessages(
     if (wanted.anchorMessageId) {
       const message = await c.get('ChatMessage', wanted.anchorMessageId, { projection })
       if (message.channel_id !== channelId) throw notFound()
-      return message
+      // Among the messages of a conversation, a reply is found at the one that it answers.
+      const root = parentMessageId ? null : message.parent_message_id
+      return root ? c.get('ChatMessage', root, { projection }) : message
     }
     // The newest page holds what is unread, unless there is more than fits on it.
     if (!wanted.anchorUnread || unread_count < limit) return

@@ -4,5 +4,6 @@ export const textIn = defineCopy({
   '{0} mentioned you: {1}': ['{0} از شما نام برد: {1}', '{0} sizden söz etti: {1}'],
   '{0} replied: {1}': ['{0} پاسخ داد: {1}', '{0} yanıt verdi: {1}'],
   '{0} commented: {1}': ['{0} نظر داد: {1}', '{0} yorum yaptı: {1}'],
+  'This comment is about another task.': ['این نظر دربارهٔ تسک دیگری است.', 'Bu yorum başka bir görevle ilgili.'],
   'The comment is empty.': ['نظر خالی است.', 'Yorum boş.'],
 })

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { MOST_CHARACTERS } from '#common/comments/commentLimit.ts'
 import * as functions from '#common/comments/functions.ts'
+import { countRecipients, deliverComment } from '#server/comments/deliverComment.ts'
 import { followSubtasks } from '#server/comments/followSubtasks.ts'
 import { noteVisit } from '#server/comments/noteVisit.ts'
 import { serveTelling, tellOfComment } from '#server/comments/tellOfComment.ts'
@@ -78,6 +79,17 @@ export default feature(functions, f => {
       access: on('Task', 'task_id', 'VIEW'),
     },
     writeComment,
+  )
+  f.function('getTaskUpdateDelivery', { input: { task_id: id }, access: on('Task', 'task_id', 'VIEW') }, (input, c) =>
+    countRecipients(input, c, f.settings),
+  )
+  f.function(
+    'sendTaskUpdateDelivery',
+    {
+      input: { task_id: id, comment_id: id, channels: z.array(z.enum(['sms', 'email'])).max(2) },
+      access: onComment,
+    },
+    deliverComment,
   )
   f.function(
     'manageComment',

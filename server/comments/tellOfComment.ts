@@ -45,9 +45,9 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
       ...news('{0} mentioned you: {1}'),
     })
     const discussion = { event: 'comments', type: 'TASK_COMMENT', group: `comments ${group}` } as const
-    // Several replies make one notification, which leads to the first of them.
+    // Several comments make one notification, which leads to the first of them.
     const focus = { comment_focus: 'unread' }
     await tell(answered, { ...discussion, focus, ...news('{0} replied: {1}') })
     const others = [...assignee_emails, ...followers, task.created_by]
-    await tell(others, { ...discussion, ...news('{0} commented: {1}') })
+    await tell(others, { ...discussion, leadsToFirst: true, ...news('{0} commented: {1}') })
   })

@@ -11,7 +11,11 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
     `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, 
       case when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author end creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
-      record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed"
+      record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed",
+      record.kind = 'Space' and exists (
+        select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'
+          and rules.doc->'advanced_permissions'->'admins_manage_private_spaces' = 'true'
+      ) "admitsManagers"
     from record left join record above on above.id = record.parent where record.home = $1 and record.place = record.id`,
     [workspace],
   )

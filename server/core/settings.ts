@@ -56,6 +56,11 @@ const schema = z.object({
   ).optional(),
   MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
   SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
+  /** How much each workspace may send: longer messages count as several. */
+  SMS_MONTHLY_PARTS: whole(
+    1_000_000_000,
+    'SMS_MONTHLY_PARTS must be a number, such as 500: so many parts of text messages a workspace may send each month.',
+  ).optional(),
   PHONE_PUSH: z
     .enum(['files'], 'PHONE_PUSH must be files, which keeps what phones would be told in DATA_DIR/phones.')
     .optional(),

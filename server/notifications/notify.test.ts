@@ -89,6 +89,32 @@ test('whoever gets a task from somebody else hears of it once', async () => {
   expect(await items('ada')).toEqual([])
 })
 
+test('a comment goes by SMS to those of its task who take such messages, once, and only from its author', async () => {
+  const number = '+905320005566'
+  await set('gil', { channels: { ...usual.channels, sms: true } }, { verified_phone: number })
+  const ask = async (person: string, name: string, input: object) => {
+    const answer = await call(person, `POST /functions/${name}`, { task_id: 'roses', ...input })
+    return typeof answer === 'string' ? answer : answer.data
+  }
+  expect(await ask('ada', 'getTaskUpdateDelivery', {})).toEqual({
+    channels: { sms: { configured: true, eligible: 1 }, email: { configured: true, eligible: 1 } },
+  })
+  const { comment } = await ask('ada', 'createComment', { client_request_id: 'thirsty', body_rich: 'They are thirsty' })
+  const send = (person: string) => ask(person, 'sendTaskUpdateDelivery', { comment_id: comment.id, channels: ['sms'] })
+  expect(await send('gil')).toBe('403 FORBIDDEN')
+  for (const answer of [await send('ada'), await send('ada')])
+    expect(answer).toEqual({ channels: { sms: { queued: 1, delivered: 0 } } })
+  await soon(() => sent('sms', number)).toHaveLength(1)
+  expect(sent('sms', number)[0]).toContain('Ada commented: They are thirsty')
+  expect((await items('gil')).filter(({ message }) => message.includes('thirsty'))).toHaveLength(1)
+
+  // What follows is found below the first comment that is new.
+  await ask('ada', 'createComment', { client_request_id: 'very', body_rich: 'Very' })
+  await soon(() => items('gil')).toContainEqual(
+    expect.objectContaining({ message: 'Ada commented: Very', url: expect.stringContaining(comment.id) }),
+  )
+})
+
 test('of a conversation people hear as they have chosen there', async () => {
   const number = '+905320003344'
   const nothing = { inApp: false, email: false, sms: false, push: false }

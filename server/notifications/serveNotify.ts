@@ -13,12 +13,14 @@ import { findReachable } from '#server/core/push.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { hasSms, openSms } from '#server/core/sms.ts'
+import { openWorkspaceSms } from '#server/core/workspaceSms.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { settingsOf } from '#server/notifications/readOwnSettings.ts'
+import { canReach } from '#server/notifications/shared/canReach.ts'
 import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 import { push } from '#server/notifications/shared/push.ts'
 
-const sendSms = job<{ to: string; text: string }>('sendSms')
+const sendSms = job<{ to: string; text: string; workspace?: string }>('sendSms')
 /** Has the devices of somebody ring, unless they have seen it by then. */
 const ring = job<{ account: string; message: PushMessage; number?: number }>('ring')
 /** Sends what has gathered for somebody. */
@@ -42,7 +44,7 @@ async function keep(
   words: { title: string; message: string },
 ) {
   const own = c.systemIn('', account)
-  const { type, url, workspace, actor, group, task, space, metadata } = telling
+  const { type, url, workspace, actor, group, leadsToFirst, task, space, metadata } = telling
   const item = {
     type,
     status: 'UNREAD',
@@ -60,7 +62,11 @@ async function keep(
     ? await own.list('InboxItem', { query: { group_key: group, status: 'UNREAD' }, limit: 1 })
     : []
   return earlier
-    ? own.update('InboxItem', earlier.id, known => ({ ...item, update_count: (known.update_count ?? 1) + 1 }))
+    ? own.update('InboxItem', earlier.id, known => ({
+        ...item,
+        ...(leadsToFirst && { url: known.url }),
+        update_count: (known.update_count ?? 1) + 1,
+      }))
     : own.create('InboxItem', { id: fixedId(id, account), ...item })
 }
 
@@ -73,7 +79,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   })
 
   const sendMail = openMail(f.settings)
-  const sendText = openSms(f.settings)
+  const [sendText, sendInWorkspace] = [openSms(f.settings), openWorkspaceSms(f.settings)]
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
@@ -117,7 +123,11 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       await c.start(gatherMail, { account: account.id }, { after: due })
     }
     if (wants('sms') && account.verified_phone && hasSms(f.settings))
-      await c.start(sendSms, { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300) }, { after })
+      await c.start(
+        sendSms,
+        { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300), workspace: telling.workspace },
+        { after },
+      )
   }
 
   f.job(ring, ({ account, message, number }, { change }) =>
@@ -162,7 +172,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     })
   })
 
-  f.job(sendSms, message => sendText(message))
+  f.job(sendSms, ({ workspace, ...message }, working) =>
+    workspace ? sendInWorkspace(workspace, message, working) : sendText(message),
+  )
 }
 
 type Wishes = (way: NotificationChannel) => boolean
@@ -170,10 +182,11 @@ type Wishes = (way: NotificationChannel) => boolean
 /** In which ways the person wants to hear of this. `state` is what they keep of the conversation, if it is about one. */
 function wishesOf(
   account: StoredAccount,
-  { event, channel, mode = 'all', mentioned }: Telling,
+  { event, channel, mode = 'all', mentioned, ways }: Telling,
   state?: Records['ChatReadState'],
 ): Wishes {
   const settings = settingsOf(account)
+  if (ways) return way => ways.some(each => each === way && canReach(account, each)) && !isWanted(settings, event, way)
   if (!channel) return way => isWanted(settings, event, way)
   const chosen = state?.notification_mode ?? mode
   const isMentioned = !!mentioned?.includes(account.id)

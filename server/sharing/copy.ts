@@ -5,6 +5,10 @@ export const textIn = defineCopy({
   '{0} asks for access': ['{0} درخواست دسترسی دارد', '{0} erişim istiyor'],
   'You can open “{0}” now': ['اکنون می‌توانید «{0}» را باز کنید', 'Artık “{0}” öğesini açabilirsiniz'],
   'Your request for access was denied': ['درخواست دسترسی شما رد شد', 'Erişim isteğiniz reddedildi'],
+  'The workspace owner has disabled requests for this action.': [
+    'مالک ورکاسپیس درخواست برای این کار را غیرفعال کرده است.',
+    'Çalışma alanının sahibi bu işlem için istekleri devre dışı bıraktı.',
+  ],
   'Somebody has decided this already.': ['کسی پیش‌تر در این باره تصمیم گرفته است.', 'Buna birisi zaten karar verdi.'],
   'This permission is no longer there. Please ask again.': [
     'این اجازه دیگر نیست. لطفاً دوباره درخواست کنید.',

@@ -65,12 +65,14 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  const template = {
+    kind: z.enum(['statuses', 'priorities', 'tags']),
+    name: z.string().trim().min(1).max(200),
+    items: z.array(z.looseObject({})).min(1).max(200),
+  }
+  f.record('PersonalWorkflowTemplate', { home: 'person', fields: template, skipsTrash: true })
   f.record('WorkflowTemplate', {
-    fields: {
-      kind: z.enum(['statuses', 'priorities', 'tags']),
-      name: z.string().trim().min(1).max(200),
-      items: z.array(z.looseObject({})).min(1).max(200),
-    },
+    fields: template,
     parent: 'Workspace',
     read: 'VIEW',
     write: 'EDIT',

@@ -7,10 +7,13 @@ import { taskEdit } from '#tests/taskEdit.ts'
 /** All that there are, and will be. */
 const pages = Object.keys(import.meta.glob(['../../client/{*,crm/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']))
 
+/** Those of the workspace's settings. */
+const sections = Object.values(
+  import.meta.glob<string>('../../client/**/*.workspace.ts', { query: '?raw', import: 'default', eager: true }),
+).map(text => /key: '(\w+)'/.exec(text)![1]!)
+
 /** So much may a page move while it loads, as browsers measure it. */
 const MOST_SHIFT = 0.05
-/** The activity of an open task still moves a little more than that while it loads. */
-const MOST_SHIFT_OF_TASK = 0.1
 
 interface Shift extends PerformanceEntry {
   value: number
@@ -37,8 +40,7 @@ async function findFaults(page: Page, path: string) {
     () => !document.querySelector('[data-page-pending="true"], .ririda-loader-screen--bootstrap'),
   )
   const shifts = await page.evaluate(() => (window as unknown as { shifts: [number, string][] }).shifts)
-  const most = path.startsWith('/TaskPermalink') ? MOST_SHIFT_OF_TASK : MOST_SHIFT
-  const isRestless = shifts.reduce((sum, [value]) => sum + value, 0) > most
+  const isRestless = shifts.reduce((sum, [value]) => sum + value, 0) > MOST_SHIFT
   const moved = isRestless ? shifts.map(([value, names]) => `moves by ${value.toFixed(3)}: ${names}`) : []
   const light = await findBarriers(page)
   await page.emulateMedia({ colorScheme: 'dark' })
@@ -80,10 +82,14 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     Kit: [], // has a journey of its own
     ListView: [`/ListView?list_id=${list_id}`],
     NotFoundPage: ['/nowhere'],
+    OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
+      tab => `/OfficeAutomation?tab=${tab}`,
+    ),
     Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],
     TaskPermalink: ['/TaskPermalink?task_id=storm'],
+    WorkspaceSettings: sections.map(section => `/WorkspaceSettings?section=${section}`),
   }
 }
 

@@ -1,9 +1,13 @@
 import { readIds, usePreference } from '#client/core/device/usePreference.ts'
 
+/** Tasks have a list for each workspace. */
+export type FavoriteKind = 'pages' | 'conversations' | `tasks:${string}`
+
 /** What the person has given a star. */
-export function useFavorites(kind: 'pages' | 'conversations' | 'tasks') {
+export function useFavorites(kind: FavoriteKind) {
   const [favorites, change] = usePreference(`ririda:favorite-${kind}`, readIds)
   return {
+    favorites,
     isFavorite: (id: string) => favorites.includes(id),
     toggleFavorite: (id: string) =>
       change(now => (now.includes(id) ? now.filter(other => other !== id) : [...now, id])),

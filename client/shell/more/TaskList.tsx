@@ -1,41 +1,55 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
-/** The tasks of the open workspace, the latest change first. */
+/** The tasks of the open workspace: those with a star, and then the latest change first. */
 export function TaskList() {
   const t = useText()
   const { formatRelativeTime } = useDates()
   const [showsClosed, setShowsClosed] = useState(false)
   const query = showsClosed ? {} : { is_closed: false }
   const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
+  const { favorites, isFavorite } = useFavorites(`tasks:${useShellContext()?.workspace?.id}`)
+  const starred = useTasksById(favorites)
+  // All come at once: nothing moves down for what comes first.
+  const isLoading = tasks.isLoading || starred.isLoading
+  const shown = isLoading ? [] : [...starred.records, ...tasks.records.filter(({ id }) => !isFavorite(id))]
   const { records: spaces } = useRecords('Space', { sort: 'name' }, { isWhole: true })
   const { records: lists } = useRecords('List', { sort: 'name' }, { isWhole: true })
-  const { workflow } = usePersonalWorkflow({ isWanted: tasks.records.some(task => task.personal_list) })
+  const { workflow } = usePersonalWorkflow({ isWanted: shown.some(task => task.personal_list) })
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
   return (
     <>
       <Switch checked={showsClosed} onCheckedChange={setShowsClosed}>
         {t('Show closed tasks')}
       </Switch>
-      <ListStatus {...tasks} empty={t('There is no task yet')}>
-        {tasks.records.map(task => (
+      <ListStatus {...tasks} isLoading={isLoading} empty={t('There is no task yet')}>
+        {shown.map(task => (
           <MoreRow
             key={task.id}
             to={taskPath({ task_id: task.id, list_id: task.list_id })}
             icon={<StatusProgressCircle status={statusOf(task)} size={20} />}
             title={task.title}
             detail={lists.find(({ id }) => id === task.list_id)?.name}
-            end={formatRelativeTime(task.updated_date)}
+            end={
+              <>
+                {isFavorite(task.id) && <RiridaStar size={13} className="me-xs fill-current" />}
+                {formatRelativeTime(task.updated_date)}
+              </>
+            }
           />
         ))}
       </ListStatus>

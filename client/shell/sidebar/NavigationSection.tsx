@@ -3,6 +3,7 @@ import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { FavoriteButton } from '#client/shell/shared/FavoriteButton.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { SidebarRow, SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
@@ -38,7 +39,7 @@ export function NavigationSection() {
             isUnread={count > 0}
             tools={
               <>
-                <FavoriteButton page={name} />
+                <FavoriteButton kind="pages" id={name} />
                 {name === 'Home' && menuButton}
                 {name !== 'Home' && name !== 'Inbox' && (
                   <RiridaIconButton label={t('Remove from the sidebar')} onClick={() => remove(name)}>
@@ -62,18 +63,6 @@ export function NavigationSection() {
   )
 }
 
-/** Keeps a page at the top of the others. */
-function FavoriteButton({ page }: { page: string }) {
-  const t = useText()
-  const { isFavorite, toggleFavorite } = useSidebarPages()
-  const label = isFavorite(page) ? t('Remove from favorites') : t('Add to favorites')
-  return (
-    <RiridaIconButton label={label} onClick={() => toggleFavorite(page)}>
-      <RiridaStar size={14} className={isFavorite(page) ? 'fill-current' : undefined} />
-    </RiridaIconButton>
-  )
-}
-
 const views = [
   { tab: 'assigned', label: 'Assigned to me' },
   { tab: 'today-overdue', label: 'Today & Overdue' },
@@ -90,7 +79,7 @@ function MyTasksEntry() {
   const tab = pathname === '/MyTasks' ? new URLSearchParams(search).get('tab') : null
   return (
     <>
-      <SidebarRow tools={<FavoriteButton page="MyTasks" />}>
+      <SidebarRow tools={<FavoriteButton kind="pages" id="MyTasks" />}>
         <button type="button" aria-expanded={isOpen} onClick={() => changeClosed(now => ({ ...now, myTasks: isOpen }))}>
           <RiridaPlainTasks size={16} />
           <SidebarRowLabel>{t('My Tasks')}</SidebarRowLabel>

@@ -14,8 +14,6 @@ export const { useText } = defineCopy({
   Interactions: ['تعامل‌ها', 'Etkileşimler'],
   'Other items': ['موارد دیگر', 'Diğer öğeler'],
   'All sidebar items are visible': ['همه آیتم‌ها نمایش داده می‌شوند', 'Tüm kenar çubuğu öğeleri görünür'],
-  'Add to favorites': ['افزودن به محبوب‌ها', 'Favorilere ekle'],
-  'Remove from favorites': ['برداشتن از محبوب‌ها', 'Favorilerden çıkar'],
   'Remove from the sidebar': ['برداشتن از سایدبار', 'Kenar çubuğundan kaldır'],
   'My Tasks': ['تسک‌های من', 'Görevlerim'],
   'Assigned to me': ['واگذار شده به من', 'Bana atananlar'],

@@ -36,7 +36,7 @@ const readChosen = (stored: unknown) => (stored ? readIds(stored) : null)
 
 /** Which pages somebody has in the sidebar, in what order, and how they change that. What they have starred comes first. */
 export function useSidebarPages() {
-  const { isFavorite, toggleFavorite } = useFavorites('pages')
+  const { isFavorite } = useFavorites('pages')
   const [chosen, changeChosen] = usePreference('ririda:sidebar-pages', readChosen)
   const isThere = (name: string) => name === 'Home' || hasPage(name)
   const shown = normalizeSidebarNavEntries(chosen).filter(isThere)
@@ -44,7 +44,6 @@ export function useSidebarPages() {
     shown: [...shown.filter(isFavorite), ...shown.filter(name => !isFavorite(name))],
     removed: SIDEBAR_PAGES.filter(name => isThere(name) && !shown.includes(name)),
     isFavorite,
-    toggleFavorite,
     add: (name: string) => changeChosen(now => [...normalizeSidebarNavEntries(now), name]),
     remove: (name: string) => changeChosen(now => normalizeSidebarNavEntries(now).filter(each => each !== name)),
   }

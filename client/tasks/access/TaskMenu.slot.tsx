@@ -1,5 +1,6 @@
 import { requestAccess } from '#client/sharing/shared/requestAccess.ts'
 import { useMayAsk } from '#client/sharing/shared/useMayAsk.ts'
+import { useOpenToRequests } from '#client/sharing/shared/useOpenToRequests.ts'
 import { useText } from '#client/tasks/access/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -10,7 +11,8 @@ export default function AskToEdit() {
   const t = useText()
   const { task, capabilities, isLocked, isWhole } = useTaskDetail()
   const mayAsk = useMayAsk()
-  if (!mayAsk || !isWhole || capabilities.canEdit || isLocked || task.personal_list) return null
+  const isOpen = useOpenToRequests('EDIT')
+  if (!mayAsk || !isOpen || !isWhole || capabilities.canEdit || isLocked || task.personal_list) return null
   const ask = () =>
     requestAccess(
       { kind: 'Task', item: task.id, action: 'EDIT' },

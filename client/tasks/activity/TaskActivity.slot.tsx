@@ -11,11 +11,13 @@ import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
 import { checkLength } from '#client/tasks/activity/checkLength.ts'
 import { CommentThread } from '#client/tasks/activity/CommentThread.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
+import { DeliveryMenu } from '#client/tasks/activity/DeliveryMenu.tsx'
 import { commentScope, outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
 import TaskFollowers from '#client/tasks/activity/TaskFollowers.slot.tsx'
 import { Timeline } from '#client/tasks/activity/Timeline.tsx'
 import { useMentionAccess } from '#client/tasks/activity/useMentionAccess.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import type { DeliveryChannel } from '#common/comments/functions.ts'
 
 /** What happens to the open task, and where people talk about it. */
 export default function TaskActivity() {
@@ -42,12 +44,15 @@ export default function TaskActivity() {
   })
   const removeFile = useFileRemoval<ShownFile>(({ id }) => uploads.remove(id!))
   const [, changeShown] = useShownActivity()
+  const [channels, setChannels] = useState<DeliveryChannel[]>([])
   const openToMentioned = useMentionAccess()
   async function send(bodyRich: string) {
     checkLength(bodyRich)
     await openToMentioned(bodyRich)
     changeShown(now => (now === 'comments' ? now : 'all')) // else nobody would see it
-    await outgoingComments.say({ task_id: task.id, parent_comment_id: threadId ?? undefined, bodyRich })
+    const place = threadId ? { parent_comment_id: threadId } : { channels }
+    setChannels([])
+    await outgoingComments.say({ task_id: task.id, ...place, bodyRich })
   }
 
   return (
@@ -82,7 +87,14 @@ export default function TaskActivity() {
             onSend={send}
             onPaste={uploads.paste}
             hasMore={uploads.files.length > 0}
-            start={<FileButton onFiles={uploads.add} />}
+            start={
+              <>
+                <FileButton onFiles={uploads.add} />
+                {!threadId && !task.personal_list && (
+                  <DeliveryMenu taskId={task.id} chosen={channels} onChange={setChannels} />
+                )}
+              </>
+            }
             isFirst={!!threadId && threadId !== rootCommentId}
           />
         </div>

@@ -3,9 +3,8 @@ import { useText } from '#client/tasks/activity/copy.ts'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
-import { serializeMention, toMentionPlainText } from '#common/people/mentions.ts'
-
-const MOST_LETTERS = 120
+import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
+import { serializeMention } from '#common/people/mentions.ts'
 
 /** Begins a new task with what somebody has said, beside the task where they have said it. */
 export function useTaskFromComment() {
@@ -13,11 +12,12 @@ export function useTaskFromComment() {
   const { id, title, list_id } = useTaskDetail().task
   return useCallback(
     ({ body_rich }: Comment) => {
-      const lines = toMentionPlainText(body_rich).split('\n')
-      const first = lines.map(line => line.trim()).find(Boolean) ?? ''
       const source = serializeMention({ prefix: '@@', label: title, mentionType: 'tasks', mentionId: id })
       const description = [body_rich, `${t('From the task')} ${source}`].filter(Boolean).join('\n\n')
-      openTaskCreation({ listId: list_id ?? undefined, values: { title: first.slice(0, MOST_LETTERS), description } })
+      openTaskCreation({
+        listId: list_id ?? undefined,
+        values: { title: taskTitleFromMessage(body_rich), description },
+      })
     },
     [t, id, title, list_id],
   )

@@ -1,4 +1,4 @@
-import { useFavorites } from '#client/core/device/useFavorites.ts'
+import { FavoriteButton } from '#client/shell/shared/FavoriteButton.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { useBlockers } from '#client/tasks/links/useTaskLinks.ts'
@@ -7,7 +7,6 @@ import { usePinnedTasks } from '#client/tasks/shared/pinnedTasks.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
-import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { isTaskBlocked } from '#common/links/taskLinks.ts'
@@ -20,24 +19,9 @@ export default function TaskHeader() {
   return (
     <>
       <BlockedBadge task={task} blockers={blockers} onOpen={() => showTab('action')} />
-      <FavoriteButton />
+      <FavoriteButton kind={`tasks:${task.workspace_id}`} id={task.id} size={16} />
       {!isPhone && <PinButton />}
     </>
-  )
-}
-
-function FavoriteButton() {
-  const t = useText()
-  const { task } = useTaskDetail()
-  const { isFavorite, toggleFavorite } = useFavorites('tasks')
-  const isStarred = isFavorite(task.id)
-  return (
-    <RiridaIconButton
-      label={t(isStarred ? 'Remove from favorites' : 'Add to favorites')}
-      onClick={() => toggleFavorite(task.id)}
-    >
-      <RiridaStar size={16} className={isStarred ? 'fill-current' : undefined} />
-    </RiridaIconButton>
   )
 }
 

@@ -39,8 +39,8 @@ export const { useText } = defineCopy({
     'Bu görev bağlantısında açmak için gereken bilgi eksik.',
   ],
 
-  'Add to favorites': ['افزودن به محبوب‌ها', 'Favorilere ekle'],
-  'Remove from favorites': ['برداشتن از محبوب‌ها', 'Favorilerden çıkar'],
+  Favorites: ['محبوب‌ها', 'Favoriler'],
+  'Remove {0} from favorites': ['برداشتن {0} از محبوب‌ها', '{0} görevini favorilerden çıkar'],
   Pinned: ['سنجاق‌شده', 'Sabitlenenler'],
   Pin: ['سنجاق کردن', 'Sabitle'],
   Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],

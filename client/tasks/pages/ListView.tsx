@@ -73,8 +73,9 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const access = useWorkspaceAccess()
   const level = useOwnLevel({ kind: 'List', id: list.id })
-  const canAddTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !list.is_archived
   const { record: space } = useRecord('Space', list.space_id)
+  const isArchived = !!list.is_archived || !!space?.is_archived
+  const canAddTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !isArchived
   const statuses = useListStatuses(list)
   const isPhone = usePhoneLayout()
   const [preferences, change] = useTaskViewPreferences(`list:${list.id}${isPhone ? ':mobile' : ''}`)
@@ -123,6 +124,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
               <RiridaShare size={16} />
             </RiridaIconButton>
             <ListMenuButton list={list} />
+            {level && !allows(level, 'EDIT') && <AccessRequest kind="List" id={list.id} action="EDIT" isShort />}
             {canAddTasks && (
               <Button onClick={() => openTaskCreation({ listId: list.id })}>
                 <RiridaPlus size={16} />
@@ -132,7 +134,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           </>
         }
       />
-      {list.is_archived && <ArchivedList list={list} />}
+      {isArchived && <ArchivedList list={list} space={space} />}
       <UnsentNotice />
       <RefusedNotice />
       {countTasks(all) > 0 && (

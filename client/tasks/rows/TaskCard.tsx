@@ -62,8 +62,9 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
         <PeopleCell row={row} />
         {task.priority && <PriorityCell row={row} />}
         {comments > 0 && (
-          <span className="task-card-comments" aria-label={`${t('Comments')}: ${comments.toLocaleString(language)}`}>
+          <span className="task-card-comments">
             <RiridaPlainChat size={13} />
+            <span className="sr-only">{t('Comments')}</span>
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}

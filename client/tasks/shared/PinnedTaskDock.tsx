@@ -1,47 +1,93 @@
 import { Link } from 'react-router'
-import { useRecords } from '#client/core/data/useRecords.ts'
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import { useText } from '#client/tasks/links/copy.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
-import { usePinnedTasks } from '#client/tasks/shared/pinnedTasks.ts'
+import { type PinnedTask, usePinnedTasks } from '#client/tasks/shared/pinnedTasks.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
-/** The tasks that somebody has pinned, at hand on every page. */
+/** The tasks that somebody has pinned or given a star, at hand on every page. */
 export function PinnedTaskDock({ workspaceId }: { workspaceId: string }) {
   const t = useText()
   const { pinned, setTaskPinned } = usePinnedTasks(workspaceId)
-  const ids = pinned.map(({ id }) => id)
-  const search = ids.length ? { query: { id: ids }, projection: 'task_list', limit: ids.length } : null
-  const { records, isLoading, error } = useRecords('Task', search, { workspaceId })
+  const { favorites, toggleFavorite } = useFavorites(`tasks:${workspaceId}`)
+  return (
+    <>
+      <Shortcuts
+        name="pinned-tasks"
+        label={t('Pinned')}
+        workspaceId={workspaceId}
+        kept={pinned}
+        icon={RiridaPinOff}
+        removeLabel={title => t('Unpin {0}', title)}
+        remove={task => setTaskPinned(task, false)}
+      />
+      <Shortcuts
+        name="favorite-tasks"
+        label={t('Favorites')}
+        workspaceId={workspaceId}
+        kept={favorites.map(id => ({ id }))}
+        icon={RiridaStar}
+        removeLabel={title => t('Remove {0} from favorites', title)}
+        remove={({ id }) => toggleFavorite(id)}
+      />
+    </>
+  )
+}
+
+type Kept = Pick<PinnedTask, 'id'> & Partial<PinnedTask>
+
+interface ShortcutsProps {
+  name: string
+  label: string
+  workspaceId: string
+  /** What the device knows of them. */
+  kept: readonly Kept[]
+  icon: RiridaIcon
+  removeLabel: (title: string) => string
+  remove: (task: { id: string; title: string }) => void
+}
+
+function Shortcuts({ name, label, workspaceId, kept, icon: Icon, removeLabel, remove }: ShortcutsProps) {
+  const t = useText()
+  const { records, isLoading, error } = useTasksById(
+    kept.map(({ id }) => id),
+    workspaceId,
+  )
   const { spaces } = usePlaces(workspaceId)
   const { workflow } = usePersonalWorkflow({ workspaceId, isWanted: records.some(task => task.personal_list) })
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
 
   // One that was deleted, or is no longer open to the person, is not shown, and is there again if it comes back.
-  const tasks = pinned.flatMap(task => records.find(({ id }) => id === task.id) ?? (isLoading || error ? task : []))
+  const tasks = kept.flatMap<Kept>(task => records.find(({ id }) => id === task.id) ?? (isLoading || error ? task : []))
   if (!tasks.length) return
   return (
-    <SidebarSection name="pinned-tasks" label={t('Pinned')}>
-      {tasks.map(task => {
-        const title = task.title || t('Untitled task')
+    <SidebarSection name={name} label={label}>
+      {tasks.map(({ id, title = '', ...task }) => {
+        const shown = title || t('Untitled task')
+        if (!title && isLoading) return <SkeletonBar key={id} className="mx-sm my-xs" />
         return (
           <SidebarRow
-            key={task.id}
+            key={id}
             tools={
-              <RiridaIconButton label={t('Unpin {0}', title)} onClick={() => setTaskPinned(task, false)}>
-                <RiridaPinOff size={14} />
+              <RiridaIconButton label={removeLabel(shown)} onClick={() => remove({ id, title })}>
+                <Icon size={14} />
               </RiridaIconButton>
             }
           >
-            <Link to={taskAddress(task.id)} onPointerEnter={preloadTaskDetail} onFocus={preloadTaskDetail}>
+            <Link to={taskAddress(id)} onPointerEnter={preloadTaskDetail} onFocus={preloadTaskDetail}>
               <StatusProgressCircle status={statusOf(task)} size={16} aria-hidden />
-              <SidebarRowLabel>{title}</SidebarRowLabel>
+              <SidebarRowLabel>{shown}</SidebarRowLabel>
             </Link>
           </SidebarRow>
         )

@@ -59,7 +59,7 @@ export function TaskTypeDialog({ type, types, onClose }: TaskTypeDialogProps) {
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent aria-describedby={undefined} className="w-[min(560px,100vw-32px)]">
+      <DialogContent aria-describedby={undefined} className="md:w-[560px]">
         <DialogHeader>
           <DialogTitle>{type ? t('Edit task type') : t('Add task type')}</DialogTitle>
         </DialogHeader>

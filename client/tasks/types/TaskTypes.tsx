@@ -64,7 +64,7 @@ export default function TaskTypes() {
         error={types.length ? null : error}
         onRetry={reload}
       >
-        <Table>
+        <Table mobileLayout="table">
           <TableHeader>
             <TableRow>
               <TableHead>{t('Name')}</TableHead>

@@ -73,6 +73,11 @@ export const { useText } = defineCopy({
   'Update template': ['به‌روزرسانی الگو', 'Şablonu güncelle'],
   'Rename template': ['تغییر نام الگو', 'Şablonu yeniden adlandır'],
   'Delete template': ['حذف الگو', 'Şablonu sil'],
+  'Only for me': ['فقط برای من', 'Yalnızca benim için'],
+  'Otherwise every space of this workspace can use it.': [
+    'در غیر این صورت همهٔ فضاهای این ورکاسپیس می‌توانند از آن استفاده کنند.',
+    'Aksi halde bu çalışma alanındaki her alan kullanabilir.',
+  ],
   'Template name': ['نام الگو', 'Şablon adı'],
   'Save template': ['ذخیره الگو', 'Şablonu kaydet'],
   'Choose template workspace': ['انتخاب ورکاسپیس الگو', 'Şablon çalışma alanını seç'],

@@ -13,6 +13,9 @@ export const inEachLanguage = (say: (language: Language) => string): Words => ({
   tr: say('tr'),
 })
 
+/** Ways that lead out of the application, and that people can choose for others. */
+export type OutwardWay = 'sms' | 'email'
+
 /** Something to tell people. */
 export interface Telling {
   /** Their accounts. */
@@ -31,6 +34,10 @@ export interface Telling {
   actor?: string
   /** What comes with the same key while the first is unread joins it, and counts as one. */
   group?: string
+  /** What joins an unread one leads to where the first of them led: people read on from there. */
+  leadsToFirst?: boolean
+  /** Whoever tells has chosen these ways out of the application. Who hears of it there anyway hears once. */
+  ways?: OutwardWay[]
   task?: string
   space?: string
   /** Of a chat message. It goes into no list of notifications, since the conversation itself shows what is new. */

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/office/functions.ts'
@@ -77,9 +78,12 @@ async function reviewRows(rows: HistoricalReferenceRow[], c: Changing): Promise<
 /** Why a reference can not be taken in, if so. */
 async function problemOf(row: HistoricalReferenceRow, series: RecordOf<'NumberingSeries'> | undefined, c: Changing) {
   if (!series) return 'There is no such numbering series.'
+  if (!z.iso.datetime({ offset: true }).safeParse(row.issued_at).success)
+    return 'The date needs a time and its offset, such as 2026-09-01T09:00:00+03:30.'
   const issued = new Date(row.issued_at)
   if (issued.getTime() > Date.now()) return 'This date lies in the future.'
-  if (row.number !== officialNumber(series, yearOf(series, issued), Number(row.counter)))
+  const isCounter = /^\d{1,12}$/.test(row.counter)
+  if (!isCounter || row.number !== officialNumber(series, yearOf(series, issued), Number(row.counter)))
     return 'The number does not match the series, its counter and its date.'
   if (await isTaken(c, row.number)) return 'This number is in the register already.'
   const kind = NUMBERED_KINDS.find(kind => kind === row.entity)

@@ -17,7 +17,7 @@ const alreadyRegistered = () => new Refusal(409, 'ALREADY_REGISTERED', 'This has
 
 async function registrationsOf({ entity, id }: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) {
   const entries = await c.asSystem.list('OfficialRegistration', { query: { record_id: id, entity }, sort: 'issued_at' })
-  return entries.map(({ seriesId, number, issued_at }) => ({ seriesId, number, issued_at }))
+  return entries.map(({ seriesId, number, issued_at, field_id }) => ({ seriesId, number, issued_at, field_id }))
 }
 
 const answerFor = async (task: Task, input: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) => ({

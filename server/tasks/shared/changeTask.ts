@@ -173,6 +173,8 @@ async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<Ta
   await c.check('List', list_id, 'EDIT')
   const { space_id, folder_id = null, is_archived } = await c.get('List', list_id)
   if (is_archived) throw new Refusal(400, 'LIST_ARCHIVED', 'This list is archived and takes no new tasks.')
+  if ((await c.asSystem.get('Space', space_id)).is_archived)
+    throw new Refusal(400, 'LIST_ARCHIVED', 'The space of this list is archived and takes no new tasks.')
   if (task) await checkWay(c, task, list_id)
   // A subtask that goes elsewhere without its task becomes a task of its own, and a personal one is there for all.
   const shared = task?.personal_list && { personal_list: false, personal_list_owner_email: null, is_private: false }

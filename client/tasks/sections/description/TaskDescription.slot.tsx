@@ -1,5 +1,6 @@
 import './description.css'
 import { type MouseEvent, useState } from 'react'
+import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
 import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
@@ -7,6 +8,8 @@ import { useText } from '#client/tasks/sections/description/copy.ts'
 import { DescriptionEditor } from '#client/tasks/sections/description/DescriptionEditor.tsx'
 import { FormattedText } from '#client/tasks/sections/description/FormattedText.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
@@ -29,13 +32,32 @@ export default function TaskDescription() {
     if (isMeant) edit()
   }
 
+  const { source_channel_id: channel, source_message_id: message } = task
+  const source = channel && message && (
+    <Button variant="ghost" size="sm" asChild>
+      <AppTabLink app="chat" page={`Chat?${new URLSearchParams({ channel, message })}`}>
+        <RiridaPlainChat size={16} />
+        {t('View source message')}
+      </AppTabLink>
+    </Button>
+  )
   const editButton = canEdit && !isEditing && !!text && (
     <RiridaIconButton label={t('Edit description')} onClick={edit}>
       <RiridaPencil size={16} />
     </RiridaIconButton>
   )
   return (
-    <TaskSection title={t('Description')} actions={editButton}>
+    <TaskSection
+      title={t('Description')}
+      actions={
+        (source || editButton) && (
+          <>
+            {source}
+            {editButton}
+          </>
+        )
+      }
+    >
       {!isWhole ? (
         <Skeleton className="w-2/3" />
       ) : canEdit && isEditing ? (

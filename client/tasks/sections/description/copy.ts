@@ -5,6 +5,7 @@ export const { useText } = defineCopy({
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
   'No description': ['بدون توضیحات', 'Açıklama yok'],
   'Edit description': ['ویرایش توضیحات', 'Açıklamayı düzenle'],
+  'View source message': ['پیام اصلی', 'Kaynak mesajı görüntüle'],
   Formatting: ['قالب‌بندی', 'Biçimlendirme'],
   Bold: ['پررنگ', 'Kalın'],
   Italic: ['کج', 'İtalik'],

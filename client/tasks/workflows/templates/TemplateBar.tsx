@@ -38,7 +38,7 @@ export function TemplateBar<Item>({ templates, label, colorsOf, noteOf, onChoose
     if (template) onChoose(template)
     setIsOpen(false)
   }
-  const own = selected?.isBuiltIn ? undefined : selected
+  const own = selected && templates.canChange(selected) ? selected : undefined
   return (
     <div className="mt-md mb-xs flex items-center gap-xs">
       <div className="grow">

@@ -10,7 +10,7 @@ export function useStatusTemplates(rows: readonly StatusRow[], scope: string, is
   const { language } = useLanguage()
   return useTemplates(rows, {
     kind: 'statuses',
-    keepsEdited: isPersonal,
+    isPersonal,
     builtIn: BUILTIN_STATUS_TEMPLATES.map(template => ({
       id: template.id,
       name: localizedStatusTemplateName(template, language),

@@ -14,6 +14,8 @@ export interface Template<Item> {
   name: string
   items: Item[]
   isBuiltIn?: boolean
+  /** Nobody else sees it. */
+  isOwn?: boolean
 }
 
 /** What the questions about one kind of templates say. */
@@ -38,53 +40,84 @@ export interface TemplateOptions<Item> {
   /** Lists with the same signature are the same to people. */
   signatureOf: (items: readonly Item[]) => string
   words: TemplateWords
-  /** What was made of a template is applied without changing the template. */
-  keepsEdited?: boolean
+  /**
+   * For the person's own list: they can keep templates for themselves, and what they make of one is applied without changing
+   * it.
+   */
+  isPersonal?: boolean
 }
+
+const entityOf = (isOwn: boolean) => (isOwn ? entities.PersonalWorkflowTemplate : entities.WorkflowTemplate)
 
 export type Templates<Item> = ReturnType<typeof useTemplates<Item>>
 
 /** The templates for what somebody is editing: those of the product, and those that people of the workspace have saved. */
 export function useTemplates<Item>(items: readonly Item[], options: TemplateOptions<Item>) {
-  const { kind, builtIn, signatureOf, words, keepsEdited } = options
+  const { kind, builtIn, signatureOf, words, isPersonal = false } = options
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
   const workspaces = useShellContext()?.workspaces ?? []
   const current = getActiveWorkspaceId() ?? undefined
-  const canSave = useWorkspaceAccess().canManageSpaces
-  const { records } = useRecords('WorkflowTemplate', { query: { kind }, sort: 'name' })
+  const { canManageSpaces } = useWorkspaceAccess()
+  const canSave = isPersonal || canManageSpaces
+  const search = { query: { kind }, sort: 'name' } as const
+  const { records } = useRecords('WorkflowTemplate', search)
+  const { records: own } = useRecords('PersonalWorkflowTemplate', isPersonal ? search : null)
   const [chosenId, setChosenId] = useState('')
 
-  const saved = records.map(({ id, name, items }) => ({ id, name, items: items as Item[] }))
-  const all: Template<Item>[] = [...builtIn, ...saved]
+  const toTemplate = ({ id, name, items }: (typeof records)[number]) => ({ id, name, items: items as Item[] })
+  const all: Template<Item>[] = [
+    ...builtIn,
+    ...own.map(template => ({ ...toTemplate(template), isOwn: true })),
+    ...records.map(toTemplate),
+  ]
   const isLike = (template: Template<Item>, items: readonly Item[]) =>
     signatureOf(template.items) === signatureOf(items)
   const chosen = all.find(({ id }) => id === chosenId)
   const selected = chosen ?? all.find(template => isLike(template, items))
 
-  /** Under the name and in the place of a template, or as a new one. Answers whether it was saved. */
-  async function write(items: readonly Item[], name: string, target?: Template<Item>, workspace_id = current) {
+  /** In the place of a template, or as a new one. Answers whether it was saved. */
+  async function write(
+    items: readonly Item[],
+    { name, isOwn = false }: Pick<Template<Item>, 'name' | 'isOwn'>,
+    target?: Template<Item>,
+    workspace_id = current,
+  ) {
     const draft = { kind, name, items: [...items] as object[] }
     const work = async () => {
-      const { WorkflowTemplate } = entities
-      const { id } = await (target
-        ? WorkflowTemplate.update(target.id, draft)
-        : WorkflowTemplate.create({ ...draft, workspace_id }))
+      const handle = entityOf(isOwn)
+      const stays = target && !!target.isOwn === isOwn
+      const { id } = await (stays ? handle.update(target.id, draft) : handle.create({ ...draft, workspace_id }))
+      if (target && !stays) await entityOf(!isOwn).delete(target.id)
       if (workspace_id === current) setChosenId(id)
     }
-    return attempt(work, { failed: t('The template could not be saved.'), done: words.saved(name) })
+    return attempt(work, {
+      failed: t('The template could not be saved.'),
+      done: isOwn ? t('Template saved.') : words.saved(name),
+    })
   }
 
-  async function askName(earlier?: string) {
+  /** Nothing if the person gives up. */
+  async function askName(earlier?: Template<Item>) {
     const about = (earlier && words.rename) || { title: words.save, description: words.saveNote }
-    const name = await prompt({
+    const options = {
       ...about,
       placeholder: t('Template name'),
-      defaultValue: earlier,
+      defaultValue: earlier?.name,
       confirmLabel: earlier ? t('Rename template') : t('Save template'),
       cancelLabel: t('Cancel'),
-    })
-    return (name || '').trim()
+    }
+    if (!isPersonal || !canManageSpaces) {
+      const name = ((await prompt({ ...options, ...(isPersonal && { description: undefined }) })) || '').trim()
+      return name ? { name, isOwn: isPersonal } : undefined
+    }
+    const checkbox = {
+      label: t('Only for me'),
+      description: t('Otherwise every space of this workspace can use it.'),
+      checked: earlier?.isOwn ?? true,
+    }
+    const answer = await prompt({ ...options, description: undefined, checkbox })
+    return answer && answer.value.trim() ? { name: answer.value.trim(), isOwn: answer.checked } : undefined
   }
 
   /** In which workspace a new template is kept. Empty if the person gives up. */
@@ -107,20 +140,21 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
     selected,
     isEdited: !!selected && !isLike(selected, items),
     canSave,
+    canChange: ({ isBuiltIn, isOwn }: Template<Item>) => !isBuiltIn && (isOwn || canManageSpaces),
     /** Null for what is no template. */
     choose: (template: Template<Item> | null) => setChosenId(template?.id ?? ''),
 
     async saveAsNew() {
-      const name = await askName()
-      const workspace = name && (await askWorkspace())
-      if (workspace) await write(items, name, undefined, workspace)
+      const answer = await askName()
+      const workspace = answer && (isPersonal ? current : await askWorkspace())
+      if (workspace) await write(items, answer, undefined, workspace)
     },
-    update: (target: Template<Item>) => write(items, target.name, target),
+    update: (target: Template<Item>) => write(items, target, target),
     async rename(target: Template<Item>) {
-      const name = await askName(target.name)
-      if (name) await write(target.items, name, target)
+      const answer = await askName(target)
+      if (answer) await write(target.items, answer, target)
     },
-    async remove({ id, name }: Template<Item>) {
+    async remove({ id, name, isOwn = false }: Template<Item>) {
       const isSure = await confirm({
         tone: 'danger',
         title: words.remove,
@@ -128,14 +162,13 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
         confirmLabel: t('Delete template'),
         cancelLabel: t('Cancel'),
       })
-      if (isSure)
-        await attempt(() => entities.WorkflowTemplate.delete(id), { failed: t('The template could not be deleted.') })
+      if (isSure) await attempt(() => entityOf(isOwn).delete(id), { failed: t('The template could not be deleted.') })
     },
 
     /** Asks what is to become of the templates before these are applied. False: the person goes back to editing. */
     async settle(next: readonly Item[]) {
       if (all.some(template => isLike(template, next))) return true
-      if (!chosen || !canSave || keepsEdited)
+      if (!chosen || !canSave || isPersonal)
         return confirm({
           title: t('Apply without saving a template?'),
           description: words.applyUnsaved,
@@ -143,7 +176,7 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
           cancelLabel: t('Go back'),
         })
       const question = { ...words.applyEdited(chosen), confirmLabel: t('Save & apply'), cancelLabel: t('Cancel') }
-      return (await confirm(question)) && write(next, chosen.name, chosen.isBuiltIn ? undefined : chosen)
+      return (await confirm(question)) && write(next, chosen, chosen.isBuiltIn ? undefined : chosen)
     },
   }
 }

@@ -1,0 +1,36 @@
+import { Suspense, useMemo, useSyncExternalStore } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { acknowledgeNotice, pendingNotice } from '#client/office/notices/data.ts'
+
+const FormalNoticeDialog = lazyPage(() => import('#client/office/notices/FormalNoticeDialog.tsx'), 'FormalNoticeDialog')
+
+/** Covers all pages of the workspace for as long as the person has a notice to acknowledge. */
+export default function FormalNoticeCompanion() {
+  const { workspace, accountId, loading, canAccessApp } = useWorkspaceAccess()
+  const isRecipient = !loading && canAccessApp('office')
+  return isRecipient && <PendingFormalNotice key={`${accountId}:${workspace?.id}`} />
+}
+
+const readPending = () => pendingNotice({ __fresh: true })
+
+function PendingFormalNotice() {
+  const live = useMemo(
+    () => createLiveAnswer(readPending, ({ entity }) => entity === 'FormalNotice' || entity === 'FormalNoticeReceipt'),
+    [],
+  )
+  const { answer } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const notice = answer?.notice
+  if (!notice) return null
+
+  async function acknowledge(notice_id: string) {
+    await acknowledgeNotice({ notice_id })
+    live.show({ answer: await readPending() })
+  }
+  return (
+    <Suspense>
+      <FormalNoticeDialog key={notice.id} notice={notice} onAcknowledge={() => acknowledge(notice.id)} />
+    </Suspense>
+  )
+}

@@ -1,0 +1,57 @@
+import '#server/office/notices/copy.ts'
+import { z } from 'zod'
+import { MAX_NOTICE_BODY, MAX_NOTICE_TITLE } from '#common/office/notices/formalNotice.ts'
+import * as functions from '#common/office/notices/functions.ts'
+import { feature } from '#server/core/feature.ts'
+import { only } from '#server/core/people.ts'
+import { acknowledge, publish, readHistory, readPending } from '#server/office/notices/formalNotices.ts'
+import { insider } from '#server/office/shared/organization.ts'
+
+const text = (longest: number) => z.string().trim().min(1).max(longest)
+const audience = z.enum(['WORKSPACE', 'PERSON'])
+
+export default feature(functions, f => {
+  f.record('FormalNotice', {
+    fields: {
+      title: text(MAX_NOTICE_TITLE),
+      body: text(MAX_NOTICE_BODY),
+      audience,
+      recipients: z.array(z.string()),
+      recipient_count: z.int(),
+      author_id: z.string(),
+      author_name: z.string(),
+    },
+    index: ['recipients'],
+    projections: { head: ['title', 'audience', 'author_name', 'recipient_count'] },
+    parent: 'Workspace',
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    readers: ({ author_id, recipients }) => [author_id, ...recipients].map(only),
+  })
+  f.record('FormalNoticeReceipt', {
+    fields: { notice_id: z.string(), user_id: z.string(), author_id: z.string() },
+    index: ['user_id'],
+    parent: { FormalNotice: 'notice_id' },
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    readers: ({ author_id, user_id }) => [author_id, user_id].map(only),
+  })
+
+  f.function('noticeHistory', { input: {}, access: insider }, (_, c) => readHistory(c))
+  f.function(
+    'publishNotice',
+    {
+      input: {
+        requestId: z.uuid(),
+        title: text(MAX_NOTICE_TITLE),
+        body: text(MAX_NOTICE_BODY),
+        audience,
+        recipient: z.string().trim().toLowerCase().max(320),
+      },
+      access: insider,
+    },
+    publish,
+  )
+  f.function('pendingNotice', { input: {}, access: insider }, (_, c) => readPending(c))
+  f.function('acknowledgeNotice', { input: { notice_id: z.string() }, access: insider }, acknowledge)
+})

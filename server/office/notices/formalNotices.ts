@@ -1,0 +1,103 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { FormalNotice, FormalNoticeHistory, UnsentNotice } from '#common/office/notices/formalNotice.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { forbidden, notFound, Refusal } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { findPeople } from '#server/core/people.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
+import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
+
+const all = { limit: 100_000 }
+
+/** Who looks after the organization sends notices. To write to one person alone is for the owner. */
+async function rightsOf(c: Reading | Changing) {
+  const { edit, appoint } = capabilitiesOf(c, await findOrganization(c))
+  return { canPublish: edit, canTargetPerson: appoint }
+}
+
+const headOf = ({ id, title, audience, author_name, created_date }: RecordOf<'FormalNotice'>) => ({
+  id,
+  title,
+  audience,
+  authorName: author_name,
+  sentAt: created_date,
+})
+
+/** Notices to everybody are no secret within the company. Who writes to one person sees those too. */
+export async function readHistory(c: Reading): Promise<FormalNoticeHistory> {
+  const rights = await rightsOf(c)
+  const query = rights.canTargetPerson ? {} : { audience: 'WORKSPACE' as const }
+  const [notices, acknowledged] = await Promise.all([
+    c.asSystem.list('FormalNotice', { query, sort: '-created_date', limit: 500, projection: 'head' }),
+    c.asSystem.count('FormalNoticeReceipt', 'notice_id'),
+  ])
+  const items = notices.map(notice => ({
+    ...headOf(notice),
+    acknowledged: acknowledged[notice.id] ?? 0,
+    recipients: notice.recipient_count,
+  }))
+  return { ...rights, items }
+}
+
+/** Those who work in the company now, except for whoever writes to them. */
+async function findRecipients(c: Changing, { audience, recipient }: UnsentNotice) {
+  const query = { status: 'active' as const, ...(audience === 'PERSON' && { user_email: recipient }) }
+  const memberships = await c.asSystem.list('WorkspaceMembership', { query, ...all })
+  const accounts = memberships.map(({ user_id }) => user_id).filter(id => id !== c.caller.account)
+  const people = await findPeople(c.queries, accounts, c.caller.workspace)
+  return accounts.filter((_, at) => people[at]?.standing)
+}
+
+export async function publish({ requestId, title, body, audience, recipient }: UnsentNotice, c: Changing) {
+  const { canPublish, canTargetPerson } = await rightsOf(c)
+  if (!canPublish || (audience === 'PERSON' && !canTargetPerson)) throw forbidden()
+  const [sent] = await c.asSystem.list('FormalNotice', { query: { id: requestId } })
+  if (sent) {
+    if (sent.title === title && sent.body === body && sent.audience === audience) return { id: sent.id }
+    throw new Refusal(409, 'ALREADY_SENT', 'This notice was sent already, as it was written first.')
+  }
+  const recipients = await findRecipients(c, { requestId, title, body, audience, recipient })
+  if (!recipients.length)
+    throw new Refusal(409, 'NO_RECIPIENTS', 'There is nobody in the company to receive this notice.')
+  const author = await readAccount(c.queries, c.caller.account)
+  const { id } = await c.asSystem.create('FormalNotice', {
+    id: requestId,
+    title,
+    body,
+    audience,
+    recipients,
+    recipient_count: recipients.length,
+    author_id: c.caller.account,
+    author_name: author.full_name || c.caller.email,
+  })
+  return { id }
+}
+
+export async function readPending(c: Reading): Promise<{ notice: FormalNotice | null }> {
+  const { account } = c.caller
+  const [notices, receipts] = await Promise.all([
+    c.asSystem.list('FormalNotice', {
+      query: { recipients: account },
+      sort: 'created_date',
+      projection: 'head',
+      ...all,
+    }),
+    c.asSystem.list('FormalNoticeReceipt', { query: { user_id: account }, ...all }),
+  ])
+  const acknowledged = new Set(receipts.map(({ notice_id }) => notice_id))
+  const pending = notices.find(({ id }) => !acknowledged.has(id))
+  if (!pending) return { notice: null }
+  const { body } = await c.asSystem.get('FormalNotice', pending.id)
+  return { notice: { ...headOf(pending), body } }
+}
+
+export async function acknowledge({ notice_id }: { notice_id: string }, c: Changing) {
+  const { account } = c.caller
+  const [notice] = await c.asSystem.list('FormalNotice', { query: { id: notice_id, recipients: account } })
+  if (!notice) throw notFound()
+  const id = fixedId(notice_id, account)
+  const [receipt] = await c.asSystem.list('FormalNoticeReceipt', { query: { id } })
+  if (!receipt)
+    await c.asSystem.create('FormalNoticeReceipt', { id, notice_id, user_id: account, author_id: notice.author_id })
+  return {}
+}
