@@ -1,6 +1,5 @@
-import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
+import { requestChange } from '#client/core/data/requestChange.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { request } from '#client/core/http/httpClient.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/workspaces/functions.ts'
 
@@ -8,13 +7,8 @@ export const { createWorkspaceUsers, manageMembership, updateMembershipPermissio
 
 const pathOf = (workspaceId: string) => `/workspaces/${encodeURIComponent(workspaceId)}`
 
-/** Open views hear of it from the server. */
-async function change<Answer>(method: 'POST' | 'PATCH', workspaceId: string, path: string, input = {}) {
-  const options = { requestWorkspaceId: workspaceId }
-  const answer = await request<Answer>(method, pathOf(workspaceId) + path, input, undefined, options)
-  invalidateAllReads()
-  return answer
-}
+const change = <Answer>(method: 'POST' | 'PATCH', workspaceId: string, path: string, input = {}) =>
+  requestChange<Answer>(method, pathOf(workspaceId) + path, input, workspaceId)
 
 /** What new accounts of the workspace begin with. */
 export const updateWorkspaceAuth = (workspaceId: string, customPassword: string) =>

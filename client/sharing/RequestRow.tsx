@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react'
-import { Link } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sharing/copy.ts'
-import { decideAccess } from '#client/sharing/data.ts'
+import { beginSession, decideAccess } from '#client/sharing/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
@@ -124,12 +124,22 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
 export function OwnRequestRow({ request }: { request: RecordOf<'AccessRequest'> }) {
   const t = useText()
   const { kind, item, action, status } = request
+  const navigate = useNavigate()
   const details = [action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
+  /** The hour for which something was opened begins now. */
+  const open = () =>
+    attempt(
+      async () => {
+        if (status === 'ONCE') await beginSession({ request_id: request.id })
+        await navigate(defaultResourcePath(kind, item))
+      },
+      { failed: t('This request could not be updated.') },
+    )
   return (
     <Row kind={kind} id={item} details={details}>
       {['ONCE', 'ALWAYS', 'SESSION'].includes(status) && (
-        <Button asChild size="sm" variant="secondary">
-          <Link to={defaultResourcePath(kind, item)}>{t('Open item')}</Link>
+        <Button size="sm" variant="secondary" onClick={() => void open()}>
+          {t('Open item')}
         </Button>
       )}
     </Row>

@@ -1,16 +1,11 @@
-import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
+import { requestChange } from '#client/core/data/requestChange.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { request } from '#client/core/http/httpClient.ts'
 import * as functions from '#common/trash/functions.ts'
 
 export const { setTrashRetention } = callable(functions)
 
-/** Open views hear of it from the server. */
-async function change<Answer>(method: 'POST' | 'DELETE', path: string) {
-  const answer = await request<Answer>(method, `/entities/TrashItem${path}`)
-  invalidateAllReads()
-  return answer
-}
+const change = <Answer>(method: 'POST' | 'DELETE', path: string) =>
+  requestChange<Answer>(method, `/entities/TrashItem${path}`)
 
 /** Brings back what was deleted to where it was, with all that lay in it. */
 export const restoreItem = (id: string) => change<{ id: string }>('POST', `/${encodeURIComponent(id)}/restore`)

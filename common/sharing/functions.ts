@@ -51,6 +51,9 @@ export const shareWith = change<(input: SharedItem & { who: Principal; level: Le
   cooldownMs: 0,
 })
 
+/** Takes away what people, teams and roles were given on an item. The caller stays, and so do those who come from elsewhere. */
+export const removeAllAccess = change<(input: SharedItem) => Sharing>({ cooldownMs: 0 })
+
 /** Opens an item to the whole workspace, or leaves it to the people who are listed. */
 export const openToWorkspace = change<(input: SharedItem & { isOpen: boolean }) => Sharing>({ cooldownMs: 0 })
 

@@ -76,7 +76,7 @@ export function Register({ organization }: { organization: Organization }) {
   return (
     <>
       {config.procedure.instructions && (
-        <p dir="auto" className="whitespace-pre-wrap text-muted">
+        <p dir="auto" className="whitespace-pre-wrap text-muted ltr:text-left rtl:text-right">
           {config.procedure.instructions}
         </p>
       )}

@@ -171,8 +171,7 @@ export const { useText } = defineCopy({
     'با آن، ورکاسپیس نمودار سازمانی دارد، شمارهٔ رسمی صادر می‌کند و دفتر ثبت نگه می‌دارد.',
     'Bununla çalışma alanının bir şeması olur, resmî numaralar verir ve bunların kaydını tutar.',
   ],
-  On: ['روشن', 'Açık'],
-  Off: ['خاموش', 'Kapalı'],
+  Enabled: ['فعال', 'Etkin'],
   'Head of Systems and Procedures': ['مدیر سیستم‌ها و روش‌ها', 'Sistemler ve Prosedürler yöneticisi'],
   'The owner appoints this person. The two edit the chart and the numbering series, and send formal notices.': [
     'مالک این فرد را منصوب می‌کند. این دو نمودار و سری‌های شماره‌گذاری را ویرایش می‌کنند و اطلاعیهٔ رسمی می‌فرستند.',

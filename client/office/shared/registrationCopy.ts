@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Official registration number': ['شماره اندیکاتور', 'Resmi kayıt numarası'],
   Completion: ['تکمیل فیلد', 'Alanın doldurulması'],
   'Fixed series': ['سری از پیش تعیین‌شده', 'Sabit seri'],
   'Choose when completing': ['انتخاب هنگام تکمیل', 'Doldururken seçilir'],

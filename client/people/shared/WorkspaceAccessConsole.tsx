@@ -25,7 +25,7 @@ export function WorkspaceAccessConsole() {
   const t = useText()
   const { language } = useLanguage()
   const { workspace, rows, roles, isLoading, error, reload } = usePeople()
-  const actions = useMemberActions({ workspace, roles, onInvite: () => {} })
+  const actions = useMemberActions({ workspace, rows, roles, onInvite: () => {} })
   const [search, setSearch] = useState('')
   const [most, setMost] = useState(PORTION)
   const members = rows.filter(row => !row.isPendingInvite && row.normalizedStatus !== 'DEACTIVATED')

@@ -2,11 +2,11 @@ import { type DragEvent, type KeyboardEvent, type ReactNode, useState } from 're
 import { readFlags, readIds, usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
-import { WaitingRows } from '#client/shell/home/WaitingRows.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 const sections = ['recents', 'spaces', 'channels', 'direct'] as const
 export type HomePanelKey = (typeof sections)[number]

@@ -1,6 +1,5 @@
 import type { RowGroup } from '#client/shell/search/FoundRow.tsx'
-
-const wordsOf = (text: string) => text.toLocaleLowerCase().split(/\s+/).filter(Boolean)
+import { wordsOf } from '#common/core/words.ts'
 
 /** Those of the actions whose name somebody has begun to type, in whichever order of its words. */
 export function findActions(groups: readonly RowGroup[], query: string): RowGroup[] {

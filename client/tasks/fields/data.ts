@@ -1,5 +1,5 @@
-import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
 import { recordStore } from '#client/core/data/records.ts'
+import { requestChange } from '#client/core/data/requestChange.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { readCachedUser } from '#client/core/session/sessionUser.ts'
@@ -24,8 +24,7 @@ export const listTaskFields = (taskId: string) =>
   request<RecordOf<'CustomField'>[]>('GET', `/entities/Task/${encodeURIComponent(taskId)}/custom-fields`)
 
 /** Lets all lists of a place show the fields of one list, or of none. */
-export async function setFieldInheritance(kind: 'Space' | 'Folder', id: string, source_list_id: string | null) {
+export function setFieldInheritance(kind: 'Space' | 'Folder', id: string, source_list_id: string | null) {
   const path = `/entities/CustomField/${kind.toLowerCase()}-inheritance/${encodeURIComponent(id)}`
-  await request('PATCH', path, { source_list_id })
-  invalidateAllReads()
+  return requestChange('PATCH', path, { source_list_id })
 }

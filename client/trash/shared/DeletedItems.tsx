@@ -4,8 +4,8 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/trash/copy.ts'
 import { clearTrash, deleteForever, restoreItem, setTrashRetention } from '#client/trash/data.ts'
 import { DeletedItemRow } from '#client/trash/DeletedItemRow.tsx'
@@ -16,8 +16,7 @@ import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { EmptyListDrawing, FailedDrawing } from '#client/ui/kit/drawings.tsx'
-import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
@@ -130,23 +129,13 @@ export function DeletedItems() {
           </TableBody>
         </Table>
       )
-    if (isLoading)
+    if (isLoading || error)
       return (
-        <output data-page-pending aria-label={t('Loading…')} className="block">
-          {['w-2/3', 'w-1/2', 'w-2/3'].map((width, at) => (
-            <div key={at} className="flex h-touch items-center">
-              <Skeleton className={width} />
-            </div>
-          ))}
-        </output>
-      )
-    if (error)
-      return (
-        <AppEmptyState
-          illustration={<FailedDrawing />}
+        <UnreadRecords
+          error={error}
+          reload={reload}
           title={t('Deleted items could not be loaded.')}
-          description={localizeUiError(error)}
-          action={<Button onClick={reload}>{t('Try again')}</Button>}
+          rowClassName="h-touch"
         />
       )
     return (
