@@ -38,6 +38,8 @@ export function AccessRequest({ kind, id, action = 'VIEW', isShort }: AccessRequ
         {isShort ? t('Awaiting decision') : t('Request submitted. Check your Inbox for the decision.')}
       </output>
     )
+  if (request?.is_elsewhere)
+    return <output className="text-muted">{t('Accept the invitation that was mailed to you first.')}</output>
   const isReady = request?.status === 'ONCE'
   if (!isReady && !isOpen)
     return !isShort && <p className="text-muted">{t('The workspace owner has disabled requests for this action.')}</p>
