@@ -166,8 +166,11 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
 /** Whoever does not belong to the workspace comes as a guest, and sees nothing but what is shared with them. */
 async function inviteGuest(c: Changing, user_email: string) {
   const { workspace, permissions } = c.caller
-  const [member] = await c.asSystem.list('WorkspaceMembership', { query: { user_email, status: 'active' }, limit: 1 })
-  if (member) return
+  const [members, invited] = await Promise.all([
+    c.asSystem.list('WorkspaceMembership', { query: { user_email, status: 'active' }, limit: 1 }),
+    c.asSystem.list('WorkspaceInvite', { query: { user_email }, limit: 1 }),
+  ])
+  if (members.length || invited.length) return // perhaps as more than a guest
   if (!hasAnyPermission(permissions, ['invite_guests', 'members.manage', 'roles.manage']))
     throw new Refusal(403, 'FORBIDDEN', 'This person is not in the workspace, and you may not invite guests.')
   const [person] = await findPeople(c.queries, [user_email])
