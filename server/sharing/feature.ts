@@ -9,7 +9,7 @@ import { ask, begin, decide, end, endSession, rename } from '#server/sharing/acc
 import { changeAccess, changeOpenness, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
-const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task']), id: z.string().min(1).max(100) }
+const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task', 'View']), id: z.string().min(1).max(100) }
 const who = z.object({ type: z.enum(['USER', 'TEAM', 'ROLE']), id: z.string().trim().min(1).max(320) })
 
 const id = z.string().min(1).max(100)
