@@ -131,7 +131,7 @@ export function Register({ organization }: { organization: Organization }) {
                       <bdi>{title}</bdi>
                     </Link>
                   ) : (
-                    <span className="text-muted">{t('Not visible to you')}</span>
+                    <span className="text-muted">{t('Deleted, or not visible to you')}</span>
                   )}
                 </TableCell>
                 <TableCell>

@@ -123,7 +123,7 @@ export const { useText } = defineCopy({
   'Numbering series': ['سری شماره‌گذاری', 'Numaralandırma serisi'],
   Issued: ['تاریخ صدور', 'Verildiği tarih'],
   By: ['توسط', 'Yapan'],
-  'Not visible to you': ['برای شما نمایان نیست', 'Size görünmüyor'],
+  'Deleted, or not visible to you': ['حذف شده یا برای شما نمایان نیست', 'Silinmiş ya da size görünmüyor'],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   'Import historical references': ['ورود ارجاع‌های پیشین', 'Geçmiş referansları içe aktar'],
