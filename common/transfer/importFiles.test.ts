@@ -98,7 +98,10 @@ test.each([
 ])('%j under %s means %s', (cell, header, operation) => expect(importRowOperation(cell, header)).toBe(operation))
 
 test.each([
-  ['Work email', ['1'], 'email'],
+  ['Work email', ['ada@example.com', ''], 'email'],
+  ['Hourly rate', ['12'], 'number'],
+  ['Ship date', ['1403/02/12', ''], 'date'],
+  ['Updated by', ['Bea'], 'text'],
   ['Size', ['1', '', '2.5'], 'number'],
   ['Size', ['1', 'L'], 'text'],
   ['Size', ['', ' '], 'text'],

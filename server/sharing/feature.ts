@@ -6,7 +6,6 @@ import { feature } from '#server/core/feature.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 import { ask, begin, decide, end, endSession, rename } from '#server/sharing/accessRequests.ts'
-import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { changeAccess, changeOpenness, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
@@ -41,11 +40,20 @@ export default feature(functions, f => {
   f.function('removeAllAccess', { input: item, access: member }, removeAll)
   f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, changeOpenness)
 
-  f.follow('Space', closeNewSpaces)
-
-  f.record('AccessRequest', { home: 'person', write: 'SYSTEM', fields: { ...asked, item: id }, skipsTrash: true })
+  f.record('AccessRequest', {
+    home: 'person',
+    write: 'SYSTEM',
+    fields: { ...asked, item: id, is_elsewhere: z.boolean().optional() },
+    skipsTrash: true,
+  })
   f.record('ItemAccessRequest', {
-    fields: { ...asked, item_id: id, requester_email: z.string(), earlier_level: z.string().nullish() },
+    fields: {
+      ...asked,
+      item_id: id,
+      requester_email: z.string(),
+      asked_from: z.string().nullish(),
+      earlier_level: z.string().nullish(),
+    },
     parent: ({ kind, item_id }) => [kind, item_id],
     sample: { kind: 'List', item_id: 'sample-List' },
     read: 'MANAGE',

@@ -9,7 +9,7 @@ type Values = Record<string, string>
 
 const nameKey = (name: string) => name.trim().replace(/\s+/g, ' ').toLowerCase()
 
-/** What a cell says in a field of this type. What it cannot say is left out. */
+/** What a cell says in a field of this type, or undefined if it cannot say that there. */
 function valueIn({ field_type }: CustomField, text: string, timeZone: string): unknown {
   if (['number', 'rating', 'progress_manual'].includes(field_type)) {
     const number = Number(text.replaceAll(',', ''))
@@ -22,7 +22,7 @@ function valueIn({ field_type }: CustomField, text: string, timeZone: string): u
 }
 
 /**
- * Sees to it that each list has the fields for which its tasks bring values. Answers how the cells of a task are stored there.
+ * Sees to it that each list has the fields for which its tasks bring values. Answers how the cells of a task are stored there, and which do not fit.
  */
 export async function prepareFields(
   { change, run, workspace }: Import,
@@ -61,12 +61,16 @@ export async function prepareFields(
         }
       }
     })
-  return (list: List, custom: Values) =>
-    Object.fromEntries(
-      Object.entries(custom).flatMap(([name, text]) => {
-        const field = fieldsOf.get(list.id)?.get(nameKey(name))
-        const value = field && valueIn(field, text, run.time_zone)
-        return value === undefined ? [] : [[field!.id, value]]
-      }),
-    )
+  return (list: List, custom: Values) => {
+    const values: Record<string, unknown> = {}
+    const misfits: string[] = []
+    for (const [name, text] of Object.entries(custom)) {
+      const field = fieldsOf.get(list.id)?.get(nameKey(name))
+      const value = field && valueIn(field, text, run.time_zone)
+      if (value === undefined) misfits.push(`${name}: ${text}`)
+      else values[field!.id] = value
+    }
+    return { values, misfits }
+  }
 }
+export type ValuesOf = Awaited<ReturnType<typeof prepareFields>>
