@@ -85,6 +85,14 @@ test('a space that is opened to all stays open to the guest who was let in', asy
   expect(await sees('bea', 'Space', id)).toBe(false)
 })
 
+test('all who were let into a space are taken out of it at once, but for whoever does that', async () => {
+  const id = await make('Space', { is_private: true, member_emails: [at('ada'), at('bea')] })
+  await share('Space', id, { type: 'ROLE', id: 'workspace-intern' }, 'VIEW')
+  expect(holdersOf(await share('Space', id, person('gil'), 'VIEW'))).toHaveLength(4)
+  expect(holdersOf(await ask('ada', 'removeAllAccess', { kind: 'Space', id }))).toEqual(['ada MANAGE'])
+  expect([await sees('bea', 'Space', id), await sees('gil', 'Space', id)]).toEqual([false, false])
+})
+
 test('a list takes over the people of a private space, and can leave one of them out', async () => {
   const space_id = await make('Space', { is_private: true, member_emails: [at('bea'), at('gil')] })
   const id = await make('List', { space_id })

@@ -24,6 +24,10 @@ export const saveSecurityPolicy = (changes: Input<'saveSecurityPolicy'>) =>
 export const saveWorkSchedule = (schedule: Input<'saveWorkSchedule'>) =>
   show('WorkspaceSchedule', called.saveWorkSchedule(schedule))
 
+export const saveEmailIntegration = (config: Input<'saveEmailIntegration'>) =>
+  show('WorkspaceEmailConfig', called.saveEmailIntegration(config))
+export const { sendTestEmail } = called
+
 export const saveWorkspace = (id: string, changes: Patch<'Workspace'>) =>
   show('Workspace', workspaces.update(id, changes))
 

@@ -101,7 +101,7 @@ function AiUsage({ stored }: { stored: RecordOf<'WorkspaceAIUsage'> | undefined 
           )
         }
       />
-      <div className="mt-lg flex flex-col gap-lg">
+      <div className="my-lg flex flex-col gap-lg">
         <Switch checked={form.is_enabled} onCheckedChange={is_enabled => setTyped({ ...typed, is_enabled })}>
           {t('The assistant is available')}
         </Switch>

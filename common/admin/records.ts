@@ -8,5 +8,15 @@ declare module '#common/core/records.ts' {
     WorkspaceSecurity: Partial<SecurityPolicy> & { advanced_permissions?: Partial<SharingSwitches> }
     /** How much the assistant may do each month, and has done: read it with `readAiUsage`. */
     WorkspaceAIUsage: { monthly_limit?: number; monthly_used?: number; is_enabled?: boolean; reset_day?: number }
+    /** The mail server through which the workspace writes to its people. Its password nobody reads. */
+    WorkspaceEmailConfig: {
+      sender_name: string
+      sender_address: string
+      smtp_host: string
+      smtp_port: string
+      smtp_user: string
+      /** Whether mails go that way. */
+      status: 'connected' | 'disconnected'
+    }
   }
 }

@@ -4,7 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { AskedAccess } from '#common/sharing/records.ts'
 
 /** What people open to others. */
-export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task'
+export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task' | 'View'
 
 export interface SharedItem {
   kind: SharedKind
@@ -50,6 +50,9 @@ export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: 
 export const shareWith = change<(input: SharedItem & { who: Principal; level: Level | null }) => Sharing>({
   cooldownMs: 0,
 })
+
+/** Takes away what people, teams and roles were given on an item. The caller stays, and so do those who come from elsewhere. */
+export const removeAllAccess = change<(input: SharedItem) => Sharing>({ cooldownMs: 0 })
 
 /** Opens an item to the whole workspace, or leaves it to the people who are listed. */
 export const openToWorkspace = change<(input: SharedItem & { isOpen: boolean }) => Sharing>({ cooldownMs: 0 })

@@ -2,8 +2,8 @@ import { z } from 'zod'
 import * as functions from '#common/admin/functions.ts'
 import { mostHolidays, normalizeWorkDays, validateScheduleDraft, WORK_DAY_KEYS } from '#common/calendar/workSchedule.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { serveEmail } from '#server/admin/serveEmail.ts'
 import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
-import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { owner } from '#server/core/access.ts'
 import { refreshSignInRules } from '#server/core/accounts/signInRules.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -87,17 +87,7 @@ export default feature(functions, f => {
     saveWorkspaceRecord(c, 'WorkspaceAIUsage', () => changed),
   )
 
-  f.follow('Space', async (changes, c) => {
-    const made = changes.filter(({ action }) => action === 'created')
-    for (const { id, workspaceId } of made) {
-      if (!(await readSharingRules(c, workspaceId)).make_new_spaces_private) continue
-      await c
-        .systemIn(workspaceId)
-        .update('Space', id, ({ is_private, member_emails = [], created_by }) =>
-          is_private ? {} : { is_private: true, member_emails: [...new Set([...member_emails, created_by])] },
-        )
-    }
-  })
+  serveEmail(f)
 
   // What a workspace asks of accounts follows its rules, and who is in it.
   f.follow('WorkspaceSecurity', (changes, c) =>

@@ -9,6 +9,7 @@ import {
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { openToWorkspace, Principal, SharedItem, Sharing, shareWith } from '#common/sharing/functions.ts'
+import { isAdded } from '#common/sharing/isAdded.ts'
 import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
@@ -160,6 +161,12 @@ async function leaveOut(c: Changing, item: SharedItem, who: Principal, { private
     const denial = { list_id: item.id, principal_type: who.type, principal_id: who.id, override_type: 'DENY' } as const
     await writeGrant(asSystem(c), 'ListOverride', denial)
   } else if (who.type === 'USER') await grant(c, item, who, 'DENY')
+}
+
+export async function removeAll(item: SharedItem, c: Changing) {
+  const circle = await readCircle(c, item)
+  for (const { type, id } of circle.holders.filter(isAdded)) await leaveOut(c, item, { type, id }, circle)
+  return toSharing(await whoReaches(asSystem(c), item))
 }
 
 export async function changeOpenness({ kind, id, isOpen }: InputOf<typeof openToWorkspace>, c: Changing) {

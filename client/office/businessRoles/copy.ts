@@ -51,7 +51,6 @@ export const { useText } = defineCopy({
   ],
   'Business role deleted': ['نقش سازمانی حذف شد', 'İş rolü silindi'],
   'Business role not deleted': ['نقش سازمانی حذف نشد', 'İş rolü silinmedi'],
-  'Appointment unavailable': ['انتصاب ممکن نیست', 'Atama yapılamıyor'],
   'Business role assigned': ['نقش سازمانی واگذار شد', 'İş rolü atandı'],
   'Business role not assigned': ['نقش سازمانی واگذار نشد', 'İş rolü atanmadı'],
   'Remove from business role': ['برداشتن از نقش سازمانی', 'İş rolünden çıkar'],

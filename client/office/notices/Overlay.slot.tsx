@@ -17,7 +17,12 @@ const readPending = () => pendingNotice({ __fresh: true })
 
 function PendingFormalNotice() {
   const live = useMemo(
-    () => createLiveAnswer(readPending, ({ entity }) => entity === 'FormalNotice' || entity === 'FormalNoticeReceipt'),
+    () =>
+      createLiveAnswer(
+        readPending,
+        // A notice changes whenever somebody else acknowledges it.
+        ({ entity, action }) => entity === 'FormalNoticeReceipt' || (entity === 'FormalNotice' && action !== 'updated'),
+      ),
     [],
   )
   const { answer } = useSyncExternalStore(live.subscribe, live.getSnapshot)

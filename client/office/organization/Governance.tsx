@@ -21,16 +21,16 @@ export function Governance({ organization }: { organization: Organization }) {
   const { members } = useMemberDirectory()
   const { capabilities, config, head, workspaceId, reload } = organization
   const { write, isSaving, problem } = useWrite(reload)
-  const configure = (part: { enabled?: boolean; head_email?: string }) =>
-    write(() =>
-      organizationApi.configureOrganization({
-        workspace_id: workspaceId,
-        revision: config.revision,
-        enabled: config.enabled,
-        head_email: head.email,
-        ...part,
-      }),
-    )
+  const stored = { revision: config.revision, enabled: config.enabled, head_email: head.email }
+  /** What is on its way to the server shows already, until the new revision is there. */
+  const [wanted, setWanted] = useState<typeof stored>()
+  const { enabled, head_email } = wanted?.revision === config.revision ? wanted : stored
+  async function configure(part: Partial<typeof stored>) {
+    const next = { ...stored, ...part }
+    setWanted(next)
+    if (!(await write(() => organizationApi.configureOrganization({ workspace_id: workspaceId, ...next }))))
+      setWanted(undefined)
+  }
   return (
     <>
       <SettingsPanel
@@ -39,18 +39,18 @@ export function Governance({ organization }: { organization: Organization }) {
         description={t('With it the workspace has a chart, gives out official numbers and keeps a register of them.')}
         control={
           <Switch
-            checked={config.enabled}
+            checked={enabled}
             disabled={!capabilities.appoint || isSaving}
             onCheckedChange={enabled => void configure({ enabled })}
           >
-            {config.enabled ? t('On') : t('Off')}
+            {t('Enabled')}
           </Switch>
         }
       >
         <span className="rd-label">{t('Head of Systems and Procedures')}</span>
         <OrganizationMemberPicker
           members={members.filter(({ is_intern }) => !is_intern)}
-          value={head.email}
+          value={head_email}
           label={t('Head of Systems and Procedures')}
           disabled={!capabilities.appoint || isSaving}
           onChange={head_email => void configure({ head_email })}
@@ -102,7 +102,7 @@ function Instructions({ organization }: { organization: Organization }) {
           </Button>
         </>
       ) : (
-        <p dir="auto" className="whitespace-pre-wrap">
+        <p dir="auto" className="whitespace-pre-wrap ltr:text-left rtl:text-right">
           {saved}
         </p>
       )}

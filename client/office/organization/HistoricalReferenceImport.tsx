@@ -125,7 +125,7 @@ export function HistoricalReferenceImport({ workspaceId, onComplete }: Historica
       <DialogTrigger>
         <Button variant="outline">{t('Import historical references')}</Button>
       </DialogTrigger>
-      <DialogContent className="w-[min(560px,100vw-32px)]">
+      <DialogContent className="md:w-[560px]">
         <DialogHeader>
           <DialogTitle>{t('Review historical references')}</DialogTitle>
           <DialogDescription>

@@ -105,8 +105,8 @@ function SeriesCard({ series, organization, onEdit }: SeriesCardProps) {
           </RiridaIconButton>
         )}
       </div>
-      <h3 dir="auto" className="type-h3">
-        {name}
+      <h3 className="type-h3">
+        <bdi>{name}</bdi>
       </h3>
       <OfficialNumber>{numberPattern(series)}</OfficialNumber>
       <span className="text-muted">{unit ? unitDisplayName(unit, language) : t('Whole company')}</span>
@@ -115,7 +115,7 @@ function SeriesCard({ series, organization, onEdit }: SeriesCardProps) {
           ? t('No configured limit')
           : t('{0} numbers remaining', number(capacity.remaining))}
         {' · '}
-        {t('Next counter {0}', number(capacity.next))}
+        {t('Next counter {0}', formatNumber(capacity.next, language, { useGrouping: false }))}
       </p>
       {capacity.warning && (
         <Notice>{t('Capacity needs attention. Review the limit or create a successor series.')}</Notice>

@@ -155,6 +155,17 @@ function Unit({ node: { unit, children }, ...props }: UnitProps) {
           <bdi dir="ltr" className="text-muted">
             {unit.code}
           </bdi>
+          {children.length > 0 && (
+            <button
+              type="button"
+              className="organization-unit-toggle rd-touch"
+              aria-expanded={isOpen(unit.id)}
+              onClick={() => onToggle(unit.id)}
+            >
+              <RiridaChevronDown size={14} />
+              {children.length === 1 ? t('{0} subunit', 1) : t('{0} subunits', children.length)}
+            </button>
+          )}
           {onEdit && (
             <span className="organization-unit-tools">
               <RiridaIconButton label={t('Edit {0}', name)} onClick={() => onEdit(unit)}>
@@ -179,7 +190,7 @@ function Unit({ node: { unit, children }, ...props }: UnitProps) {
           )}
         </span>
         {unit.description && (
-          <p dir="auto" className="text-muted">
+          <p dir="auto" className="text-muted ltr:text-left rtl:text-right">
             {unit.description}
           </p>
         )}
@@ -188,17 +199,6 @@ function Unit({ node: { unit, children }, ...props }: UnitProps) {
             <summary>{attached.length === 1 ? t('{0} team', 1) : t('{0} teams', attached.length)}</summary>
             {attached.map(({ name }) => name).join(', ')}
           </details>
-        )}
-        {children.length > 0 && (
-          <button
-            type="button"
-            className="organization-unit-toggle rd-touch"
-            aria-expanded={isOpen(unit.id)}
-            onClick={() => onToggle(unit.id)}
-          >
-            <RiridaChevronDown size={14} />
-            {children.length === 1 ? t('{0} subunit', 1) : t('{0} subunits', children.length)}
-          </button>
         )}
       </div>
       {children.length > 0 && isOpen(unit.id) && (

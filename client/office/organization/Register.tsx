@@ -76,7 +76,7 @@ export function Register({ organization }: { organization: Organization }) {
   return (
     <>
       {config.procedure.instructions && (
-        <p dir="auto" className="whitespace-pre-wrap text-muted">
+        <p dir="auto" className="whitespace-pre-wrap text-muted ltr:text-left rtl:text-right">
           {config.procedure.instructions}
         </p>
       )}
@@ -131,7 +131,7 @@ export function Register({ organization }: { organization: Organization }) {
                       <bdi>{title}</bdi>
                     </Link>
                   ) : (
-                    <span className="text-muted">{t('Not visible to you')}</span>
+                    <span className="text-muted">{t('Deleted, or not visible to you')}</span>
                   )}
                 </TableCell>
                 <TableCell>

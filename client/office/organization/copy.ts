@@ -123,7 +123,7 @@ export const { useText } = defineCopy({
   'Numbering series': ['سری شماره‌گذاری', 'Numaralandırma serisi'],
   Issued: ['تاریخ صدور', 'Verildiği tarih'],
   By: ['توسط', 'Yapan'],
-  'Not visible to you': ['برای شما نمایان نیست', 'Size görünmüyor'],
+  'Deleted, or not visible to you': ['حذف شده یا برای شما نمایان نیست', 'Silinmiş ya da size görünmüyor'],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   'Import historical references': ['ورود ارجاع‌های پیشین', 'Geçmiş referansları içe aktar'],
@@ -171,8 +171,7 @@ export const { useText } = defineCopy({
     'با آن، ورکاسپیس نمودار سازمانی دارد، شمارهٔ رسمی صادر می‌کند و دفتر ثبت نگه می‌دارد.',
     'Bununla çalışma alanının bir şeması olur, resmî numaralar verir ve bunların kaydını tutar.',
   ],
-  On: ['روشن', 'Açık'],
-  Off: ['خاموش', 'Kapalı'],
+  Enabled: ['فعال', 'Etkin'],
   'Head of Systems and Procedures': ['مدیر سیستم‌ها و روش‌ها', 'Sistemler ve Prosedürler yöneticisi'],
   'The owner appoints this person. The two edit the chart and the numbering series, and send formal notices.': [
     'مالک این فرد را منصوب می‌کند. این دو نمودار و سری‌های شماره‌گذاری را ویرایش می‌کنند و اطلاعیهٔ رسمی می‌فرستند.',

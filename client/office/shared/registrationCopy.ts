@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Official registration number': ['شماره اندیکاتور', 'Resmi kayıt numarası'],
   Completion: ['تکمیل فیلد', 'Alanın doldurulması'],
   'Fixed series': ['سری از پیش تعیین‌شده', 'Sabit seri'],
   'Choose when completing': ['انتخاب هنگام تکمیل', 'Doldururken seçilir'],
@@ -28,6 +27,7 @@ export const { useText } = defineCopy({
     'شماره فقط پس از نهایی‌سازی رسمی صادر می‌شود.',
     'Numara yalnızca kayıt resmen kesinleştirildiğinde verilir.',
   ],
+  'A task is final when it is done.': ['تسک با انجام‌شدن نهایی می‌شود.', 'Görev tamamlandığında kesinleşir.'],
   'Save series choice': ['ذخیره انتخاب سری', 'Seri seçimini kaydet'],
   'Register number': ['ثبت شماره', 'Numarayı kaydet'],
   'You may not use any numbering series. The head of Systems and Procedures can let you.': [

@@ -8,6 +8,7 @@ import { WorkspaceAccessConsole } from '#client/people/shared/WorkspaceAccessCon
 import { saveRolePermissions } from '#client/roles/data.ts'
 import { useText } from '#client/roles/security/copy.ts'
 import { type LevelRole, PermissionMatrixSection } from '#client/roles/security/PermissionMatrixSection.tsx'
+import { ItemPermissionList } from '#client/sharing/shared/ItemPermissionList.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { Permissions } from '#common/access/permissions.ts'
 import { builtInRoleId, ROLE_LEVELS } from '#common/roles/roleLevels.ts'
@@ -72,6 +73,7 @@ export default function SecuritySettings() {
       {offeredActions.map(({ title, actions }) => (
         <PermissionMatrixSection key={title} title={t(title)} actions={actions} levels={levels} onChange={change} />
       ))}
+      <ItemPermissionList />
       {Object.keys(drafts).length > 0 && (
         <SettingsSaveBar
           label={t('Save permissions')}

@@ -4,7 +4,6 @@ import { readAccount } from '#server/core/accounts/accounts.ts'
 import { forbidden, notFound, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findPeople } from '#server/core/people.ts'
-import { fixedId } from '#server/core/records/fixedId.ts'
 import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
 
 const all = { limit: 100_000 }
@@ -23,17 +22,14 @@ const headOf = ({ id, title, audience, author_name, created_date }: RecordOf<'Fo
   sentAt: created_date,
 })
 
-/** Notices to everybody are no secret within the company. Who writes to one person sees those too. */
 export async function readHistory(c: Reading): Promise<FormalNoticeHistory> {
-  const rights = await rightsOf(c)
-  const query = rights.canTargetPerson ? {} : { audience: 'WORKSPACE' as const }
-  const [notices, acknowledged] = await Promise.all([
-    c.asSystem.list('FormalNotice', { query, sort: '-created_date', limit: 500, projection: 'head' }),
-    c.asSystem.count('FormalNoticeReceipt', 'notice_id'),
+  const [rights, notices] = await Promise.all([
+    rightsOf(c),
+    c.list('FormalNotice', { sort: '-created_date', limit: 500, projection: 'head' }),
   ])
   const items = notices.map(notice => ({
     ...headOf(notice),
-    acknowledged: acknowledged[notice.id] ?? 0,
+    acknowledged: notice.acknowledged,
     recipients: notice.recipient_count,
   }))
   return { ...rights, items }
@@ -67,22 +63,18 @@ export async function publish({ requestId, title, body, audience, recipient }: U
     audience,
     recipients,
     recipient_count: recipients.length,
-    author_id: c.caller.account,
+    acknowledged: 0,
     author_name: author.full_name || c.caller.email,
+    ...(audience === 'PERSON' && { is_private: true, member_emails: [recipient] }),
   })
   return { id }
 }
 
 export async function readPending(c: Reading): Promise<{ notice: FormalNotice | null }> {
-  const { account } = c.caller
+  const query = { recipients: c.caller.account }
   const [notices, receipts] = await Promise.all([
-    c.asSystem.list('FormalNotice', {
-      query: { recipients: account },
-      sort: 'created_date',
-      projection: 'head',
-      ...all,
-    }),
-    c.asSystem.list('FormalNoticeReceipt', { query: { user_id: account }, ...all }),
+    c.asSystem.list('FormalNotice', { query, sort: 'created_date', projection: 'head', ...all }),
+    c.list('FormalNoticeReceipt', all),
   ])
   const acknowledged = new Set(receipts.map(({ notice_id }) => notice_id))
   const pending = notices.find(({ id }) => !acknowledged.has(id))
@@ -92,12 +84,14 @@ export async function readPending(c: Reading): Promise<{ notice: FormalNotice | 
 }
 
 export async function acknowledge({ notice_id }: { notice_id: string }, c: Changing) {
-  const { account } = c.caller
-  const [notice] = await c.asSystem.list('FormalNotice', { query: { id: notice_id, recipients: account } })
+  const [notice] = await c.asSystem.list('FormalNotice', { query: { id: notice_id, recipients: c.caller.account } })
   if (!notice) throw notFound()
-  const id = fixedId(notice_id, account)
-  const [receipt] = await c.asSystem.list('FormalNoticeReceipt', { query: { id } })
-  if (!receipt)
-    await c.asSystem.create('FormalNoticeReceipt', { id, notice_id, user_id: account, author_id: notice.author_id })
+  const own = c.systemIn(c.caller.workspace, c.caller.account)
+  await c.asSystem.update('FormalNotice', notice_id, async ({ acknowledged }) => {
+    const [known] = await own.list('FormalNoticeReceipt', { query: { notice_id } })
+    if (known) return {}
+    await own.create('FormalNoticeReceipt', { notice_id })
+    return { acknowledged: acknowledged + 1 }
+  })
   return {}
 }

@@ -9,7 +9,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
-import { numberNewTask } from '#server/office/shared/numberNewTask.ts'
+import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -64,7 +64,7 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
   store(c, id, isQuiet, async task => {
     const change = await changeOf(task)
     const patch = { ...change, ...(await findPlace(c, change, task)) }
-    return withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })
+    return withFinalNumbers(c, task, withAllNames({ ...patch, ...(await findStatus(c, patch, task)) }))
   })
 
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
