@@ -15,6 +15,8 @@ export const { useText } = defineCopy({
   'Sending...': ['در حال ارسال...', 'Gönderiliyor...'],
   'Invitation sent': ['دعوت‌نامه ارسال شد', 'Davet gönderildi'],
   'Not invited: {0}.': ['دعوت نشدند: {0}.', 'Davet edilmedi: {0}.'],
+  '{0} is not an e-mail address.': ['{0} نشانی ایمیل نیست.', '{0} bir e-posta adresi değil.'],
+  '{0} is already in this workspace.': ['{0} از قبل در این ورکاسپیس است.', '{0} zaten bu çalışma alanında.'],
   'Private link': ['پیوند خصوصی', 'Özel bağlantı'],
   'Create a secure invite link for this workspace.': [
     'برای این ورکاسپیس یک پیوند دعوت امن بسازید.',
