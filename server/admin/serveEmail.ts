@@ -35,7 +35,11 @@ export function serveEmail(f: Registry<typeof functions>) {
       await work(await connectMailServer(settings, server))
     } catch (error) {
       const reason = error instanceof Error ? error.message : String(error)
-      throw new Refusal(409, 'MAIL_SERVER_REFUSED', `The mail server refused: ${reason.slice(0, 300)}`)
+      throw new Refusal(
+        409,
+        'MAIL_SERVER_REFUSED',
+        `The mail server refused: ${reason.slice(0, 300).replace(/\.+$/, '')}.`,
+      )
     }
   }
 
