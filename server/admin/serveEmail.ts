@@ -57,8 +57,7 @@ export function serveEmail(f: Registry<typeof functions>) {
       },
       access: owner,
     },
-    async ({ workspace_id: _, smtp_password, ...config }, c) => {
-      const { workspace } = c.caller
+    async ({ workspace_id: workspace, smtp_password, ...config }, c) => {
       const { smtp_host: host, smtp_port: port, smtp_user: user, sender_name: name, sender_address: address } = config
       let password = ''
       if (host) {
