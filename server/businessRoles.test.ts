@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import chat from '#server/chat/feature.ts'
 import businessRoles from '#server/office/businessRoles/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([businessRoles, roles, workspaces])
+const { call, door } = await openTestDoor([businessRoles, chat, roles, workspaces])
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {
@@ -20,7 +21,7 @@ const held = async () =>
 test('a business role has a key of its own, and goes once nobody holds it', async () => {
   expect(await define('Chief of Staff')).toMatchObject({ role_key: 'CHIEF_OF_STAFF' })
   expect(await define('Chief of staff!')).toMatchObject({ role_key: 'CHIEF_OF_STAFF_2' })
-  expect(await define('خزانه‌دار')).toMatchObject({ role_key: 'ROLE' })
+  expect(await define('خزانه‌دار')).toMatchObject({ role_key: 'KHZANH_DAR' })
   const post = { ...bea, role_key: 'CHIEF_OF_STAFF' }
   await ask('ada', 'createBusinessRole', post)
   await ask('ada', 'createBusinessRole', post)
@@ -42,19 +43,17 @@ test('what came with the workspace can be renamed, and stays', async () => {
   )
 })
 
-test('who leads a team stands in the team, and other posts of a team go with it', async () => {
-  const team = await call('ada', 'POST /entities/Team', { name: 'Field', member_emails: [] })
+test('the posts of a team go with it, and come back', async () => {
+  const team = await ask('ada', 'createTeam', { name: 'Field' })
   await define('Safety officer', 'TEAM')
-  const inTeam = { ...bea, scope_id: team.id }
-  for (const role_key of ['TEAM_LEAD', 'SAFETY_OFFICER'])
-    await ask('ada', 'createBusinessRole', { ...inTeam, role_key })
-  const read = () => call('ada', `GET /entities/Team/${team.id}`)
-  expect(await read()).toMatchObject({ leader_emails: ['bea@example.com'] })
+  const post = { ...bea, role_key: 'SAFETY_OFFICER', scope_id: team.id }
+  expect(await ask('ada', 'createBusinessRole', post)).toMatchObject(post)
   expect(await held()).toEqual(['SAFETY_OFFICER'])
-  await ask('ada', 'deleteBusinessRole', { ...inTeam, role_key: 'TEAM_LEAD' })
-  expect(await read()).toMatchObject({ leader_emails: [] })
-  await call('ada', `DELETE /entities/Team/${team.id}`)
+  await ask('ada', 'deleteTeam', { team_id: team.id })
   expect(await held()).toEqual([])
+  const [{ id }] = await call('ada', 'GET /entities/TrashItem')
+  await call('ada', `POST /entities/TrashItem/${id}/restore`)
+  expect(await held()).toEqual(['SAFETY_OFFICER'])
 })
 
 test('only the owner appoints HR, and nobody from outside holds a post', async () => {
@@ -64,6 +63,6 @@ test('only the owner appoints HR, and nobody from outside holds a post', async (
   )
   expect(await ask('bea', 'createBusinessRole', hr)).toBe('403 FORBIDDEN')
   expect(await ask('ada', 'createBusinessRole', { ...hr, user_email: 'una@example.com' })).toBe('409 NOT_A_MEMBER')
-  expect(await ask('ada', 'createBusinessRole', hr)).toEqual({})
+  expect(await ask('ada', 'createBusinessRole', hr)).toMatchObject(hr)
   expect(await ask('ada', 'createBusinessRole', { ...hr, role_key: 'SYSTEMS_PROCEDURES_HEAD' })).toBe('400 WRONG_INPUT')
 })

@@ -14,6 +14,7 @@ import { startPostgres } from '#server/core/postgres.ts'
 import { readSettings } from '#server/core/settings.ts'
 import roles from '#server/roles/feature.ts'
 import spaces from '#server/spaces/feature.ts'
+import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { ageSession, seedPeople } from '#tests/people.ts'
 
@@ -48,7 +49,11 @@ for (const [DATA_DIR, own] of [
   [join(folder, 'one'), database],
   [join(folder, 'other'), await openDatabase('', url)],
 ] as const) {
-  const door = openDoor(own, [account, chat, roles, workspaces, spaces, examples], readSettings({ DATA_DIR }))
+  const door = openDoor(
+    own,
+    [account, chat, roles, taskTypes, workspaces, spaces, examples],
+    readSettings({ DATA_DIR }),
+  )
   await door.listen()
   doors.push(door)
 }

@@ -11,6 +11,7 @@ import { feature } from '#server/core/feature.ts'
 import { machine } from '#server/core/machineKeys.ts'
 import { sealSecret } from '#server/core/secrets.ts'
 import roles from '#server/roles/feature.ts'
+import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startIdentityProvider } from '#tests/identityProvider.ts'
@@ -29,7 +30,7 @@ const till = feature({}, f => {
     }),
   )
 })
-const { call, database, door, folder } = await openTestDoor([signOn, chat, roles, till, workspaces])
+const { call, database, door, folder } = await openTestDoor([signOn, chat, roles, till, taskTypes, workspaces])
 await noteVerified(database, 'ada')
 
 async function manage(input: Omit<MachineAction, 'workspace_id'>, person = 'ada') {

@@ -327,14 +327,16 @@ test('whoever follows a list hears of each task that comes into it, and nobody e
   expect(await hears('ada')).toBe(0)
 })
 
-test('an archived list takes no new tasks until it is back', async () => {
-  const list = await make('List')
+test.for(['List', 'Space'] as const)('an archived %s takes no new tasks until it is back', async kind => {
+  const space_id = await make('Space')
+  const list = await make('List', { space_id })
+  const place = kind === 'List' ? list : space_id
   const add = async () => {
     const task = `task-${++count}`
     return call('bea', `POST /tasks/${task}/edits`, taskEdit({ title: 'Late', list_id: list }, 'create'))
   }
-  await call('ada', `PATCH /entities/List/${list}`, { is_archived: true })
+  await call('ada', `PATCH /entities/${kind}/${place}`, { is_archived: true })
   expect(await add()).toBe('400 LIST_ARCHIVED')
-  await call('ada', `PATCH /entities/List/${list}`, { is_archived: false })
+  await call('ada', `PATCH /entities/${kind}/${place}`, { is_archived: false })
   expect(await add()).toMatchObject({ status: 'APPLIED' })
 })

@@ -45,12 +45,17 @@ test('names are there once, and so is the default', async () => {
   expect(await ask('ada', 'deleteRole', { role_id: 'workspace-guest' })).toBe('400 WRONG_INPUT')
 })
 
-test('whoever had a deleted role gets the default one', async () => {
+test('whoever had a deleted role gets the default one, and a guest stays a guest', async () => {
   const { id: role_id } = await ask('ada', 'saveRole', { ...designer, name: 'Tester' })
   await giveBea(role_id)
   expect(await ask('ada', 'deleteRole', { role_id })).toEqual({ moved: 1 })
   const [{ id }] = (await call('ada', 'GET /entities/Role')).filter((each: { is_default: boolean }) => each.is_default)
-  expect(await call('ada', 'GET /entities/WorkspaceMembership/member-bea')).toMatchObject({ role_id: id })
+  const roleOfBea = async () => (await call('ada', 'GET /entities/WorkspaceMembership/member-bea')).role_id
+  expect(await roleOfBea()).toBe(id)
+  const visitor = await ask('ada', 'saveRole', { ...designer, name: 'Visitor', preset: 'guest' })
+  await giveBea(visitor.id)
+  await ask('ada', 'deleteRole', { role_id: visitor.id })
+  expect(await roleOfBea()).toBe('workspace-guest')
 })
 
 test('who may make roles makes none that allows more than they may do, and leaves those above them', async () => {

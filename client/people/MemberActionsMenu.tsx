@@ -23,6 +23,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
   const t = useText()
   const { language } = useLanguage()
   const isMember = row.normalizedStatus !== 'DEACTIVATED'
+  const canManage = !row.is_owner && (!isMember || actions.canManage(row))
   const { isOwner, ownEmail, roles, isTransferring } = actions
   return (
     <DropdownMenu>
@@ -53,7 +54,12 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
           <DropdownMenuItem onSelect={() => void actions.writeTo(row)}>{t('Send a message')}</DropdownMenuItem>
         )}
         <DropdownMenuItem onSelect={() => void actions.copyEmail(row)}>{t('Copy e-mail address')}</DropdownMenuItem>
-        {isMember && !row.is_owner && (
+        {row.normalizedStatus === 'INVITED' && (
+          <DropdownMenuItem onSelect={() => void actions.sendLoginLink(row)}>
+            {t('Mail the login link')}
+          </DropdownMenuItem>
+        )}
+        {isMember && canManage && (
           <DropdownMenuItem onSelect={() => actions.openPassword(row)}>{t('Reset password')}</DropdownMenuItem>
         )}
         {isOwner && !row.is_owner && row.normalizedStatus === 'ACTIVE' && (
@@ -61,8 +67,8 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
             {t('Make owner')}
           </DropdownMenuItem>
         )}
-        {!row.is_owner && <DropdownMenuSeparator />}
-        {!row.is_owner &&
+        {canManage && <DropdownMenuSeparator />}
+        {canManage &&
           (isMember ? (
             <DropdownMenuItem tone="danger" onSelect={() => void actions.remove(row)}>
               {t('Remove from workspace')}

@@ -1,7 +1,9 @@
 import { useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
+import { requireAccessPassword } from '#client/admin/shared/requireAccessPassword.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/copy.ts'
@@ -10,6 +12,7 @@ import { InviteDialog } from '#client/people/InviteDialog.tsx'
 import { PasswordDialog } from '#client/people/PasswordDialog.tsx'
 import { PeopleListRow } from '#client/people/PeopleListRow.tsx'
 import { PermissionsDialog } from '#client/people/PermissionsDialog.tsx'
+import { PersonPanel } from '#client/people/PersonPanel.tsx'
 import { useLastActiveText } from '#client/people/useLastActiveText.ts'
 import { useMemberActions } from '#client/people/useMemberActions.tsx'
 import { usePeople } from '#client/people/usePeople.ts'
@@ -20,18 +23,21 @@ import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSortAZ } from '#client/ui/icons/RiridaSortAZ.ts'
 import { RiridaSortZA } from '#client/ui/icons/RiridaSortZA.ts'
+import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { resolvePresenceStatus } from '#client/ui/people/presence.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { matchesWords } from '#common/core/words.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
-import { PEOPLE_FILTERS, type PeopleFilter } from '#common/people/peopleRows.ts'
+import { PEOPLE_FILTERS, type PeopleFilter, type PeopleRow } from '#common/people/peopleRows.ts'
 
 const pageSizes = [10, 20, 50]
 const readPageSize = (stored: unknown) => pageSizes.find(size => size === Number(stored)) ?? 10
@@ -41,7 +47,8 @@ export default function PeopleDirectory() {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
-  const { canInviteMembers, canManageMembers } = useWorkspaceAccess()
+  const navigate = useNavigate()
+  const { canInviteMembers, canManageMembers, canManageTeams } = useWorkspaceAccess()
   const { workspace, rows, roles, teams, isLoading, error, reload } = usePeople()
   const [parameters, setParameters] = useSearchParams()
   const wanted = parameters.get('search') ?? ''
@@ -55,7 +62,8 @@ export default function PeopleDirectory() {
   const [invited, setInvited] = useState<string | null>(null)
   const [isCreating, setIsCreating] = useState(false)
   const lastActiveText = useLastActiveText()
-  const actions = useMemberActions({ workspace, roles, onInvite: setInvited })
+  const isPhone = usePhoneLayout()
+  const actions = useMemberActions({ workspace, rows, roles, onInvite: setInvited })
 
   if (wanted !== asked) {
     setAsked(wanted)
@@ -97,6 +105,10 @@ export default function PeopleDirectory() {
     emails: shown.flatMap(row => (row.normalizedStatus === 'ACTIVE' ? row.email : [])),
     currentUserEmail: user?.email,
   })
+  function lastActiveOf({ email }: PeopleRow) {
+    const { isOnline, lastSeenAt } = resolvePresenceStatus(presence[email], { isCurrentUser: email === user?.email })
+    return isOnline ? t('Here now') : lastActiveText(lastSeenAt)
+  }
   const labels = { all: t('All people'), active: t('Active'), guests: t('Guests'), deactivated: t('Deactivated') }
   const number = (value: number) => formatNumber(value, language)
 
@@ -109,7 +121,7 @@ export default function PeopleDirectory() {
         actions={
           <>
             {canManageMembers && (
-              <Button variant="outline" onClick={() => setIsCreating(true)}>
+              <Button variant="outline" onClick={() => workspace && setIsCreating(requireAccessPassword(workspace))}>
                 {t('Create account')}
               </Button>
             )}
@@ -137,7 +149,7 @@ export default function PeopleDirectory() {
           value={search}
           aria-label={t('Search people')}
           placeholder={t('Search people')}
-          className="w-auto flex-[0_1_280px]"
+          className="w-auto flex-[0_1_280px] max-md:flex-[1_1_100%]"
           onChange={event => fromTop(setSearch)(event.target.value)}
         />
         {teams.length > 0 && (
@@ -155,6 +167,11 @@ export default function PeopleDirectory() {
             </SelectContent>
           </Select>
         )}
+        {canManageTeams && (
+          <RiridaIconButton label={t('Manage teams')} onClick={() => void navigate(createPageUrl('Teams'))}>
+            <RiridaTeams size={16} />
+          </RiridaIconButton>
+        )}
         <RiridaIconButton
           label={isDescending ? t('Sort from A to Z') : t('Sort from Z to A')}
           onClick={() => fromTop(setIsDescending)(!isDescending)}
@@ -166,23 +183,25 @@ export default function PeopleDirectory() {
         <UnreadRecords error={error} reload={reload} />
       ) : (
         <>
-          <Table>
+          <Table mobileLayout="table">
             <TableHeader>
               <TableRow>
                 <TableHead>{t('Person')}</TableHead>
                 <TableHead>{t('Role')}</TableHead>
-                <TableHead>{t('Team')}</TableHead>
-                <TableHead>{t('Status')}</TableHead>
-                <TableHead>{t('Last active')}</TableHead>
+                {!isPhone && (
+                  <>
+                    <TableHead>{t('Team')}</TableHead>
+                    <TableHead>{t('Status')}</TableHead>
+                    <TableHead>{t('Last active')}</TableHead>
+                  </>
+                )}
                 <TableHead />
               </TableRow>
             </TableHeader>
             <TableBody>
-              {shown.map(row => {
-                const { isOnline, lastSeenAt } = presence[row.email] ?? {}
-                const lastActive = isOnline ? t('Here now') : lastActiveText(lastSeenAt)
-                return <PeopleListRow key={row.id} row={row} lastActive={lastActive} actions={actions} />
-              })}
+              {shown.map(row => (
+                <PeopleListRow key={row.id} row={row} lastActive={lastActiveOf(row)} actions={actions} />
+              ))}
             </TableBody>
           </Table>
           {!found.length && <p className="text-muted">{t('Nobody fits. Try another name or filter.')}</p>}
@@ -226,7 +245,15 @@ export default function PeopleDirectory() {
         />
       )}
       {workspace && isCreating && (
-        <CreateAccountDialog workspace={workspace} rows={rows} roles={roles} onClose={() => setIsCreating(false)} />
+        <CreateAccountDialog
+          workspaceId={workspace.id}
+          rows={rows}
+          roles={roles}
+          onClose={() => setIsCreating(false)}
+        />
+      )}
+      {actions.profile && (
+        <PersonPanel row={actions.profile} lastActive={lastActiveOf(actions.profile)} actions={actions} />
       )}
       {workspace && actions.permissionsOf && (
         <PermissionsDialog workspaceId={workspace.id} row={actions.permissionsOf} onClose={actions.closePermissions} />

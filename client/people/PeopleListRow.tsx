@@ -1,11 +1,12 @@
 import { useText } from '#client/people/copy.ts'
 import { MemberActionsMenu } from '#client/people/MemberActionsMenu.tsx'
-import { PeopleRoleBadge } from '#client/people/shared/PeopleRoleBadge.tsx'
+import { BusinessRoleBadges, PeopleRoleBadge } from '#client/people/shared/PeopleRoleBadge.tsx'
 import type { MemberActions } from '#client/people/useMemberActions.tsx'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
 
 interface PeopleListRowProps {
@@ -14,42 +15,69 @@ interface PeopleListRowProps {
   actions: MemberActions
 }
 
-/** A person of the directory. */
+/** Whether somebody is there, is expected, or has left. */
+export function PersonStatus({ row: { normalizedStatus } }: Pick<PeopleListRowProps, 'row'>) {
+  const t = useText()
+  return (
+    <span className={`inline-flex items-center gap-xs ${normalizedStatus === 'ACTIVE' ? '' : 'text-muted'}`}>
+      {normalizedStatus === 'INVITED' && <RiridaMail size={14} aria-hidden />}
+      {{ ACTIVE: t('Active'), INVITED: t('Pending'), DEACTIVATED: t('Deactivated') }[normalizedStatus]}
+    </span>
+  )
+}
+
+/** A person of the directory. On a phone all that matters stands below the name. */
 export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) {
   const t = useText()
   const { name, email, avatar_url, teams, normalizedStatus } = row
-  const status = { ACTIVE: t('Active'), INVITED: t('Pending'), DEACTIVATED: t('Deactivated') }[normalizedStatus]
+  const isPhone = usePhoneLayout()
+  const isActive = normalizedStatus === 'ACTIVE'
   return (
     <TableRow>
       <TableCell>
-        <span className="flex min-w-0 items-center gap-sm py-xs">
+        <button
+          type="button"
+          className="flex max-w-full min-w-0 items-center gap-sm py-xs text-start"
+          onClick={() => actions.openProfile(row)}
+        >
+          <span className="sr-only">{t('View profile')}</span>
           <Face name={name} src={avatar_url} size={28} />
           <span className="flex min-w-0 flex-col">
             <bdi className="truncate font-medium">{name}</bdi>
             {name !== email && <bdi className="truncate text-muted">{email}</bdi>}
+            {isPhone && (
+              <span className="truncate text-muted">
+                <PersonStatus row={row} />
+                {isActive && ` · ${lastActive}`}
+              </span>
+            )}
           </span>
+        </button>
+      </TableCell>
+      <TableCell>
+        <span className="flex flex-wrap gap-xs">
+          <PeopleRoleBadge member={row} />
+          <BusinessRoleBadges posts={row.posts} />
         </span>
       </TableCell>
-      <TableCell>
-        <PeopleRoleBadge member={row} />
-      </TableCell>
-      <TableCell>
-        {teams[0] ? (
-          <span className="flex items-center gap-xs" title={teams.map(team => team.name).join(', ')}>
-            <bdi className="truncate">{teams[0].name}</bdi>
-            <MoreCount count={teams.length - 1} />
-          </span>
-        ) : (
-          <span className="whitespace-nowrap text-muted">{t('No team yet')}</span>
-        )}
-      </TableCell>
-      <TableCell>
-        <span className={`flex items-center gap-xs ${normalizedStatus === 'ACTIVE' ? '' : 'text-muted'}`}>
-          {normalizedStatus === 'INVITED' && <RiridaMail size={14} aria-hidden />}
-          {status}
-        </span>
-      </TableCell>
-      <TableCell>{normalizedStatus === 'ACTIVE' && <span className="text-muted">{lastActive}</span>}</TableCell>
+      {!isPhone && (
+        <>
+          <TableCell>
+            {teams[0] ? (
+              <span className="flex items-center gap-xs" title={teams.map(team => team.name).join(', ')}>
+                <bdi className="truncate">{teams[0].name}</bdi>
+                <MoreCount count={teams.length - 1} />
+              </span>
+            ) : (
+              <span className="whitespace-nowrap text-muted">{t('No team yet')}</span>
+            )}
+          </TableCell>
+          <TableCell>
+            <PersonStatus row={row} />
+          </TableCell>
+          <TableCell>{isActive && <span className="text-muted">{lastActive}</span>}</TableCell>
+        </>
+      )}
       <TableCell>{!row.isPendingInvite && <MemberActionsMenu row={row} actions={actions} />}</TableCell>
     </TableRow>
   )

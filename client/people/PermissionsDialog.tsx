@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/people/copy.ts'
 import { updateMembershipPermissions } from '#client/people/data.ts'
+import { personalPermissions } from '#client/people/personalPermissions.ts'
 import { PermissionSwitches } from '#client/roles/shared/PermissionSwitches.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -15,19 +16,12 @@ import {
 import { hasPermission, listGrantedPermissions, normalizePermissions } from '#common/access/permissions.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
 import { roleStanding } from '#common/roles/roleLevels.ts'
-import { offeredPermissions } from '#common/roles/workspacePermissions.ts'
 
 interface PermissionsDialogProps {
   workspaceId: string
   row: PeopleRow
   onClose: () => void
 }
-
-/** Without the one that takes more than it gives, and belongs to roles. */
-const groups = offeredPermissions.flatMap(group => {
-  const items = group.items.filter(({ key }) => key !== 'intern.restricted')
-  return items.length ? [{ ...group, items }] : []
-})
 
 /** Lets a single member do more than their role does. */
 export function PermissionsDialog({ workspaceId, row, onClose }: PermissionsDialogProps) {
@@ -57,7 +51,7 @@ export function PermissionsDialog({ workspaceId, row, onClose }: PermissionsDial
           </DialogDescription>
         </DialogHeader>
         <PermissionSwitches
-          groups={groups}
+          groups={personalPermissions}
           switchOf={({ key }) => ({
             checked: hasPermission(ofRole, key) || hasPermission(granted, key),
             disabled: hasPermission(ofRole, key) || granted['*'],

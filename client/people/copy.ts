@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   People: ['افراد', 'Kişiler'],
   Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
@@ -11,8 +11,14 @@ export const { useText } = defineCopy({
   Pending: ['در انتظار', 'Bekliyor'],
   'No role': ['بدون نقش', 'Rol yok'],
   'No team yet': ['هنوز تیمی ندارد', 'Henüz ekibi yok'],
+  'View profile': ['دیدن پروفایل', 'Profili görüntüle'],
+  Teams: ['تیم‌ها', 'Ekipler'],
+  Phone: ['تلفن', 'Telefon'],
+  Location: ['مکان', 'Konum'],
+  'Local time': ['ساعت محلی', 'Yerel saat'],
   Role: ['نقش', 'Rol'],
   Team: ['تیم', 'Ekip'],
+  'Manage teams': ['مدیریت تیم‌ها', 'Ekipleri yönet'],
   'All teams': ['همهٔ تیم‌ها', 'Tüm ekipler'],
   Status: ['وضعیت', 'Durum'],
   'Last active': ['آخرین فعالیت', 'Son etkinlik'],
@@ -58,10 +64,18 @@ export const { useText } = defineCopy({
   ],
   'E-mail address': ['نشانی ایمیل', 'E-posta adresi'],
   'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
-  'Access password': ['رمز دسترسی', 'Erişim şifresi'],
-  'All new accounts of this workspace begin with it. Everybody then chooses their own.': [
-    'همهٔ حساب‌های تازهٔ این ورکاسپیس با آن آغاز می‌شوند و سپس هر کس رمز خود را انتخاب می‌کند.',
-    'Bu çalışma alanının tüm yeni hesapları onunla başlar. Sonra herkes kendi şifresini seçer.',
+  'For whom': ['برای چه کسی', 'Kimin için'],
+  'One person': ['یک نفر', 'Bir kişi'],
+  'Several people': ['چند نفر', 'Birden çok kişi'],
+  'Names and e-mail addresses': ['نام‌ها و نشانی‌های ایمیل', 'Adlar ve e-posta adresleri'],
+  'One on each line. Whoever has an account already gets an invitation.': [
+    'هر نفر در یک خط. هر کس از قبل حساب دارد دعوت‌نامه می‌گیرد.',
+    'Her satıra bir kişi. Zaten hesabı olanlara davet gönderilir.',
+  ],
+  '{0} accounts created': ['{0} حساب ساخته شد', '{0} hesap oluşturuldu'],
+  '{0} people have an account already, and got an invitation.': [
+    '{0} نفر از قبل حساب داشتند و دعوت‌نامه گرفتند.',
+    '{0} kişinin zaten hesabı vardı; davet gönderildi.',
   ],
 
   'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
@@ -77,6 +91,10 @@ export const { useText } = defineCopy({
   'Permissions not saved': ['مجوزها ذخیره نشد', 'İzinler kaydedilmedi'],
   'Send a message': ['ارسال پیام', 'Mesaj gönder'],
   'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
+  'Mail the login link': ['ایمیل پیوند ورود', 'Giriş bağlantısını postala'],
+  'Secure login link': ['پیوند امن ورود', 'Güvenli giriş bağlantısı'],
+  'Use this login link: {0}': ['با این پیوند وارد شوید: {0}', 'Bu giriş bağlantısını kullanın: {0}'],
+  'Login link copied': ['پیوند ورود کپی شد', 'Giriş bağlantısı kopyalandı'],
   'Copy e-mail address': ['کپی نشانی ایمیل', 'E-posta adresini kopyala'],
   'Address copied': ['نشانی کپی شد', 'Adres kopyalandı'],
   'Address not copied': ['نشانی کپی نشد', 'Adres kopyalanamadı'],

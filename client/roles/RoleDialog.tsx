@@ -64,7 +64,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent aria-describedby={undefined} className="w-[min(560px,100vw-32px)]">
+      <DialogContent aria-describedby={undefined} className="md:w-[560px]">
         <DialogHeader>
           <DialogTitle>{role ? t('Edit Role') : t('Create New Role')}</DialogTitle>
         </DialogHeader>

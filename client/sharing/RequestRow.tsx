@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react'
-import { Link } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sharing/copy.ts'
-import { decideAccess } from '#client/sharing/data.ts'
+import { beginSession, decideAccess } from '#client/sharing/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
@@ -81,7 +81,7 @@ interface RequestRowProps {
 export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
   const t = useText()
   const [isBusy, setIsBusy] = useState(false)
-  const { id, kind, item_id, requester_email, action, status } = request
+  const { id, kind, item_id, requester_email, asked_from, action, status } = request
 
   async function decide(decision: Parameters<typeof decideAccess>[0]['decision']) {
     setIsBusy(true)
@@ -91,6 +91,7 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
 
   const name = person?.name ?? requester_email
   const details = [isWithItem ? '' : name, action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
+  if (asked_from) details.push(t('Not in this workspace'))
   return (
     <Row
       kind={kind}
@@ -101,11 +102,13 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
     >
       {status === 'PENDING' ? (
         <div className="flex flex-wrap gap-xs">
-          <Button size="sm" disabled={isBusy} onClick={() => void decide('ONCE')}>
-            {t('Allow once')}
-          </Button>
+          {!asked_from && (
+            <Button size="sm" disabled={isBusy} onClick={() => void decide('ONCE')}>
+              {t('Allow once')}
+            </Button>
+          )}
           <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void decide('ALWAYS')}>
-            {t('Always allow for this item')}
+            {asked_from ? t('Invite as a guest') : t('Always allow for this item')}
           </Button>
           <Button size="sm" variant="ghost" disabled={isBusy} onClick={() => void decide('DENIED')}>
             {t('Deny request')}
@@ -123,13 +126,23 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
 /** What the person has asked for. */
 export function OwnRequestRow({ request }: { request: RecordOf<'AccessRequest'> }) {
   const t = useText()
-  const { kind, item, action, status } = request
+  const { kind, item, action, status, is_elsewhere } = request
+  const navigate = useNavigate()
   const details = [action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
+  /** The hour for which something was opened begins now. */
+  const open = () =>
+    attempt(
+      async () => {
+        if (status === 'ONCE') await beginSession({ request_id: request.id })
+        await navigate(defaultResourcePath(kind, item))
+      },
+      { failed: t('This request could not be updated.') },
+    )
   return (
     <Row kind={kind} id={item} details={details}>
-      {['ONCE', 'ALWAYS', 'SESSION'].includes(status) && (
-        <Button asChild size="sm" variant="secondary">
-          <Link to={defaultResourcePath(kind, item)}>{t('Open item')}</Link>
+      {!is_elsewhere && ['ONCE', 'ALWAYS', 'SESSION'].includes(status) && (
+        <Button size="sm" variant="secondary" onClick={() => void open()}>
+          {t('Open item')}
         </Button>
       )}
     </Row>

@@ -1,4 +1,5 @@
 import { useState, useSyncExternalStore } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { canonicalAppUrl } from '#client/core/navigation/signInTransfer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -17,7 +18,7 @@ import { Dialog, DialogClose, DialogContent, DialogFooter, DialogHeader, DialogT
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
-import { defaultResourcePath } from '#common/access/sharing.ts'
+import { defaultResourcePath, resourceKindLabel } from '#common/access/sharing.ts'
 
 interface SharingDialogProps extends OpenedSharing {
   onClose: () => void
@@ -49,7 +50,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
             <DialogTitle className="truncate" title={name}>
               {t('Share “{0}”', name)}
             </DialogTitle>
-            <Location item={item} />
+            <Location kind={kind} item={item} />
           </div>
         </DialogHeader>
         <div className="mt-lg grid gap-lg">
@@ -82,21 +83,24 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
 }
 
 /** What the item lies in, as far as the person sees it. */
-function Location({ item }: Pick<OpenedSharing, 'item'>) {
+function Location({ kind, item }: OpenedSharing) {
   const t = useText()
+  const { language } = useLanguage()
+  const { record: workspace } = useRecord('Workspace', item.workspace_id ?? undefined)
   const { spaces, folders, lists } = usePlaces(item.workspace_id ?? undefined)
   const { space_id, folder_id, list_id } = item as { space_id?: string; folder_id?: string; list_id?: string }
   const names = [
+    workspace,
     spaces.find(({ id }) => id === space_id),
     folders.find(({ id }) => id === folder_id),
     lists.find(({ id }) => id === list_id),
   ].flatMap(place => (place ? [place.name] : []))
-  if (!names.length) return null
   return (
     <p aria-label={t('Shared resource location')} className="truncate type-caption text-muted">
+      {resourceKindLabel(kind, language)}
       {names.map((name, at) => (
-        <span key={name}>
-          {at > 0 && ' / '}
+        <span key={at}>
+          {at > 0 ? ' / ' : ' · '}
           <bdi>{name}</bdi>
         </span>
       ))}

@@ -57,6 +57,14 @@ export const { useText, textIn } = defineCopy({
   'Your own access cannot be removed.': ['دسترسی خودتان حذف‌شدنی نیست.', 'Kendi erişiminiz kaldırılamaz.'],
   'This removes access to this item.': ['دسترسی این شخص به این مورد حذف می‌شود.', 'Bu öğeye erişim kaldırılır.'],
 
+  'Remove all': ['حذف همه', 'Tümünü kaldır'],
+  'Remove all added people?': ['همهٔ افراد افزوده‌شده حذف شوند؟', 'Eklenen herkes kaldırılsın mı?'],
+  'Your own access will remain. Everyone else will be removed.': [
+    'دسترسی خودتان می‌ماند. بقیه حذف می‌شوند.',
+    'Kendi erişiminiz kalır. Diğer herkes kaldırılır.',
+  ],
+  'Added people removed': ['افراد افزوده‌شده حذف شدند', 'Eklenen kişiler kaldırıldı'],
+
   'Access added': ['دسترسی اضافه شد', 'Erişim eklendi'],
   'Access added to this List only': ['دسترسی فقط به همین لیست اضافه شد', 'Erişim yalnızca bu listeye eklendi'],
   'Keep it open': ['باز بماند', 'Açık kalsın'],
@@ -87,6 +95,17 @@ export const { useText, textIn } = defineCopy({
     'این مورد یک ساعت برای شما باز است؛ زمان از لحظهٔ باز کردن آغاز می‌شود.',
     'Bu size bir saatliğine açıldı; süre siz açınca başlar.',
   ],
+  'The workspace owner has disabled requests for this action.': [
+    'مالک ورکاسپیس درخواست برای این کار را غیرفعال کرده است.',
+    'Çalışma alanının sahibi bu işlem için istekleri devre dışı bıraktı.',
+  ],
+  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
+  'Accept the invitation that was mailed to you first.': [
+    'نخست دعوت‌نامه‌ای را که برایتان ایمیل شد بپذیرید.',
+    'Önce size e-postayla gönderilen daveti kabul edin.',
+  ],
+  'Not in this workspace': ['بیرون از این ورکاسپیس', 'Bu çalışma alanında değil'],
+  'Invite as a guest': ['دعوت به‌عنوان مهمان', 'Misafir olarak davet et'],
   'Open item': ['باز کردن مورد', 'Öğeyi aç'],
 
   'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],

@@ -1,8 +1,9 @@
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { openToWorkspace, readSharing, shareWith } from '#client/sharing/data.ts'
+import { openToWorkspace, readSharing, removeAllAccess, shareWith } from '#client/sharing/data.ts'
 import type { Level } from '#common/access/reach.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { Holder, Principal, SharedItem, Sharing } from '#common/sharing/functions.ts'
+import { isAdded } from '#common/sharing/isAdded.ts'
 
 const decisive: Kind[] = ['EntityAccess', 'ListOverride', 'WorkspaceMembership', 'Team']
 
@@ -50,6 +51,11 @@ export function createSharing(item: SharedItem) {
       const expected = held ? holders.flatMap(each => (each === held ? next : [each])) : [...holders, ...next]
       return change({ holders: expected }, () => shareWith({ ...item, who, level }))
     },
+
+    removeAll: () =>
+      change({ holders: live.getSnapshot().answer?.holders.filter(holder => !isAdded(holder)) }, () =>
+        removeAllAccess(item),
+      ),
 
     open: (isOpen: boolean) => change({ isOpen }, () => openToWorkspace({ ...item, isOpen })),
   }

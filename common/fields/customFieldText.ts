@@ -13,6 +13,7 @@ import {
 } from '#common/fields/fieldValues.ts'
 import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
 import type { CustomFieldRecord } from '#common/fields/records.ts'
+import { issuedNumber } from '#common/office/registration.ts'
 import { isSame } from '#common/tasks/mergeTaskEdit.ts'
 
 /** Toman and Rial go by names, not by codes: people say them so. */
@@ -41,6 +42,7 @@ export function customFieldText(
     const { typedName, imageDataUrl } = parseSignature(value)
     return typedName || (imageDataUrl ? pickLanguageText(language, 'Signature', 'امضا', 'İmza') : '')
   }
+  if (field_type === 'registration_number') return issuedNumber(value)?.number ?? ''
   if (field_type === 'voting') {
     const { up, down } = parseVotes(value)
     return up + down ? `👍 ${formatNumber(up, language)} 👎 ${formatNumber(down, language)}` : ''

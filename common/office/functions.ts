@@ -7,7 +7,7 @@ import type { OrganizationState, UnitDraft } from '#common/office/units.ts'
 
 // The organization of a workspace: its chart, its numbering series and its register.
 
-interface InWorkspace {
+export interface InWorkspace {
   workspace_id: string
 }
 
@@ -80,14 +80,22 @@ export const importHistorical = change<
 /** Which series the caller may use now. */
 export const registrationAvailability = read<(input: InWorkspace) => ServerAvailability>(fresh)
 
-interface Registered {
+export interface Registration {
+  seriesId: string
+  number: string
+  issued_at: string
+  /** The field of the task for which it was given out, if it was for one. */
+  field_id?: string
+}
+
+export interface RegistrationRecordState {
   /** The official numbers of a record, the oldest first. */
-  registrations: { seriesId: string; number: string; issued_at: string }[]
+  registrations: Registration[]
   /** When the record was last changed. Whoever registers it says which state they saw. */
   record_updated_at: string
 }
 
-export const readRegistration = read<(input: { entity: NumberedKind; id: string }) => Registered>({
+export const readRegistration = read<(input: { entity: NumberedKind; id: string }) => RegistrationRecordState>({
   ...fresh,
   isDirect: true,
 })
@@ -107,5 +115,5 @@ export const registerRecord = change<
     /** Also fields get their number that wait until the record is formally finalized. */
     finalize?: boolean
     metadata?: { subject?: string; reason?: string }
-  }) => Registered & { record: RecordOf<NumberedKind> }
+  }) => RegistrationRecordState & { record: RecordOf<NumberedKind> }
 >({ cooldownMs: 0 })

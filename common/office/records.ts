@@ -92,8 +92,8 @@ declare module '#common/core/records.ts' {
       head_email?: string
       procedure?: Procedure
       publication?: Publication
-      /** When the units were changed last, which not everybody sees. */
-      units_changed_at?: string
+      /** When the chart or the series changed last: open pages then read what they may see of them. */
+      changed_at?: string
     }
     OrganizationUnit: OrganizationUnitRecord
     NumberingSeries: NumberingSeriesFields & {

@@ -15,14 +15,25 @@ export interface PeopleRow {
   avatar_url: string | null
   role?: RecordOf<'Role'>
   member_type?: string
+  access_mode?: RecordOf<'WorkspaceMembership'>['access_mode']
   /** What they may do beside what the role allows. */
   permissions?: RecordOf<'WorkspaceMembership'>['permissions']
   teams: RecordOf<'Team'>[]
+  /** The business roles that they hold. */
+  posts: Post[]
   is_owner: boolean
   normalizedStatus: 'ACTIVE' | 'INVITED' | 'DEACTIVATED'
   /** There is no membership yet. */
   isPendingInvite: boolean
   searchWords: string[]
+}
+
+/** Somebody's business role, in words. */
+export interface Post {
+  id: string
+  user_email: string
+  name: string
+  color: string
 }
 
 export interface PeopleSources {
@@ -33,17 +44,23 @@ export interface PeopleSources {
   people: readonly MemberDirectoryEntry[]
   roles: readonly RecordOf<'Role'>[]
   teams: readonly RecordOf<'Team'>[]
+  posts?: readonly Post[]
 }
 
 /** Everybody once, by name. */
 export function toPeopleRows(sources: PeopleSources, language: Language): PeopleRow[] {
-  const { owner_email, memberships, invites, people, roles, teams } = sources
+  const { owner_email, memberships, invites, people, roles, teams, posts = [] } = sources
   const personOf = new Map(people.map(person => [person.email, person]))
   const roleOf = new Map(roles.map(role => [role.id, role]))
   const teamsOf = new Map<string, RecordOf<'Team'>[]>()
   for (const team of teams)
     for (const email of new Set(team.member_emails.map(normalizeEmail)))
       teamsOf.set(email, [...(teamsOf.get(email) ?? []), team])
+  const postsOf = new Map<string, Post[]>()
+  for (const post of posts) {
+    const email = normalizeEmail(post.user_email)
+    postsOf.set(email, [...(postsOf.get(email) ?? []), post])
+  }
   // A link for whoever holds it names nobody.
   const inviteOf = new Map(invites.flatMap(invite => (invite.user_email ? [[invite.user_email, invite]] : [])))
   const members = new Set(memberships.map(({ user_email }) => user_email))
@@ -51,12 +68,14 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
   function toRow(
     { id, role_id }: { id: string; role_id: string },
     email: string,
-    rest: Pick<PeopleRow, 'normalizedStatus' | 'isPendingInvite' | 'member_type' | 'permissions'>,
+    rest: Pick<PeopleRow, 'normalizedStatus' | 'isPendingInvite' | 'member_type' | 'permissions' | 'access_mode'>,
   ): PeopleRow {
     const { name = email, avatar_url = null } = personOf.get(email) ?? {}
     const role = roleOf.get(role_id)
     const ownTeams = teamsOf.get(email) ?? []
-    const texts = [name, email, role?.name, localizedRoleName(role?.name, language), ...ownTeams.map(team => team.name)]
+    const ownPosts = postsOf.get(email) ?? []
+    const groups = [...ownTeams, ...ownPosts].map(group => group.name)
+    const texts = [name, email, role?.name, localizedRoleName(role?.name, language), ...groups]
     const is_owner = email === normalizeEmail(owner_email)
     return {
       id,
@@ -65,6 +84,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
       avatar_url,
       role,
       teams: ownTeams,
+      posts: ownPosts,
       is_owner,
       searchWords: wordsOf(texts.join(' ')),
       ...rest,
@@ -84,6 +104,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
         isPendingInvite: false,
         member_type: membership.member_type,
         permissions: membership.permissions,
+        access_mode: membership.access_mode,
       }),
     ),
     ...[...inviteOf]

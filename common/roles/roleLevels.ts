@@ -35,3 +35,14 @@ export function roleStanding(role: Role) {
   const membership = { user_email: '', status: 'active', role_id: 'role' }
   return standingOf({ workspace: { owner_email: '' }, membership, role: { ...role, id: 'role' } })!
 }
+
+/** What those get who have a role that is deleted: the default one, while guests and interns stay what they are. */
+export function successorOf<R extends Pick<RecordOf<'Role'>, 'id' | 'workspace_id' | 'is_default'> & Role>(
+  role: R,
+  roles: readonly R[],
+) {
+  const { key, preset } = ROLE_LEVELS.find(level => level.key === roleLevelOf(role))!
+  const builtIn = (preset: string) => roles.find(({ id }) => id === builtInRoleId(role.workspace_id ?? '', preset))
+  if (key === 'guest' || key === 'limited_member') return builtIn(preset)
+  return roles.find(({ is_default }) => is_default) ?? builtIn('user')
+}

@@ -4,7 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { AskedAccess } from '#common/sharing/records.ts'
 
 /** What people open to others. */
-export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task'
+export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task' | 'View'
 
 export interface SharedItem {
   kind: SharedKind
@@ -41,12 +41,18 @@ export interface Sharing {
 /** How far the caller gets on an item, for screens that offer no more than that. */
 export const readOwnLevel = read<(input: SharedItem) => Level>()
 
+/** The lists that the caller sees and may put nothing into, by their ids. */
+export const findReadOnlyLists = read<(input: { workspace_id?: string }) => string[]>()
+
 export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: false })
 
 /** Lets somebody in, or changes how far they get. Without a level, it takes their access away. */
 export const shareWith = change<(input: SharedItem & { who: Principal; level: Level | null }) => Sharing>({
   cooldownMs: 0,
 })
+
+/** Takes away what people, teams and roles were given on an item. The caller stays, and so do those who come from elsewhere. */
+export const removeAllAccess = change<(input: SharedItem) => Sharing>({ cooldownMs: 0 })
 
 /** Opens an item to the whole workspace, or leaves it to the people who are listed. */
 export const openToWorkspace = change<(input: SharedItem & { isOpen: boolean }) => Sharing>({ cooldownMs: 0 })

@@ -1,5 +1,6 @@
 import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
 import { type Place, reachWithin } from '#common/access/reach.ts'
+import type { Kind } from '#common/core/records.ts'
 import type { Queries } from '#server/core/database.ts'
 
 /**
@@ -11,7 +12,11 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
     `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, 
       case when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author end creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
-      record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed"
+      record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed",
+      record.kind = 'Space' and exists (
+        select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'
+          and rules.doc->'advanced_permissions'->'admins_manage_private_spaces' = 'true'
+      ) "admitsManagers"
     from record left join record above on above.id = record.parent where record.home = $1 and record.place = record.id`,
     [workspace],
   )
@@ -22,6 +27,15 @@ export async function readGrants({ query }: Queries, workspace: string) {
     [workspace],
   )
   return rows.map(({ place, doc }) => ({ ...grantOf({ ...doc, workspace_id: workspace }), place }))
+}
+
+/** The workspace in which a record lies. It says nothing about who may see it. */
+export async function findHome({ query }: Queries, kind: Kind, id: string) {
+  const [found] = await query<{ home: string | null }>(
+    'select home from record where kind = $1 and id = $2 and people is null',
+    [kind, id],
+  )
+  return found?.home
 }
 
 /** All that decides who reaches what in a workspace, worked out once for everybody. */

@@ -55,7 +55,14 @@ const schema = z.object({
     'SMTP_URL must be the address of a mail server, such as smtps://name:password@host.',
   ).optional(),
   MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
+  /** Hosts of our own network that workspaces may send their mail through: otherwise only public ones. */
+  MAIL_HOSTS: list.default([]),
   SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
+  /** How much each workspace may send: longer messages count as several. */
+  SMS_MONTHLY_PARTS: whole(
+    1_000_000_000,
+    'SMS_MONTHLY_PARTS must be a number, such as 500: so many parts of text messages a workspace may send each month.',
+  ).optional(),
   PHONE_PUSH: z
     .enum(['files'], 'PHONE_PUSH must be files, which keeps what phones would be told in DATA_DIR/phones.')
     .optional(),

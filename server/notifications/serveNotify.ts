@@ -4,33 +4,41 @@ import type { Language } from '#common/core/text/language.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import { nextDigest, quietMinutes } from '#common/notifications/schedule.ts'
 import { isWanted, type NotificationChannel } from '#common/notifications/settings.ts'
+import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
-import { openMail } from '#server/core/mail.ts'
+import { connectMailServer, type Mail, openMail } from '#server/core/mail.ts'
 import { readPresence } from '#server/core/presence.ts'
 import { findReachable } from '#server/core/push.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { hasSms, openSms } from '#server/core/sms.ts'
+import { openWorkspaceSms } from '#server/core/workspaceSms.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { settingsOf } from '#server/notifications/readOwnSettings.ts'
 import { canReach } from '#server/notifications/shared/canReach.ts'
 import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 import { push } from '#server/notifications/shared/push.ts'
 
-const sendSms = job<{ to: string; text: string }>('sendSms')
+const sendSms = job<{ to: string; text: string; workspace?: string }>('sendSms')
 /** Has the devices of somebody ring, unless they have seen it by then. */
 const ring = job<{ account: string; message: PushMessage; number?: number }>('ring')
 /** Sends what has gathered for somebody. */
 const gatherMail = job<{ account: string }>('gatherMail')
-const sendNews = job<{ to: string; language: Language; news: { title: string; message: string; url: string }[] }>(
-  'sendNews',
-)
+const sendNews = job<{
+  to: string
+  language: Language
+  news: { title: string; message: string; url: string }[]
+  /** Whose mail server may read all of it. */
+  workspace?: string
+}>('sendNews')
 
 /** These can not wait until somebody wants to be disturbed. */
 const urgent = ['calls', 'security']
 const patienceMs = 3_000
+/** The owner of the workspace reads these anyway, so its own mail server may too. */
+const ofWork = ['assignments', 'mentions', 'comments', 'approvals']
 
 const inLanguage = (words: Words, language: Language) => (typeof words === 'string' ? words : words[language])
 
@@ -73,12 +81,18 @@ async function keep(
 export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'record' | 'settings'>) {
   f.record('WaitingMail', {
     home: 'account',
-    fields: { title: z.string(), message: z.string(), url: z.string(), item_id: z.string().nullish() },
+    fields: {
+      title: z.string(),
+      message: z.string(),
+      url: z.string(),
+      item_id: z.string().nullish(),
+      workspace: z.string().optional(),
+    },
     skipsTrash: true,
   })
 
   const sendMail = openMail(f.settings)
-  const sendText = openSms(f.settings)
+  const [sendText, sendInWorkspace] = [openSms(f.settings), openWorkspaceSms(f.settings)]
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
@@ -117,12 +131,17 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       await c.start(ring, { account: account.id, message: shown, number }, { after: due })
     }
     if (wants('email') && account.email_verified) {
-      await c.systemIn('', account.id).create('WaitingMail', { title, message, url, item_id: item?.id })
+      const workspace = ofWork.includes(event) && !channel ? telling.workspace : undefined
+      await c.systemIn('', account.id).create('WaitingMail', { title, message, url, item_id: item?.id, workspace })
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
       await c.start(gatherMail, { account: account.id }, { after: due })
     }
     if (wants('sms') && account.verified_phone && hasSms(f.settings))
-      await c.start(sendSms, { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300) }, { after })
+      await c.start(
+        sendSms,
+        { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300), workspace: telling.workspace },
+        { after },
+      )
   }
 
   f.job(ring, ({ account, message, number }, { change }) =>
@@ -150,24 +169,38 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const news = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
       if (!news.length) return
       const { email, language_preference } = await readAccount(c.queries, account)
-      await c.start(sendNews, { to: email, language: language_preference ?? 'en', news })
+      const [workspace, ...others] = new Set(news.map(each => each.workspace))
+      const language = language_preference ?? 'en'
+      await c.start(sendNews, { to: email, language, news, workspace: others.length ? undefined : workspace })
     }),
   )
 
-  f.job(sendNews, ({ to, language, news }) => {
+  f.job(sendNews, async ({ to, language, news, workspace }, { change }) => {
     const t = textIn(language)
     const [{ title, url }] = news as [(typeof news)[0]]
     const isAlone = news.length === 1
-    return sendMail({
+    const mail: Mail = {
       to,
       language,
       subject: isAlone ? title : t('{0} new notifications', news.length),
       text: news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')).join('\n\n'),
       link: { label: t('Open Ririda'), address: f.settings.ADDRESS + (isAlone ? url : '/') },
-    })
+    }
+    const server = workspace && (await change(c => findMailServer(c, f.settings, workspace)))
+    if (server) {
+      try {
+        const { send } = await connectMailServer(f.settings, server)
+        return await send(mail)
+      } catch (error) {
+        console.error(`The mail server of a workspace cannot be used: ${String(error)}`)
+      }
+    }
+    return sendMail(mail)
   })
 
-  f.job(sendSms, message => sendText(message))
+  f.job(sendSms, ({ workspace, ...message }, working) =>
+    workspace ? sendInWorkspace(workspace, message, working) : sendText(message),
+  )
 }
 
 type Wishes = (way: NotificationChannel) => boolean

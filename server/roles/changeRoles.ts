@@ -3,7 +3,7 @@ import { allows } from '#common/access/reach.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/roles/functions.ts'
-import { allowsEverything, builtInRoleId, isBuiltInRole, roleStanding } from '#common/roles/roleLevels.ts'
+import { allowsEverything, isBuiltInRole, roleStanding, successorOf } from '#common/roles/roleLevels.ts'
 import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -60,8 +60,7 @@ export async function deleteRole({ role_id }: { role_id: string }, c: Changing) 
   const role = roles.find(({ id }) => id === role_id)
   if (!role) throw notFound()
   if (isBuiltInRole(role)) throw wrongInput('The roles that came with the workspace stay.')
-  const next =
-    roles.find(each => each.is_default) ?? roles.find(({ id }) => id === builtInRoleId(c.caller.workspace, 'user'))
+  const next = successorOf(role, roles)
   if (!next || next === role) throw wrongInput('Choose another role for new members first.')
   checkMayChange(c, role)
   checkWithin(c, next)

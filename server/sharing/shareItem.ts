@@ -9,6 +9,7 @@ import {
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { openToWorkspace, Principal, SharedItem, Sharing, shareWith } from '#common/sharing/functions.ts'
+import { isAdded } from '#common/sharing/isAdded.ts'
 import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
@@ -137,8 +138,8 @@ async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level
     throw wrongInput('Nobody in this workspace has this address. Invite this person first.')
   await admit(c, item, who, level)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
-  const isClosed = item.kind === 'Space' ? !circle.isOpen : item.kind !== 'Task' || !email
-  if (!circle.privateParent && isNew && isClosed) await makePrivate(c, item, email ? [email] : [])
+  const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
+  if (circle.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
   if (email && isNew) await tell(c, item, email)
 }
 
@@ -160,6 +161,12 @@ async function leaveOut(c: Changing, item: SharedItem, who: Principal, { private
     const denial = { list_id: item.id, principal_type: who.type, principal_id: who.id, override_type: 'DENY' } as const
     await writeGrant(asSystem(c), 'ListOverride', denial)
   } else if (who.type === 'USER') await grant(c, item, who, 'DENY')
+}
+
+export async function removeAll(item: SharedItem, c: Changing) {
+  const circle = await readCircle(c, item)
+  for (const { type, id } of circle.holders.filter(isAdded)) await leaveOut(c, item, { type, id }, circle)
+  return toSharing(await whoReaches(asSystem(c), item))
 }
 
 export async function changeOpenness({ kind, id, isOpen }: InputOf<typeof openToWorkspace>, c: Changing) {

@@ -25,6 +25,10 @@ export const textIn = defineCopy({
     'این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
     'Bu liste arşivlendi ve yeni görev kabul etmiyor.',
   ],
+  'The space of this list is archived and takes no new tasks.': [
+    'فضای این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
+    'Bu listenin alanı arşivlendi ve yeni görev kabul etmiyor.',
+  ],
   'This task has too many subtasks to copy.': [
     'این تسک برای کپی شدن زیرتسک‌های بیش از حد دارد.',
     'Bu görevin kopyalanamayacak kadar çok alt görevi var.',

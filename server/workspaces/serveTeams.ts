@@ -77,7 +77,7 @@ export function serveTeams(f: Registry<typeof functions>) {
       await checkPeople(c, normalizeEmails([...(members?.add ?? []), ...(leaders?.add ?? [])]))
       const team = await takeTeam(c, team_id)
       const member_emails = changed(changed(team.member_emails, members), { add: leaders?.add })
-      const leader_emails = changed(team.leader_emails, leaders).filter(email => member_emails.includes(email))
+      const leader_emails = changed(changed(team.leader_emails, leaders), { remove: members?.remove })
       const next = await c.asSystem.update('Team', team_id, { ...(name && { name }), member_emails, leader_emails })
       await keepTeamChannel(c, next)
       return next

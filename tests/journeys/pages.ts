@@ -7,6 +7,11 @@ import { taskEdit } from '#tests/taskEdit.ts'
 /** All that there are, and will be. */
 const pages = Object.keys(import.meta.glob(['../../client/{*,crm/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']))
 
+/** Those of the workspace's settings. */
+const sections = Object.values(
+  import.meta.glob<string>('../../client/**/*.workspace.ts', { query: '?raw', import: 'default', eager: true }),
+).map(text => /key: '(\w+)'/.exec(text)![1]!)
+
 /** So much may a page move while it loads, as browsers measure it. */
 const MOST_SHIFT = 0.05
 
@@ -77,10 +82,14 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     Kit: [], // has a journey of its own
     ListView: [`/ListView?list_id=${list_id}`],
     NotFoundPage: ['/nowhere'],
+    OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
+      tab => `/OfficeAutomation?tab=${tab}`,
+    ),
     Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],
     TaskPermalink: ['/TaskPermalink?task_id=storm'],
+    WorkspaceSettings: sections.map(section => `/WorkspaceSettings?section=${section}`),
   }
 }
 

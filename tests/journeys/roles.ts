@@ -49,3 +49,18 @@ test('an owner makes a role from a preset, and gives it up again', async () => {
   await ada.getByRole('dialog', { name: 'Delete role' }).getByRole('button', { name: 'Delete' }).click()
   await ada.getByRole('button', { name: 'Edit Designer' }).waitFor({ state: 'detached' })
 })
+
+test('an owner gives a single member one permission beside the role, and takes it back', async () => {
+  const ada = await visit('/WorkspaceSettings?section=security', { person: 'ada' })
+  const member = ada.getByRole('listitem').filter({ hasText: 'bea@example.com' })
+  await member.getByText('No direct grants').waitFor()
+  await ada.getByRole('combobox', { name: 'Permission for Bea' }).click()
+  await ada.getByRole('option', { name: 'Invite members' }).click()
+  await member.getByRole('button', { name: 'Grant' }).click()
+  await member.getByRole('button', { name: 'Invite members' }).waitFor()
+  const invite = () => ask(ada, 'bea', '/workspaces/workspace/invites', { role_id: 'workspace-user' })
+  expect(await invite()).toHaveProperty('token')
+  await member.getByRole('button', { name: 'Invite members' }).click()
+  await member.getByText('No direct grants').waitFor()
+  expect(await invite()).toBe(403)
+})

@@ -3,12 +3,10 @@ import { Navigate, useLocation, useSearchParams } from 'react-router'
 import { SettingsNavigation } from '#client/admin/SettingsNavigation.tsx'
 import { useText } from '#client/admin/shared/copy.ts'
 import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
-import { officeAutomationRedirectUrl } from '#client/core/access/officeAutomationRedirectUrl.ts'
 import { canOpenSettingsSection } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
@@ -27,8 +25,11 @@ const allSections = Object.values(files)
 export default function WorkspaceSettings() {
   const { search } = useLocation()
   const { workspace, accountId, canOpenOwnerSettings } = useWorkspaceAccess()
-  const elsewhere = hasPage('OfficeAutomation') && officeAutomationRedirectUrl('WorkspaceSettings', search)
-  if (elsewhere) return <Navigate to={elsewhere} replace />
+  const query = new URLSearchParams(search)
+  if (query.get('section') === 'workSchedule') {
+    query.set('section', 'rules')
+    return <Navigate to={{ search: `${query}`, hash: 'workspace-calendar-schedule' }} replace />
+  }
   // Nothing that was typed for one workspace or by one person is left for another.
   return <Sections key={`${accountId}:${workspace?.id}:${canOpenOwnerSettings}`} />
 }

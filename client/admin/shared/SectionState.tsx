@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
+import { useLocation } from 'react-router'
 import { useText } from '#client/admin/shared/copy.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
@@ -15,9 +16,17 @@ interface SectionStateProps {
   children: ReactNode
 }
 
-/** Shows a section once its records are there, and until then that it waits, or what has failed. */
+/**
+ * Shows a section once its records are there, and until then that it waits, or what has failed. An address can lead to a part of
+ * it: `#workspace-calendar-schedule`.
+ */
 export function SectionState({ label, isLoading, error, onRetry, children }: SectionStateProps) {
   const t = useText()
+  const { hash } = useLocation()
+  const isReady = !error && !isLoading
+  useEffect(() => {
+    if (isReady && hash) document.getElementById(hash.slice(1))?.scrollIntoView()
+  }, [isReady, hash])
   if (error)
     return (
       <Notice

@@ -11,4 +11,6 @@ export const { useText } = defineCopy({
     'Bu ayarları görmek ve düzenlemek için yeniden deneyin.',
   ],
   'Loading {0}': ['در حال بارگذاری {0}', '{0} yükleniyor'],
+  'Save changes': ['ذخیره تغییرات', 'Değişiklikleri kaydet'],
+  'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],
 })

@@ -49,7 +49,7 @@ function Catalogue() {
       />
       <AppPageGrid>
         {apps.map(app => {
-          const { id, icon: Icon, en, fa, tr } = app
+          const { id, icon: Icon, en, fa, tr, descriptionEn, descriptionFa, descriptionTr } = app
           const name = pickLanguageText(language, en, fa, tr)
           return (
             <RiridaCard key={id} interactive={false} className="flex flex-col gap-md">
@@ -57,6 +57,7 @@ function Catalogue() {
                 <Icon size={28} aria-hidden />
                 {name}
               </h2>
+              <p>{pickLanguageText(language, descriptionEn, descriptionFa, descriptionTr)}</p>
               <IntegrationFeatures app={id} />
               <Button
                 variant="outline"

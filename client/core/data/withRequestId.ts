@@ -3,7 +3,7 @@ import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 
 /** Nobody knows whether the server has done it. */
-const isUnclear = (error: unknown) =>
+export const isUnclear = (error: unknown) =>
   isNetworkError(error) || (isAxiosError(error) && (error.response?.status ?? 0) >= 500)
 
 /**

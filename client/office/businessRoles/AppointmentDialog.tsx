@@ -1,7 +1,8 @@
 import { type SubmitEvent, useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/businessRoles/copy.ts'
-import { createBusinessRole } from '#client/office/businessRoles/data.ts'
+import { appoint, appointHead } from '#client/office/businessRoles/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -10,20 +11,29 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { type BusinessRole, businessRoleName } from '#common/office/businessRoles/businessRoles.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import {
+  type BusinessRole,
+  businessRoleName,
+  SYSTEMS_PROCEDURES_HEAD,
+} from '#common/office/businessRoles/businessRoles.ts'
 
 interface AppointmentDialogProps {
   role: BusinessRole
+  organization?: RecordOf<'Organization'>
   onClose: () => void
 }
 
 /** Asks who is to hold a post. */
-export function AppointmentDialog({ role, onClose }: AppointmentDialogProps) {
+export function AppointmentDialog({ role, organization, onClose }: AppointmentDialogProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { workspace } = useWorkspaceAccess()
   const { members, teams } = useMemberDirectory()
   const [scope_id, setTeam] = useState('')
-  const [user_email, setEmail] = useState('')
+  const isHead = role.role_key === SYSTEMS_PROCEDURES_HEAD
+  const [revision] = useState(organization?.revision ?? 0) // what the owner has looked at
+  const [user_email, setEmail] = useState((isHead && organization?.head_email) || '')
   const [isSaving, setIsSaving] = useState(false)
   const isOfTeam = role.scope_type === 'TEAM'
   const isReady = !!user_email && (!isOfTeam || !!scope_id)
@@ -33,8 +43,9 @@ export function AppointmentDialog({ role, onClose }: AppointmentDialogProps) {
     if (!isReady || isSaving) return
     setIsSaving(true)
     const { role_key } = role
-    const source = 'workspace_settings_business_roles'
-    const isSaved = await attempt(() => createBusinessRole({ role_key, scope_id, user_email, source }), {
+    const save = () =>
+      isHead ? appointHead(workspace!.id!, revision, user_email) : appoint({ role_key, scope_id, user_email })
+    const isSaved = await attempt(save, {
       done: t('Business role assigned'),
       failed: t('Business role not assigned'),
     })

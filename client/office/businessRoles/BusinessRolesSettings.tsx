@@ -5,7 +5,7 @@ import { AppointmentDialog } from '#client/office/businessRoles/AppointmentDialo
 import { BusinessRoleCard } from '#client/office/businessRoles/BusinessRoleCard.tsx'
 import { BusinessRoleDialog } from '#client/office/businessRoles/BusinessRoleDialog.tsx'
 import { useText } from '#client/office/businessRoles/copy.ts'
-import { deleteBusinessRole, deleteBusinessRoleDefinition } from '#client/office/businessRoles/data.ts'
+import { deleteBusinessRoleDefinition, dismiss } from '#client/office/businessRoles/data.ts'
 import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -23,7 +23,7 @@ export default function BusinessRolesSettings() {
   const { language } = useLanguage()
   const { confirm } = useAppDialogs()
   const { canManageRoles } = useWorkspaceAccess()
-  const { roles, appointments, isLoading, error, reload } = useBusinessRoles()
+  const { roles, appointments, organization, isLoading, error, reload } = useBusinessRoles()
   const { members } = useMemberDirectory()
   const [edited, setEdited] = useState<BusinessRole | 'new' | null>(null)
   const [assigned, setAssigned] = useState<BusinessRole | null>(null)
@@ -52,15 +52,15 @@ export default function BusinessRolesSettings() {
     })
   }
 
-  async function dismiss({ role_key, scope_id, user_email }: Appointment) {
+  async function removeBusinessRoleAssignment(appointment: Appointment) {
     const isSure = await ask({
       title: t('Remove from business role'),
-      emphasis: members.find(({ email }) => email === user_email)?.name ?? user_email,
+      emphasis: members.find(({ email }) => email === appointment.user_email)?.name ?? appointment.user_email,
       description: t('Their access to the workspace stays as it is.'),
       confirmLabel: t('Remove'),
     })
     if (!isSure) return
-    await change(() => deleteBusinessRole({ role_key, scope_id, user_email }), {
+    await change(() => dismiss(appointment), {
       done: t('Assignment removed'),
       failed: t('Assignment not removed'),
     })
@@ -93,13 +93,13 @@ export default function BusinessRolesSettings() {
               onEdit={() => setEdited(role)}
               onDelete={() => void deleteRole(role)}
               onAssign={() => setAssigned(role)}
-              onDismiss={appointment => void dismiss(appointment)}
+              onDismiss={appointment => void removeBusinessRoleAssignment(appointment)}
             />
           ))}
         </AppPageGrid>
       )}
       {edited && <BusinessRoleDialog role={edited === 'new' ? null : edited} onClose={() => setEdited(null)} />}
-      {assigned && <AppointmentDialog role={assigned} onClose={() => setAssigned(null)} />}
+      {assigned && <AppointmentDialog role={assigned} organization={organization} onClose={() => setAssigned(null)} />}
     </>
   )
 }

@@ -24,11 +24,11 @@ export const { useText } = defineCopy({
   Organization: ['سازمان', 'Organizasyon'],
   'Nobody holds this role yet.': ['هنوز کسی این نقش را بر عهده ندارد.', 'Bu rol henüz kimsede değil.'],
   'Assign a member': ['انتصاب یک عضو', 'Üye ata'],
-  'Replace the head': ['تغییر رئیس', 'Başkanı değiştir'],
+  'Replace the head': ['تغییر مدیر', 'Yöneticiyi değiştir'],
   'Manage in Organization': ['مدیریت در بخش سازمان', 'Organizasyonda yönet'],
   'Only the owner of the workspace appoints the head of Systems and Procedures.': [
-    'رئیس سیستم‌ها و روش‌ها را فقط مالک ورکاسپیس منصوب می‌کند.',
-    'Sistemler ve Prosedürler Başkanını yalnızca çalışma alanının sahibi atar.',
+    'مدیر سیستم‌ها و روش‌ها را فقط مالک ورکاسپیس منصوب می‌کند.',
+    'Sistemler ve Prosedürler yöneticisini yalnızca çalışma alanının sahibi atar.',
   ],
   'Only the owner of the workspace can assign this role.': [
     'این نقش را فقط مالک ورکاسپیس می‌تواند واگذار کند.',
@@ -51,7 +51,6 @@ export const { useText } = defineCopy({
   ],
   'Business role deleted': ['نقش سازمانی حذف شد', 'İş rolü silindi'],
   'Business role not deleted': ['نقش سازمانی حذف نشد', 'İş rolü silinmedi'],
-  'Appointment unavailable': ['انتصاب ممکن نیست', 'Atama yapılamıyor'],
   'Business role assigned': ['نقش سازمانی واگذار شد', 'İş rolü atandı'],
   'Business role not assigned': ['نقش سازمانی واگذار نشد', 'İş rolü atanmadı'],
   'Remove from business role': ['برداشتن از نقش سازمانی', 'İş rolünden çıkar'],

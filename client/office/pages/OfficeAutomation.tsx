@@ -1,3 +1,4 @@
+import '#client/ui/kit/Tabs.css'
 import { Activity, Suspense, useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -40,7 +41,9 @@ function Office() {
   if (open && opened.get(open.page.file) !== open.key) setOpened(new Map([...opened, [open.page.file, open.key]]))
 
   const openLink = useRef<HTMLAnchorElement>(null)
-  useEffect(() => openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' }), [open?.key])
+  useEffect(() => {
+    openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [open?.key])
 
   function addressOf(tab: string) {
     const query = new URLSearchParams(search)

@@ -11,19 +11,23 @@ export function useBusinessRoles() {
   const { members, teams, isLoading: isDirectoryLoading } = useMemberDirectory()
   const definitions = useRecords('BusinessRoleDefinition', all, isWhole)
   const assignments = useRecords('BusinessRoleAssignment', all, isWhole)
+  const organizations = useRecords('Organization')
+  const [organization] = organizations.records
+  const head = organization?.head_email
   const roles = useMemo(() => businessRolesOf(definitions.records), [definitions.records])
   const appointments = useMemo(() => {
     const emails = new Set(members.map(({ email }) => email))
-    return appointmentsOf({ assignments: assignments.records, teams }, email => emails.has(email))
-  }, [assignments.records, teams, members])
+    return appointmentsOf({ assignments: assignments.records, teams, head }, email => emails.has(email))
+  }, [assignments.records, teams, head, members])
+  const lists = [definitions, assignments, organizations]
   return {
     roles,
     appointments,
-    isLoading: definitions.isLoading || assignments.isLoading || isDirectoryLoading,
-    error: definitions.error ?? assignments.error,
+    organization,
+    isLoading: isDirectoryLoading || lists.some(({ isLoading }) => isLoading),
+    error: lists.find(({ error }) => error)?.error ?? null,
     reload: () => {
-      definitions.reload()
-      assignments.reload()
+      for (const list of lists) list.reload()
     },
   }
 }

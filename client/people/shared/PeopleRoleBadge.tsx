@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/copy.ts'
 import { RiridaBadgeCheck } from '#client/ui/icons/RiridaBadgeCheck.ts'
@@ -8,6 +9,7 @@ import { RiridaUserCheck } from '#client/ui/icons/RiridaUserCheck.ts'
 import { RiridaUserMinus } from '#client/ui/icons/RiridaUserMinus.ts'
 import { RiridaUserSettings } from '#client/ui/icons/RiridaUserSettings.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
+import type { Post } from '#common/people/peopleRows.ts'
 import { type BadgedMember, roleBadgeKind, roleTextOf } from '#common/people/roleBadge.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
@@ -38,4 +40,13 @@ export function PeopleRoleBadge({ member }: { member: BadgedMember }) {
       <bdi>{label}</bdi>
     </Badge>
   )
+}
+
+/** The business roles that somebody holds, each in its colour. */
+export function BusinessRoleBadges({ posts }: { posts: readonly Post[] }) {
+  return posts.map(({ id, name, color }) => (
+    <Badge key={id} title={name} className="rd-tone-own" style={{ '--tone': color } as CSSProperties}>
+      <bdi>{name}</bdi>
+    </Badge>
+  ))
 }

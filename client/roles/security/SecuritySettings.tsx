@@ -4,9 +4,11 @@ import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { WorkspaceAccessConsole } from '#client/people/shared/WorkspaceAccessConsole.tsx'
 import { saveRolePermissions } from '#client/roles/data.ts'
 import { useText } from '#client/roles/security/copy.ts'
 import { type LevelRole, PermissionMatrixSection } from '#client/roles/security/PermissionMatrixSection.tsx'
+import { ItemPermissionList } from '#client/sharing/shared/ItemPermissionList.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { Permissions } from '#common/access/permissions.ts'
 import { builtInRoleId, ROLE_LEVELS } from '#common/roles/roleLevels.ts'
@@ -61,6 +63,7 @@ export default function SecuritySettings() {
       error={!records.length && error}
       onRetry={reload}
     >
+      <WorkspaceAccessConsole />
       <PermissionMatrixSection
         title={t('Invitations')}
         actions={INVITE_PERMISSIONS}
@@ -70,6 +73,7 @@ export default function SecuritySettings() {
       {offeredActions.map(({ title, actions }) => (
         <PermissionMatrixSection key={title} title={t(title)} actions={actions} levels={levels} onChange={change} />
       ))}
+      <ItemPermissionList />
       {Object.keys(drafts).length > 0 && (
         <SettingsSaveBar
           label={t('Save permissions')}

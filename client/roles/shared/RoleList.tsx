@@ -20,7 +20,7 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { allowsEverything, isBuiltInRole, roleStanding } from '#common/roles/roleLevels.ts'
+import { allowsEverything, isBuiltInRole, roleStanding, successorOf } from '#common/roles/roleLevels.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 import { offeredPermissions } from '#common/roles/workspacePermissions.ts'
 
@@ -39,14 +39,14 @@ export function RoleList() {
   )
   const [edited, setEdited] = useState<Role | 'new' | null>(null)
   const nameOf = ({ name }: Role) => localizedRoleName(name, language)
-  const usual = records.find(({ is_default }) => is_default)
 
   async function remove(role: Role) {
+    const next = successorOf(role, records)
     const isSure = await confirm({
       tone: 'danger',
       title: t('Delete role'),
       emphasis: t('Are you sure you want to remove “{0}”?', nameOf(role)),
-      description: usual && t('People who have it get the role {0}.', nameOf(usual)),
+      description: next && t('People who have it get the role {0}.', nameOf(next)),
       confirmLabel: t('Delete'),
       cancelLabel: t('Cancel'),
     })

@@ -2,6 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/sharing/copy.ts'
 import { OwnRequestRow, RequestRow } from '#client/sharing/RequestRow.tsx'
+import { ItemPermissionList } from '#client/sharing/shared/ItemPermissionList.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -11,7 +12,6 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { ItemAccessStatus } from '#common/sharing/records.ts'
 
 const waiting: ItemAccessStatus[] = ['PENDING']
-const active: ItemAccessStatus[] = ['ONCE', 'ALWAYS', 'SESSION']
 const newest = { sort: '-updated_date', limit: 100 } as const
 
 /** Who asks for access to what the person manages, and what they have asked for themselves. */
@@ -19,15 +19,10 @@ export default function AccessRequests() {
   const t = useText()
   const { members } = useMemberDirectory()
   const asked = useRecords('ItemAccessRequest', { query: { status: waiting }, ...newest })
-  const allowed = useRecords('ItemAccessRequest', { query: { status: active }, ...newest })
   const own = useRecords('AccessRequest', newest)
   const personOf = new Map(members.map(member => [member.email, member]))
-  const error = asked.error ?? allowed.error ?? own.error
+  const error = asked.error ?? own.error
 
-  const rowsOf = ({ records }: typeof asked) =>
-    records.map(request => (
-      <RequestRow key={request.id} request={request} person={personOf.get(request.requester_email)} />
-    ))
   return (
     <AppPage size="narrow">
       <AppPageHeader
@@ -38,7 +33,7 @@ export default function AccessRequests() {
         <Notice
           tone="danger"
           action={
-            <Button size="sm" onClick={() => [asked, allowed, own].forEach(({ reload }) => reload())}>
+            <Button size="sm" onClick={() => [asked, own].forEach(({ reload }) => reload())}>
               {t('Try again')}
             </Button>
           }
@@ -48,7 +43,11 @@ export default function AccessRequests() {
       )}
       <section>
         <SectionHeader title={t('Waiting for you')} />
-        <ul>{rowsOf(asked)}</ul>
+        <ul>
+          {asked.records.map(request => (
+            <RequestRow key={request.id} request={request} person={personOf.get(request.requester_email)} />
+          ))}
+        </ul>
         {!asked.records.length && !asked.isLoading && (
           <p className="text-muted">{t('Nobody is waiting for a decision.')}</p>
         )}
@@ -63,13 +62,7 @@ export default function AccessRequests() {
           </ul>
         </section>
       )}
-      <section>
-        <SectionHeader title={t('Individual item permissions')} />
-        <ul>{rowsOf(allowed)}</ul>
-        {!allowed.records.length && !allowed.isLoading && (
-          <p className="text-muted">{t('No active item permissions.')}</p>
-        )}
-      </section>
+      <ItemPermissionList />
     </AppPage>
   )
 }

@@ -3,9 +3,11 @@ import { useText } from '#client/sharing/copy.ts'
 import { beginSession } from '#client/sharing/data.ts'
 import { requestAccess } from '#client/sharing/shared/requestAccess.ts'
 import { useMayAsk } from '#client/sharing/shared/useMayAsk.ts'
+import { useSharingRules } from '#client/sharing/shared/useSharingRules.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { SharedKind } from '#common/sharing/functions.ts'
+import { mayRequest } from '#common/sharing/mayRequest.ts'
 import type { AskedAccess } from '#common/sharing/records.ts'
 
 interface AccessRequestProps {
@@ -13,43 +15,58 @@ interface AccessRequestProps {
   /** Of a task also its code. */
   id: string
   action?: AskedAccess
+  /** Only the button, for a line of others. */
+  isShort?: boolean
 }
 
 /**
  * Stands where somebody may not see an item, or not change it: asks those who manage it, and says what became of that. The
  * page itself follows as soon as the item is open to the person.
  */
-export function AccessRequest({ kind, id, action = 'VIEW' }: AccessRequestProps) {
+export function AccessRequest({ kind, id, action = 'VIEW', isShort }: AccessRequestProps) {
   const t = useText()
   const mayAsk = useMayAsk() && !!id
+  const isOpen = mayRequest(useSharingRules(), action)
   const { records, isLoading } = useRecords('AccessRequest', mayAsk ? { query: { item: id, action }, limit: 1 } : null)
   if (!mayAsk || isLoading) return null
 
   const [request] = records
   const failed = t('The request could not be sent. Check your workspace permissions and try again.')
   if (request?.status === 'PENDING')
-    return <output className="text-muted">{t('Request submitted. Check your Inbox for the decision.')}</output>
-  if (request?.status === 'ONCE')
     return (
-      <div>
-        <p>{t('It was opened to you for an hour, which begins when you open it.')}</p>
-        <Button
-          className="mt-sm"
-          onClick={() => void attempt(() => beginSession({ request_id: request.id }), { failed })}
-        >
-          {t('Open item')}
-        </Button>
-      </div>
+      <output className="text-muted">
+        {isShort ? t('Awaiting decision') : t('Request submitted. Check your Inbox for the decision.')}
+      </output>
     )
+  if (request?.is_elsewhere)
+    return <output className="text-muted">{t('Accept the invitation that was mailed to you first.')}</output>
+  const isReady = request?.status === 'ONCE'
+  if (!isReady && !isOpen)
+    return !isShort && <p className="text-muted">{t('The workspace owner has disabled requests for this action.')}</p>
+
+  const button = isReady ? (
+    <Button onClick={() => void attempt(() => beginSession({ request_id: request.id }), { failed })}>
+      {t('Open item')}
+    </Button>
+  ) : (
+    <Button variant="secondary" onClick={() => void requestAccess({ kind, item: id, action })}>
+      {action === 'EDIT' ? t('Request edit access') : t('Request access')}
+    </Button>
+  )
+  if (isShort) return button
   return (
     <div>
-      <p>
-        {request?.status === 'DENIED' && <strong>{t('Request denied')}. </strong>}
-        {t('You need permission for this action. Send a request to the person who can approve it.')}
+      <p className="mb-sm">
+        {isReady ? (
+          t('It was opened to you for an hour, which begins when you open it.')
+        ) : (
+          <>
+            {request?.status === 'DENIED' && <strong>{t('Request denied')}. </strong>}
+            {t('You need permission for this action. Send a request to the person who can approve it.')}
+          </>
+        )}
       </p>
-      <Button variant="secondary" className="mt-sm" onClick={() => void requestAccess({ kind, item: id, action })}>
-        {action === 'EDIT' ? t('Request edit access') : t('Request access')}
-      </Button>
+      {button}
     </div>
   )
 }

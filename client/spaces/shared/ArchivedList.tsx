@@ -7,25 +7,35 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-/** Says on the page of an archived list what that means, with the way back. */
-export function ArchivedList({ list }: { list: RecordOf<'List'> }) {
+interface ArchivedListProps {
+  list: RecordOf<'List'>
+  space?: RecordOf<'Space'>
+}
+
+/** Says on the page of a list what it means that it is archived, or that its space is, with the way back. */
+export function ArchivedList({ list, space }: ArchivedListProps) {
   const t = useText()
-  const { canManageLists } = useWorkspaceAccess()
+  const { canManageLists, canManageSpaces } = useWorkspaceAccess()
+  const isOwn = !!list.is_archived
   const bringBack = () =>
-    attempt(() => changePlace('List', list, { is_archived: false }), { failed: t('The list was not brought back.') })
+    attempt(() => changePlace(isOwn ? 'List' : 'Space', isOwn ? list : space!, { is_archived: false }), {
+      failed: isOwn ? t('The list was not brought back.') : t('The space was not brought back.'),
+    })
   return (
     <Notice
       tone="neutral"
       icon={RiridaArchive}
       action={
-        canManageLists && (
+        (isOwn ? canManageLists : canManageSpaces) && (
           <Button variant="secondary" size="sm" onClick={() => void bringBack()}>
             {t('Bring back')}
           </Button>
         )
       }
     >
-      {t('This list is archived and takes no new tasks.')}
+      {isOwn
+        ? t('This list is archived and takes no new tasks.')
+        : t('The space of this list is archived and takes no new tasks.')}
     </Notice>
   )
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import type { TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
 import { duplicateTask, moveTaskTo } from '#client/tasks/data.ts'
@@ -30,6 +31,7 @@ export default function TaskQuestions({ asks, ...props }: TaskQuestion & Questio
 
 function Destination({ task, onClose }: QuestionProps) {
   const t = useText()
+  const excludedListIds = useReadOnlyLists(task.workspace_id ?? undefined)
   async function move({ listId, taskId }: DestinationChoice) {
     const parentId = taskId ?? null
     if (!listId || (listId === task.list_id && parentId === (task.parent_task_id ?? null))) return
@@ -42,6 +44,7 @@ function Destination({ task, onClose }: QuestionProps) {
       onOpenChange={onClose}
       mode="list"
       listKind="task"
+      excludedListIds={excludedListIds}
       movedTaskId={task.id}
       workspaceId={task.workspace_id ?? undefined}
       title={t('Move {0}', task.title)}

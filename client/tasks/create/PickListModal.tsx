@@ -2,6 +2,7 @@ import './TaskCreation.css'
 import { useMemo, useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/create/copy.ts'
 import { groupDestinationLists, searchListGroups } from '#client/tasks/create/groupDestinationLists.ts'
 import { rememberRecentList } from '#client/tasks/create/rememberRecentList.ts'
@@ -43,7 +44,11 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
   const { spaces, folders, lists, isLoading } = usePlaces(workspaceId)
   const [query, setQuery] = useState('')
   const [active, setActive] = useState('')
-  const groups = useMemo(() => groupDestinationLists({ spaces, folders, lists }), [spaces, folders, lists])
+  const readOnly = useReadOnlyLists(workspaceId)
+  const groups = useMemo(
+    () => groupDestinationLists({ spaces, folders, lists: lists.filter(({ id }) => !readOnly.includes(id)) }),
+    [spaces, folders, lists, readOnly],
+  )
   const found = useMemo(() => searchListGroups(groups, query), [groups, query])
   const recentIds = user?.recent_lists ?? []
   const recent = query.trim()

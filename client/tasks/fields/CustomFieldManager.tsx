@@ -57,6 +57,7 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
                 edited === field.id ? (
                   <li key={field.id}>
                     <FieldForm
+                      workspaceId={place.workspaceId}
                       field={field}
                       scopes={scopesFor(field)}
                       onSave={draft => closeIfDone(save(draft, field))}
@@ -83,6 +84,7 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
       </DragDropContext>
       {edited === 'new' && (
         <FieldForm
+          workspaceId={place.workspaceId}
           scopes={scopesFor()}
           known={all.filter(field => !fields.includes(field))}
           placeName={placeName}

@@ -23,6 +23,7 @@ export const USABLE_FIELD_TYPES = [
   'voting',
   'tasks',
   'signature',
+  'registration_number',
 ] as const satisfies readonly CustomFieldType[]
 
 /** Types that go by another name, and work like the first. */
@@ -40,6 +41,9 @@ export type FieldKind = (typeof USABLE_FIELD_TYPES)[number]
 
 /** Fields that nobody fills in before the task is there. */
 export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'progress_auto', 'voting'])
+
+/** Fields that nobody can be asked to fill in: the server does. */
+export const GIVEN_KINDS = new Set<FieldKind | undefined>([...LATER_KINDS, 'registration_number'])
 
 /** Fields that hold whatever people write. */
 export const TYPED_KINDS = new Set<FieldKind>(['text', 'textarea', 'website', 'email', 'phone', 'location'])

@@ -23,6 +23,7 @@ import { TaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
+import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -43,7 +44,9 @@ export default function ListView() {
   const t = useText()
   const [address] = useSearchParams()
   const { loading: isAccessLoading } = useWorkspaceAccess()
-  const listId = address.get('list_id')
+  // The link of an arrangement names no list.
+  const { record: arrangement } = useRecord('View', address.get('list_id') ? null : address.get('arrangement'))
+  const listId = address.get('list_id') ?? arrangement?.list_id
   const { record: list, isLoading, error, reload } = useRecord('List', listId)
   if (list && !isAccessLoading) return <ListPage key={list.id} list={list} />
   return (
@@ -73,11 +76,14 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const access = useWorkspaceAccess()
   const level = useOwnLevel({ kind: 'List', id: list.id })
-  const canAddTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !list.is_archived
   const { record: space } = useRecord('Space', list.space_id)
+  const isArchived = !!list.is_archived || !!space?.is_archived
+  const canAddTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !isArchived
   const statuses = useListStatuses(list)
   const isPhone = usePhoneLayout()
-  const [preferences, change] = useTaskViewPreferences(`list:${list.id}${isPhone ? ':mobile' : ''}`)
+  const scope = `list:${list.id}${isPhone ? ':mobile' : ''}`
+  const [preferences, change] = useTaskViewPreferences(scope)
+  useSavedArrangement({ scopeKey: `list:${list.id}`, preferences, onChange: change })
   const [showsClosed] = useShowClosedTasks()
   const { catalogue, customFields } = useTaskViewFields(list)
   /** Where a new task is written: in the section of this status. */
@@ -123,6 +129,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
               <RiridaShare size={16} />
             </RiridaIconButton>
             <ListMenuButton list={list} />
+            {level && !allows(level, 'EDIT') && <AccessRequest kind="List" id={list.id} action="EDIT" isShort />}
             {canAddTasks && (
               <Button onClick={() => openTaskCreation({ listId: list.id })}>
                 <RiridaPlus size={16} />
@@ -132,7 +139,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           </>
         }
       />
-      {list.is_archived && <ArchivedList list={list} />}
+      {isArchived && <ArchivedList list={list} space={space} />}
       <UnsentNotice />
       <RefusedNotice />
       {countTasks(all) > 0 && (
@@ -141,6 +148,8 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           closed={countTasks(closed)}
           catalogue={catalogue}
           preferences={preferences}
+          scope={scope}
+          list={list}
           onChange={change}
         />
       )}

@@ -59,7 +59,7 @@ export function TaskTypeDialog({ type, types, onClose }: TaskTypeDialogProps) {
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent aria-describedby={undefined} className="w-[min(560px,100vw-32px)]">
+      <DialogContent aria-describedby={undefined} className="md:w-[560px]">
         <DialogHeader>
           <DialogTitle>{type ? t('Edit task type') : t('Add task type')}</DialogTitle>
         </DialogHeader>
@@ -118,20 +118,17 @@ export function TaskTypeDialog({ type, types, onClose }: TaskTypeDialogProps) {
                         {categories.map(category => t(category as 'Name')).join(t(', '))}
                       </p>
                     </div>
-                    {isThere(name) ? (
-                      <span className="text-muted">{t('Added')}</span>
-                    ) : (
-                      <Button
-                        variant="outline"
-                        size="sm"
-                        aria-label={t('Add {0}', label)}
-                        busy={saving === name}
-                        disabled={!!saving}
-                        onClick={() => void save(name, add)}
-                      >
-                        {t('Add')}
-                      </Button>
-                    )}
+                    {/* It stays when it has done its work: the keyboard goes on from here. */}
+                    <Button
+                      variant={isThere(name) ? 'ghost' : 'outline'}
+                      size="sm"
+                      aria-label={isThere(name) ? `${label}: ${t('Added')}` : t('Add {0}', label)}
+                      aria-disabled={isThere(name)}
+                      busy={saving === name}
+                      onClick={() => void (isThere(name) || save(name, add))}
+                    >
+                      {isThere(name) ? t('Added') : t('Add')}
+                    </Button>
                   </li>
                 )
               })}

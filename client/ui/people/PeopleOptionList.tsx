@@ -238,7 +238,15 @@ export function PeopleOptionList({
                       )}
                     </span>
                     {(note || variant === 'detailed') && (
-                      <small>{note ?? (profile.name !== profile.email && <bdi>{profile.email}</bdi>)}</small>
+                      <small>
+                        {note ?? (
+                          <>
+                            {profile.name !== profile.email && <bdi>{profile.email}</bdi>}
+                            {profile.name !== profile.email && profile.detail && ' · '}
+                            {profile.detail && <bdi>{profile.detail}</bdi>}
+                          </>
+                        )}
+                      </small>
                     )}
                   </span>
                   {isUpdating ? <i className="rd-busy" /> : isSelected ? <CheckGlyph className="rd-menu-mark" /> : null}

@@ -13,6 +13,8 @@ export interface PersonProfile {
   email: string
   name: string
   avatar_url: string
+  /** What else tells who it is, such as their role. A search finds it too. */
+  detail?: string
 }
 
 const pictureFields = (...others: string[]) => [
@@ -77,7 +79,7 @@ const searchTexts = new WeakMap<PersonProfile, string>()
 export function matchesSearch(profile: PersonProfile, words: readonly string[]) {
   let text = searchTexts.get(profile)
   if (text === undefined) {
-    text = wordsOf(`${profile.name} ${profile.email}`).join(' ')
+    text = wordsOf(`${profile.name} ${profile.email} ${profile.detail ?? ''}`).join(' ')
     searchTexts.set(profile, text)
   }
   return words.every(word => text.includes(word))

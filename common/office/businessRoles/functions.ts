@@ -24,7 +24,9 @@ export const updateBusinessRoleDefinition =
 /** For one that nobody holds. */
 export const deleteBusinessRoleDefinition = change<(input: { role_key: string }) => object>()
 
-/** Appoints somebody. Who heads Systems and Procedures is set with the organization. */
-export const createBusinessRole = change<(input: PostHolder & { source?: string }) => object>({ cooldownMs: 0 })
+/** Appoints somebody. Who leads a team is set in the team, and who heads Systems and Procedures in the organization. */
+export const createBusinessRole = change<
+  (input: PostHolder & { source?: string }) => RecordOf<'BusinessRoleAssignment'>
+>({ cooldownMs: 0 })
 
 export const deleteBusinessRole = change<(input: PostHolder) => object>({ cooldownMs: 0 })

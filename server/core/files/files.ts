@@ -55,9 +55,16 @@ export function grantFile(file: StoredFile) {
   return `${end}.${sign(file, end)}`
 }
 
-export function isGranted(file: StoredFile, grant: string) {
+export async function isGranted({ query }: Queries, file: StoredFile, grant: string) {
   const [end = '', signature = ''] = grant.split('.')
-  return Number(end) > Date.now() && isSigned(file, end, signature)
+  if (Number(end) <= Date.now() || !isSigned(file, end, signature)) return false
+  // The owner of a workspace can want everybody to be signed in who opens its files.
+  const closed = await query(
+    `select from record naming join record security on security.home = naming.home and security.kind = 'WorkspaceSecurity'
+    where naming.keys @> $1 and security.doc @> '{"advanced_permissions": {"private_attachment_links": true}}' limit 1`,
+    [[`uploads/${file.key}`]],
+  )
+  return !closed.length
 }
 
 /** Records, those in the trash too, and accounts with their picture. */

@@ -57,7 +57,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
 
   async function fileFor(key: string, request: FastifyRequest, grant?: string) {
     const file = await findFile(database, key)
-    if (file?.isOpen || (file && grant && isGranted(file, grant))) return file
+    if (file?.isOpen || (file && grant && (await isGranted(database, file, grant)))) return file
     const [token, cookie] = [bearerOf(request), cookieOf(request)]
     if (!token && !cookie) throw signedOut()
     const { account, email } = await (token ? findSession(database, token) : findFileReader(database, cookie))

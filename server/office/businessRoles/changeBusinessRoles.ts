@@ -7,6 +7,7 @@ import {
   TEAM_LEAD,
 } from '#common/office/businessRoles/businessRoles.ts'
 import type * as functions from '#common/office/businessRoles/functions.ts'
+import { suggestUnitCode } from '#common/office/units.ts'
 import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -29,13 +30,10 @@ async function takeRole(c: Changing, role_key: string) {
   return { role, record: stored.find(each => each.role_key === role_key) }
 }
 
-/** "Chief of Staff" -> CHIEF_OF_STAFF. Letters of other alphabets leave nothing. */
+/** "Chief of Staff" -> CHIEF_OF_STAFF, unless another one has this key. */
 function keyFor(name: string, taken: readonly BusinessRole[]) {
-  const plain = name.normalize('NFKD').replace(/\p{M}/gu, '').toUpperCase()
-  const base = plain.replace(/[^A-Z\d]+/g, '_').replace(/^_+|_+$/g, '') || 'ROLE'
-  let key = base
-  for (let number = 2; taken.some(({ role_key }) => role_key === key); number++) key = `${base}_${number}`
-  return key
+  const codes = taken.map(({ role_key }) => ({ code: role_key.replaceAll('_', '-') }))
+  return suggestUnitCode(name, codes).replaceAll('-', '_')
 }
 
 export async function createDefinition(input: Input<'createBusinessRoleDefinition'>, c: Changing) {
@@ -72,9 +70,9 @@ const findMembers = (c: Changing, emails: string[]) =>
 /** The business role of a post, whose holder the caller may choose. */
 async function takePost(c: Changing, { role_key, scope_id }: Input<'deleteBusinessRole'>) {
   const { role } = await takeRole(c, role_key)
+  if (role_key === TEAM_LEAD || role_key === SYSTEMS_PROCEDURES_HEAD)
+    throw wrongInput('Who leads a team is set in the team, and who heads Systems and Procedures in the organization.')
   if (isAppointedByOwner(role_key) && !c.caller.isOwner) throw forbidden()
-  if (role_key === SYSTEMS_PROCEDURES_HEAD)
-    throw wrongInput('The head of Systems and Procedures is appointed with the organization.')
   if (role.scope_type === 'TEAM') await c.asSystem.get('Team', scope_id)
   else if (scope_id) throw wrongInput('This business role is there once for the whole workspace.')
   return role
@@ -82,25 +80,14 @@ async function takePost(c: Changing, { role_key, scope_id }: Input<'deleteBusine
 
 export async function appoint({ source, ...post }: Input<'createBusinessRole'>, c: Changing) {
   const { scope_type } = await takePost(c, post)
-  const { role_key, scope_id, user_email } = post
-  if (!(await findMembers(c, [user_email])).length)
+  if (!(await findMembers(c, [post.user_email])).length)
     throw new Refusal(409, 'NOT_A_MEMBER', 'Only active members of the workspace can hold a business role.')
-  if (role_key === TEAM_LEAD)
-    await c.asSystem.update('Team', scope_id, ({ leader_emails = [] }) => ({
-      leader_emails: [...new Set([...leader_emails, user_email])],
-    }))
-  else if (!(await c.asSystem.list('BusinessRoleAssignment', { query: post })).length)
-    await c.asSystem.create('BusinessRoleAssignment', { ...post, scope_type, source })
-  return {}
+  const [known] = await c.asSystem.list('BusinessRoleAssignment', { query: post })
+  return known ?? c.asSystem.create('BusinessRoleAssignment', { ...post, scope_type, source })
 }
 
 export async function dismiss(post: Input<'deleteBusinessRole'>, c: Changing) {
   await takePost(c, post)
-  const { role_key, scope_id, user_email } = post
-  if (role_key === TEAM_LEAD)
-    await c.asSystem.update('Team', scope_id, ({ leader_emails = [] }) => ({
-      leader_emails: leader_emails.filter(email => email !== user_email),
-    }))
   for (const { id } of await c.asSystem.list('BusinessRoleAssignment', { query: post }))
     await c.asSystem.remove('BusinessRoleAssignment', id)
   return {}

@@ -5,9 +5,9 @@ defineCopy({
     'هنوز کسی این نقش سازمانی را بر عهده دارد.',
     'Bu iş rolü hâlâ birine ait.',
   ],
-  'The head of Systems and Procedures is appointed with the organization.': [
-    'رئیس سیستم‌ها و روش‌ها در بخش سازمان منصوب می‌شود.',
-    'Sistemler ve Prosedürler Başkanı organizasyon bölümünde atanır.',
+  'Who leads a team is set in the team, and who heads Systems and Procedures in the organization.': [
+    'سرپرست تیم در خود تیم و مدیر سیستم‌ها و روش‌ها در بخش سازمان تعیین می‌شود.',
+    'Ekip lideri ekipte, Sistemler ve Prosedürler yöneticisi organizasyonda belirlenir.',
   ],
   'This business role is there once for the whole workspace.': [
     'این نقش سازمانی برای کل ورکاسپیس یکی است.',

@@ -5,7 +5,13 @@ import { type OrganizationState, unitsWithin } from '#common/office/units.ts'
 import { Refusal, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findAccounts, findPerson } from '#server/core/people.ts'
-import { capabilitiesOf, findOrganization, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
+import {
+  capabilitiesOf,
+  findOrganization,
+  noteEvent,
+  takeOrganization,
+  tellOfChange,
+} from '#server/office/shared/organization.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 
@@ -77,7 +83,7 @@ export async function saveUnit({ unit: { id, ...unit }, base }: Input<'saveUnit'
   const after = before
     ? await c.asSystem.update('OrganizationUnit', before.id, unit, base)
     : await c.asSystem.create('OrganizationUnit', unit)
-  await c.asSystem.update('Organization', organization.id, { units_changed_at: after.record_revision })
+  await tellOfChange(c, organization)
   return { id: after.id }
 }
 

@@ -43,6 +43,10 @@ defineCopy({
   ],
   'This number stands in the file twice.': ['این شماره دو بار در فایل آمده است.', 'Bu numara dosyada iki kez geçiyor.'],
   'There is no such numbering series.': ['چنین سری شماره‌گذاری وجود ندارد.', 'Böyle bir numaralandırma serisi yok.'],
+  'The date needs a time and its offset, such as 2026-09-01T09:00:00+03:30.': [
+    'تاریخ باید ساعت و اختلاف زمانی داشته باشد؛ مانند 2026-09-01T09:00:00+03:30.',
+    'Tarihte saat ve saat farkı bulunmalı; örneğin 2026-09-01T09:00:00+03:30.',
+  ],
   'This date lies in the future.': ['این تاریخ در آینده است.', 'Bu tarih gelecekte.'],
   'The number does not match the series, its counter and its date.': [
     'شماره با سری، شمارنده و تاریخ آن نمی‌خواند.',

@@ -3,7 +3,7 @@ import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { languages } from '#common/core/text/language.ts'
 import * as functions from '#common/office/functions.ts'
 import { MAX_HISTORICAL_ROWS } from '#common/office/historicalReferences.ts'
-import type { SeriesDraft } from '#common/office/numbering.ts'
+import { prefixPattern, type SeriesDraft } from '#common/office/numbering.ts'
 import {
   type LocalizedNames,
   type NumberingSeriesFields,
@@ -63,7 +63,7 @@ const series: Shape<NumberingSeriesFields> = {
   prefix: z
     .string()
     .trim()
-    .regex(/^[\p{L}\p{N}]([\p{L}\p{N}/_.-]*[\p{L}\p{N}])?$/u)
+    .regex(prefixPattern)
     .max(40)
     .meta({ examples: ['SAL-OUT'] }),
   unitId: z.string(),
@@ -108,7 +108,7 @@ export default feature(functions, f => {
           published_by: z.string(),
         })
         .optional(),
-      units_changed_at: text,
+      changed_at: text,
     },
     parent: 'Workspace',
     read: 'VIEW',
@@ -194,8 +194,8 @@ export default feature(functions, f => {
               record_id: z.string().max(100),
               series_id: z.string().max(100),
               number: z.string().max(200),
-              counter,
-              issued_at: instant,
+              counter: z.string().max(20),
+              issued_at: z.string().max(40),
               provenance: z.string().trim().min(1).max(500),
             }),
           )

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/office/functions.ts'
@@ -8,14 +9,21 @@ import { NUMBERED_KINDS } from '#common/office/registration.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
+import { findByCode } from '#server/core/numbers.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { isTaken } from '#server/office/shared/issueNumber.ts'
 import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
 
 type Importing = InputOf<typeof functions.importHistorical>
 
-export async function importHistorical({ apply, operation_id, review, ...batch }: Importing, c: Changing) {
+export async function importHistorical({ apply, operation_id, review, ...given }: Importing, c: Changing) {
   checkEnabled(await takeOrganization(c, 'numbering'))
+  // People know a task by its code, and everything else by its id.
+  const find = async (row: HistoricalReferenceRow) => ({
+    ...row,
+    record_id: (await findByCode(c.queries, row.record_id)) ?? row.record_id,
+  })
+  const batch = { ...given, rows: await Promise.all(given.rows.map(find)) }
   if (!apply) return reviewRows(batch.rows, c)
   if (!operation_id) throw wrongInput('An import needs an operation_id.')
   return once(c, operation_id, batch, async () => {
@@ -77,9 +85,12 @@ async function reviewRows(rows: HistoricalReferenceRow[], c: Changing): Promise<
 /** Why a reference can not be taken in, if so. */
 async function problemOf(row: HistoricalReferenceRow, series: RecordOf<'NumberingSeries'> | undefined, c: Changing) {
   if (!series) return 'There is no such numbering series.'
+  if (!z.iso.datetime({ offset: true }).safeParse(row.issued_at).success)
+    return 'The date needs a time and its offset, such as 2026-09-01T09:00:00+03:30.'
   const issued = new Date(row.issued_at)
   if (issued.getTime() > Date.now()) return 'This date lies in the future.'
-  if (row.number !== officialNumber(series, yearOf(series, issued), Number(row.counter)))
+  const isCounter = /^\d{1,12}$/.test(row.counter)
+  if (!isCounter || row.number !== officialNumber(series, yearOf(series, issued), Number(row.counter)))
     return 'The number does not match the series, its counter and its date.'
   if (await isTaken(c, row.number)) return 'This number is in the register already.'
   const kind = NUMBERED_KINDS.find(kind => kind === row.entity)

@@ -11,6 +11,7 @@ import {
   findOrganization,
   noteEvent,
   takeOrganization,
+  tellOfChange,
 } from '#server/office/shared/organization.ts'
 
 const all = { limit: 100_000, sort: 'name' } as const
@@ -44,9 +45,11 @@ export async function previewSeries({ series }: InputOf<typeof functions.preview
 }
 
 export async function saveSeries({ series, reason }: InputOf<typeof functions.saveSeries>, c: Changing) {
-  checkEnabled(await takeOrganization(c, 'numbering'))
+  const organization = await takeOrganization(c, 'numbering')
+  checkEnabled(organization)
   const before = await check(series, c)
   const { id: _id, revision, ...fields } = series
+  await tellOfChange(c, organization)
   const note = { subject: fields.name, reason }
   if (!before) {
     const created = await c.asSystem.create('NumberingSeries', { ...fields, revision: 1, counters: {} })

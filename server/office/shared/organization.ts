@@ -50,6 +50,10 @@ export function checkEnabled({ enabled }: Pick<RecordOf<'Organization'>, 'enable
   if (!enabled) throw new Refusal(409, 'NOT_ENABLED', 'Turn on the organization under “Governance” first.')
 }
 
+/** Lets open pages know that the chart or the series are others now. */
+export const tellOfChange = (c: Changing, { id }: Pick<RecordOf<'Organization'>, 'id'>) =>
+  c.asSystem.update('Organization', id, { changed_at: new Date().toISOString() })
+
 type Event = RecordOf<'OrganizationEvent'>
 
 /** Keeps in the history what somebody has done. */

@@ -1,0 +1,25 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  General: ['عمومی', 'Genel'],
+  'General settings saved': ['تنظیمات عمومی ذخیره شد', 'Genel ayarlar kaydedildi'],
+  'How the workspace is called, and by which sign people find it.': [
+    'نام ورکاسپیس و نشانی که افراد آن را با آن پیدا می‌کنند.',
+    'Çalışma alanının adı ve insanların onu tanıdığı simge.',
+  ],
+  'Workspace name': ['نام ورکاسپیس', 'Çalışma alanı adı'],
+  'Another system': ['سامانهٔ دیگر', 'Başka bir sistem'],
+  'What another system calls this workspace, and the token with which it lets you in.': [
+    'نام این ورکاسپیس در سامانه‌ای دیگر و توکنی که با آن به شما اجازهٔ ورود می‌دهد.',
+    'Başka bir sistemin bu çalışma alanına verdiği ad ve sizi içeri aldığı belirteç.',
+  ],
+  'External workspace ID': ['شناسهٔ خارجی ورکاسپیس', 'Harici çalışma alanı kimliği'],
+  'External API token': ['توکن API خارجی', 'Harici API belirteci'],
+  Logo: ['لوگو', 'Logo'],
+  'Choose a logo': ['انتخاب لوگو', 'Logo seç'],
+  'Uploading… {0}%': ['در حال بارگذاری… {0}٪', 'Yükleniyor… %{0}'],
+  'Logo upload failed. Please try again.': [
+    'بارگذاری لوگو ناموفق بود. دوباره تلاش کنید.',
+    'Logo yüklemesi başarısız oldu. Lütfen tekrar deneyin.',
+  ],
+})

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+
+export default {
+  key: 'settings',
+  title: ['General', 'عمومی', 'Genel'],
+  group: 'general',
+  order: 10,
+  icon: RiridaSettings,
+  load: () => import('#client/admin/general/GeneralSettings.tsx'),
+} satisfies WorkspaceSection

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+
+export default {
+  key: 'accessPassword',
+  title: ['Access Password', 'رمز دسترسی', 'Erişim şifresi'],
+  group: 'workspace',
+  order: 60,
+  icon: RiridaLock,
+  load: () => import('#client/admin/password/AccessPasswordSettings.tsx'),
+} satisfies WorkspaceSection

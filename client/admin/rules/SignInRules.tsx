@@ -1,0 +1,102 @@
+import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { useText } from '#client/admin/rules/copy.ts'
+import { SettingsCheckboxRow } from '#client/admin/shared/SettingsCheckboxRow.tsx'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaSecurity } from '#client/ui/icons/RiridaSecurity.ts'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import type { SecurityPolicy } from '#common/admin/securityPolicy.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+const day = 1440
+/** In minutes. */
+const sessionLimits = [30, 60, 240, 480, 720, day, 7 * day, 30 * day]
+const passwordLimits = [30 * day, 90 * day, 180 * day, 365 * day]
+
+interface SignInRulesProps {
+  value: SecurityPolicy
+  onChange: (change: Partial<SecurityPolicy>) => void
+}
+
+export function SignInRules({ value, onChange }: SignInRulesProps) {
+  const t = useText()
+  const { password_rotation_days: days } = value
+  return (
+    <SettingsPanel
+      icon={RiridaSecurity}
+      title={t('Signing in')}
+      description={t('Holds for everybody in this workspace. Of several workspaces, the strictest rule counts.')}
+      bodyClassName="grid gap-lg md:grid-cols-2"
+    >
+      <div className="md:col-span-2">
+        <SettingsCheckboxRow
+          checked={value.two_factor_policy === 'immediate'}
+          onChange={isOn => onChange({ two_factor_policy: isOn ? 'immediate' : 'none' })}
+          label={t('Ask for a code on every new device')}
+          hint={t('Besides the password, whatever people have chosen for themselves.')}
+        />
+      </div>
+      <Limit
+        label={t('Sign in again after')}
+        value={value.session_duration_minutes}
+        options={sessionLimits}
+        onChange={session_duration_minutes => onChange({ session_duration_minutes })}
+      />
+      <Limit
+        label={t('Sign out without activity after')}
+        value={value.idle_timeout_minutes}
+        options={sessionLimits}
+        onChange={idle_timeout_minutes => onChange({ idle_timeout_minutes })}
+      />
+      <Limit
+        label={t('New password after')}
+        value={days && days * day}
+        options={passwordLimits}
+        onChange={minutes => onChange({ password_rotation_days: minutes && minutes / day })}
+      />
+    </SettingsPanel>
+  )
+}
+
+interface LimitProps {
+  label: string
+  value: number | null
+  options: readonly number[]
+  onChange: (minutes: number | null) => void
+}
+
+function Limit({ label, value, options, onChange }: LimitProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  // A program may have stored a time between these.
+  const times = [...new Set([...options, ...(value ? [value] : [])])].toSorted((one, other) => one - other)
+  return (
+    <FormField label={label}>
+      <Select value={String(value ?? 'never')} onValueChange={text => onChange(text === 'never' ? null : Number(text))}>
+        <SelectTrigger>
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          <SelectItem value="never">{t('Never expires')}</SelectItem>
+          {times.map(minutes => (
+            <SelectItem key={minutes} value={String(minutes)}>
+              {formatMinutes(minutes, language)}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+    </FormField>
+  )
+}
+
+/** "30 minutes", "24 hours", "7 days". */
+function formatMinutes(minutes: number, language: Language) {
+  const [unit, length] = (
+    [
+      ['day', day],
+      ['hour', 60],
+    ] as const
+  ).find(([, length]) => minutes % length === 0 && minutes > (length === day ? day : 0)) ?? ['minute', 1]
+  return formatNumber(minutes / length, language, { style: 'unit', unit, unitDisplay: 'long' })
+}

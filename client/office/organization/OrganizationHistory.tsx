@@ -1,0 +1,84 @@
+import { useEffect, useState } from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/office/organization/copy.ts'
+import { organizationLabel } from '#client/office/organization/organizationLabel.ts'
+import type { Organization } from '#client/office/organization/useOrganization.ts'
+import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
+import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Who has done what to the organization, for those who look after it. */
+export function OrganizationHistory({ organization }: { organization: Organization }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { everybody } = useMemberDirectory()
+  const { capabilities, config, series, workspaceId } = organization
+  const mayRead = capabilities.appoint || capabilities.numbering
+  const [events, setEvents] = useState<RecordOf<'OrganizationEvent'>[]>()
+  const [problem, setProblem] = useState<unknown>()
+
+  // Whatever stands in the history changes these too.
+  useEffect(() => {
+    if (!mayRead) return
+    let isWanted = true
+    organizationApi.organizationHistory({ workspace_id: workspaceId, __fresh: true }).then(
+      answer => isWanted && setEvents(answer),
+      error => isWanted && setProblem(error),
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [mayRead, workspaceId, config, series])
+
+  const nameOf = (email: string) => personName(findProfiles(everybody, [email])[0]!)
+  if (!mayRead)
+    return (
+      <EmptyState
+        icon={RiridaHistory}
+        title={t('This is for those who look after the organization')}
+        description={t('The owner and the head of Systems and Procedures see here who has changed what.')}
+      />
+    )
+  if (problem) return <Notice tone="danger">{localizeUiError(problem)}</Notice>
+  if (!events) return <PageLoader variant="rows" compact />
+  if (!events.length) return <EmptyState icon={RiridaHistory} title={t('Nothing has been changed yet')} />
+  return (
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead>{t('Change')}</TableHead>
+          <TableHead>{t('About')}</TableHead>
+          <TableHead>{t('Reason')}</TableHead>
+          <TableHead>{t('By')}</TableHead>
+          <TableHead>{t('When')}</TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {events.map(({ id, event, subject = '', reason, created_by, created_date }) => (
+          <TableRow key={id}>
+            <TableCell>{organizationLabel(event, language)}</TableCell>
+            <TableCell>
+              <bdi>{subject.includes('@') ? nameOf(subject) : subject}</bdi>
+            </TableCell>
+            <TableCell>
+              <bdi>{reason}</bdi>
+            </TableCell>
+            <TableCell>
+              <bdi>{nameOf(created_by)}</bdi>
+            </TableCell>
+            <TableCell>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</TableCell>
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
+  )
+}

@@ -1,0 +1,49 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { NumberingSeriesFields, ORGANIZATION_EVENTS } from '#common/office/records.ts'
+
+type Key = NumberingSeriesFields['purpose' | 'status' | 'calendar'] | (typeof ORGANIZATION_EVENTS)[number]
+
+const labels: Record<Key, [english: string, persian: string, turkish: string]> = {
+  OUTGOING: ['Outgoing letters', 'نامه‌های صادره', 'Giden evrak'],
+  INCOMING: ['Incoming letters', 'نامه‌های وارده', 'Gelen evrak'],
+  INTERNAL: ['Internal correspondence', 'مکاتبات داخلی', 'İç yazışmalar'],
+  CONTRACT: ['Contracts', 'قراردادها', 'Sözleşmeler'],
+  GENERAL: ['General', 'عمومی', 'Genel'],
+
+  ACTIVE: ['Active', 'فعال', 'Aktif'],
+  PAUSED: ['Paused', 'متوقف', 'Duraklatıldı'],
+  CLOSED: ['Closed', 'بسته', 'Kapalı'],
+
+  persian: ['Persian (Solar)', 'هجری شمسی', 'Hicri şemsi'],
+  gregory: ['Gregorian', 'میلادی', 'Miladi'],
+
+  ENABLED: ['Turned the organization on', 'سازمان را روشن کرد', 'Organizasyonu açtı'],
+  DISABLED: ['Turned the organization off', 'سازمان را خاموش کرد', 'Organizasyonu kapattı'],
+  HEAD_APPOINTED: [
+    'Appointed the head of Systems and Procedures',
+    'مدیر سیستم‌ها و روش‌ها را منصوب کرد',
+    'Sistemler ve Prosedürler yöneticisini atadı',
+  ],
+  HEAD_DISMISSED: [
+    'Ended the post of the head of Systems and Procedures',
+    'به سمت مدیر سیستم‌ها و روش‌ها پایان داد',
+    'Sistemler ve Prosedürler yöneticisinin görevini sonlandırdı',
+  ],
+  PROCEDURE_CHANGED: [
+    'Changed the instructions for registration',
+    'راهنمای ثبت را تغییر داد',
+    'Kayıt yönergesini değiştirdi',
+  ],
+  CHART_PUBLISHED: ['Published the chart', 'نمودار سازمانی را منتشر کرد', 'Şemayı yayımladı'],
+  SERIES_CREATED: ['Created a numbering series', 'سری شماره‌گذاری ایجاد کرد', 'Numaralandırma serisi oluşturdu'],
+  SERIES_CHANGED: ['Changed a numbering series', 'سری شماره‌گذاری را تغییر داد', 'Numaralandırma serisini değiştirdi'],
+  REFERENCES_IMPORTED: [
+    'Imported historical references',
+    'ارجاع‌های پیشین را وارد کرد',
+    'Geçmiş referansları içe aktardı',
+  ],
+}
+
+/** What a key of the organization says, such as the purpose of a series. One that is newer than this browser says itself. */
+export const organizationLabel = (key: string, language: Language = 'en') =>
+  Object.hasOwn(labels, key) ? pickLanguageText(language, ...labels[key as Key]) : key.replaceAll('_', ' ')

@@ -1,0 +1,35 @@
+import { useState, useSyncExternalStore } from 'react'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import type { NumberingSeries } from '#common/office/numbering.ts'
+import type { OrganizationState } from '#common/office/units.ts'
+
+/** What a workspace has set up, as the person may see it. */
+export interface Organization extends OrganizationState {
+  workspaceId: string
+  series: NumberingSeries[]
+  /** Reads it again, for who has changed it. */
+  reload: () => void
+}
+
+async function read(workspace_id: string) {
+  const [state, series] = await Promise.all([
+    organizationApi.readOrganization({ workspace_id, __fresh: true }),
+    organizationApi.listSeries({ workspace_id, __fresh: true }),
+  ])
+  return { ...state, series }
+}
+
+/** The organization and its numbering series, kept up to date for as long as the page is open. */
+export function useOrganization(workspaceId: string) {
+  const [live] = useState(() =>
+    createLiveAnswer(
+      () => read(workspaceId),
+      ({ entity }) => entity === 'Organization' || entity === 'NumberingSeries',
+    ),
+  )
+  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const { reload } = live
+  const organization: Organization | undefined = answer && { ...answer, workspaceId, reload }
+  return { organization, error, reload }
+}

@@ -1,0 +1,82 @@
+import { useSyncExternalStore } from 'react'
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import type { RegistrationAvailability } from '#common/office/registration.ts'
+
+type Store = ReturnType<typeof createStore>
+
+const unready = { ready: false, setupReady: false, series: [] }
+
+/** What the server says of one workspace, read again whenever that may have changed, for as long as a screen needs it. */
+function createStore(workspace_id: string) {
+  const listeners = new Set<() => void>()
+  let newest = 0
+  let watching = new AbortController()
+  let state: RegistrationAvailability = { ...unready, code: 'LOADING', refresh }
+
+  function show(next: Omit<RegistrationAvailability, 'refresh'>) {
+    state = { ...next, refresh }
+    for (const listener of listeners) listener()
+  }
+
+  async function read() {
+    const number = ++newest
+    if (state.code !== 'LOADING') show({ ...unready, code: 'LOADING' })
+    try {
+      const answer = await organizationApi.registrationAvailability({ workspace_id, __fresh: true })
+      if (number === newest) show(answer)
+    } catch {
+      if (number === newest) show({ ...unready, code: 'LOAD_FAILED' })
+    }
+  }
+  function refresh() {
+    void read()
+  }
+
+  function watch() {
+    watching = new AbortController()
+    const { signal } = watching
+    const isHere = (workspaceId: string | null | undefined) => !workspaceId || workspaceId === workspace_id
+    // The organization says itself when its series are others.
+    const concerns = ({ entity, workspaceId, phase }: EntityChangeEvent) =>
+      ['Organization', 'WorkspaceApp'].includes(entity) && isHere(workspaceId) && phase !== 'optimistic'
+    window.addEventListener('ririda:entity-changed', ({ detail }) => concerns(detail) && refresh(), { signal })
+    window.addEventListener('workspace-access-changed', ({ detail }) => isHere(detail.workspaceId) && refresh(), {
+      signal,
+    })
+    window.addEventListener('ririda:realtime-connected', ({ detail }) => detail.isComplete || refresh(), { signal })
+    refresh()
+  }
+
+  return {
+    getSnapshot: () => state,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      if (listeners.size === 1) watch()
+      return () => {
+        listeners.delete(listener)
+        if (!listeners.size) watching.abort()
+      }
+    },
+  }
+}
+
+const stores = new Map<string, Store>()
+
+function storeOf(workspace: string) {
+  const store = stores.get(workspace) ?? createStore(workspace)
+  stores.set(workspace, store)
+  return store
+}
+
+const unavailable: RegistrationAvailability = { ...unready, code: 'ORGANIZATION_UNAVAILABLE', refresh: () => {} }
+const nowhere: Store = { subscribe: () => () => {}, getSnapshot: () => unavailable }
+
+/** Whether official numbers can be given out in a workspace, and from which series to this person. */
+export function useRegistrationAvailability(
+  workspaceId: string | null | undefined,
+  isEnabled = true,
+): RegistrationAvailability {
+  const { subscribe, getSnapshot } = workspaceId && isEnabled ? storeOf(workspaceId) : nowhere
+  return useSyncExternalStore(subscribe, getSnapshot)
+}

@@ -1,0 +1,14 @@
+import { type NewInvitation, workspaceInvites } from '#client/account/shared/workspaceInvites.ts'
+import { textIn } from '#client/people/copy.ts'
+
+/** Mails somebody an invitation. It stands also if the mail fails, which is said. */
+export async function sendInvitation(workspaceId: string, invitation: NewInvitation) {
+  const { delivery } = await workspaceInvites.create(workspaceId, invitation)
+  if (delivery.status !== 'sent') throw new Error(textIn()('The e-mail could not be sent.'))
+}
+
+/** Makes a link that lets whoever holds it into the workspace, for 30 days. */
+export async function createInvitationLink(workspaceId: string, role_id?: string) {
+  const { token } = await workspaceInvites.create(workspaceId, { role_id, expires_in_days: 30 })
+  return `${window.location.origin}/invite/${encodeURIComponent(token!)}`
+}

@@ -1,0 +1,58 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Teams: ['تیم‌ها', 'Ekipler'],
+  Team: ['تیم', 'Ekip'],
+  'People who are mentioned, and let in, together': [
+    'افرادی که با هم منشن می‌شوند و با هم دسترسی می‌گیرند',
+    'Birlikte anılan ve birlikte erişim alan kişiler',
+  ],
+  'No teams yet': ['هنوز تیمی نیست', 'Henüz ekip yok'],
+  'A team has a channel of its own, and gets access to places as a whole.': [
+    'هر تیم کانال خودش را دارد و یکجا به فضاها و لیست‌ها دسترسی می‌گیرد.',
+    'Her ekibin kendi kanalı vardır ve yerlere topluca erişim alır.',
+  ],
+  'Search teams': ['جستجوی تیم‌ها', 'Ekip ara'],
+  'No team fits. Try another name.': [
+    'تیمی پیدا نشد. نام دیگری را امتحان کنید.',
+    'Ekip bulunamadı. Başka bir ad deneyin.',
+  ],
+  Alias: ['نام مستعار', 'Takma ad'],
+  Source: ['منبع', 'Kaynak'],
+  Manual: ['دستی', 'Elle'],
+  Interaction: ['تعامل', 'Etkileşim'],
+  Channel: ['کانال', 'Kanal'],
+  'Shared interaction channel': ['کانال مشترک تعامل', 'Ortak etkileşim kanalı'],
+  'Open the channel of {0}': ['باز کردن کانال {0}', '{0} kanalını aç'],
+  Members: ['اعضا', 'Üyeler'],
+  'Team members': ['اعضای تیم', 'Ekip üyeleri'],
+  'Team Leads': ['سرپرستان تیم', 'Ekip liderleri'],
+  'Nobody yet': ['هنوز هیچ‌کس', 'Henüz kimse yok'],
+  'Change who is in {0}': ['تغییر اعضای {0}', '{0} üyelerini değiştir'],
+  'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
+
+  'New team': ['تیم جدید', 'Yeni ekip'],
+  'Create team': ['ساخت تیم', 'Ekip oluştur'],
+  'Team created': ['تیم ساخته شد', 'Ekip oluşturuldu'],
+  'Team name': ['نام تیم', 'Ekip adı'],
+  'Enter the new team name.': ['نام تازهٔ تیم را بنویسید.', 'Yeni ekip adını girin.'],
+  Continue: ['ادامه', 'Devam'],
+  Rename: ['تغییر نام', 'Yeniden adlandır'],
+  'Team updated': ['تیم به‌روزرسانی شد', 'Ekip güncellendi'],
+  'Team Leads updated': ['سرپرستان تیم به‌روزرسانی شدند', 'Ekip liderleri güncellendi'],
+  'Team not saved': ['تیم ذخیره نشد', 'Ekip kaydedilmedi'],
+  'Delete team': ['حذف تیم', 'Ekibi sil'],
+  'Delete team "{0}"?': ['تیم «{0}» حذف شود؟', '"{0}" ekibi silinsin mi?'],
+  'Its people lose what is shared with the team, and its channel. Restoring it brings both back.': [
+    'اعضایش دسترسی به موارد مشترک با تیم و کانال آن را از دست می‌دهند. با بازگرداندن تیم هر دو برمی‌گردد.',
+    'Üyeleri, ekiple paylaşılanlara ve ekip kanalına erişimi kaybeder. Ekip geri yüklenince ikisi de geri gelir.',
+  ],
+  'Team deleted': ['تیم حذف شد', 'Ekip silindi'],
+  'Team not deleted': ['تیم حذف نشد', 'Ekip silinmedi'],
+
+  'Selected members': ['اعضای انتخاب‌شده', 'Seçilen üyeler'],
+  'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
+  'Search workspace members...': ['جستجوی اعضای ورکاسپیس...', 'Çalışma alanı üyelerinde ara...'],
+  'No workspace members found.': ['عضوی در ورکاسپیس پیدا نشد.', 'Çalışma alanı üyesi bulunamadı.'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
+})

@@ -1,0 +1,97 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'AI Usage': ['مصرف هوش مصنوعی', 'Yapay zekâ kullanımı'],
+  'How much the assistant may do for this workspace each month.': [
+    'دستیار هر ماه چقدر می‌تواند برای این ورکاسپیس کار کند.',
+    'Asistanın bu çalışma alanı için her ay ne kadar iş yapabileceği.',
+  ],
+  'Used this month': ['مصرف این ماه', 'Bu ay kullanılan'],
+  'The assistant is available': ['دستیار در دسترس است', 'Asistan kullanılabilir'],
+  'Monthly limit': ['سقف ماهانه', 'Aylık sınır'],
+  'Enter a whole number from 1 to {0}.': ['عدد صحیحی از ۱ تا {0} وارد کنید.', '1 ile {0} arasında bir tam sayı girin.'],
+  Reset: ['بازنشانی', 'Sıfırla'],
+  'Reset this month’s usage?': ['مصرف این ماه صفر شود؟', 'Bu ayın kullanımı sıfırlansın mı?'],
+  'Only the usage counter is cleared. Your limit and AI availability stay the same.': [
+    'فقط شمارندهٔ مصرف پاک می‌شود. سقف شما و در دسترس بودن هوش مصنوعی تغییری نمی‌کند.',
+    'Yalnızca kullanım sayacı temizlenir. Sınırınız ve yapay zekânın kullanılabilirliği aynı kalır.',
+  ],
+  'AI usage reset': ['مصرف هوش مصنوعی صفر شد', 'Yapay zekâ kullanımı sıfırlandı'],
+  'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],
+
+  'Usage of this workspace': ['مصرف این ورکاسپیس', 'Bu çalışma alanının kullanımı'],
+  'No limit set': ['بدون سقف', 'Sınır belirlenmedi'],
+  Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
+  '{0} automation rules are active in this workspace.': [
+    '{0} قاعدهٔ اتوماسیون در این ورکاسپیس فعال است.',
+    'Bu çalışma alanında {0} otomasyon kuralı etkin.',
+  ],
+  Forms: ['فرم‌ها', 'Formlar'],
+  '{0} forms are published or saved in this workspace.': [
+    '{0} فرم در این ورکاسپیس منتشر یا ذخیره شده است.',
+    'Bu çalışma alanında {0} form yayımlandı veya kaydedildi.',
+  ],
+  Clips: ['کلیپ‌ها', 'Klipler'],
+  '{0} clips are stored in the shared library.': [
+    '{0} کلیپ در کتابخانهٔ مشترک نگهداری می‌شود.',
+    'Ortak kitaplıkta {0} klip saklanıyor.',
+  ],
+  'Monthly SMS parts': ['بخش‌های پیامک ماهانه', 'Aylık SMS parçaları'],
+  'Usage is shared by this workspace. Each part sent to each recipient counts separately; longer messages use more parts.':
+    [
+      'مصرف میان همهٔ این ورکاسپیس مشترک است. هر بخش برای هر گیرنده جدا شمرده می‌شود؛ پیام‌های بلندتر بخش‌های بیشتری دارند.',
+      'Kullanım bu çalışma alanında ortaktır. Her alıcıya giden her parça ayrı sayılır; uzun mesajlar daha çok parça kullanır.',
+    ],
+  'Refresh SMS usage': ['تازه‌سازی مصرف پیامک', 'SMS kullanımını yenile'],
+  'Remaining parts': ['بخش‌های باقی‌مانده', 'Kalan parçalar'],
+  'Accepted parts': ['بخش‌های پذیرفته‌شده', 'Kabul edilen parçalar'],
+  'Reserved parts': ['بخش‌های رزروشده', 'Ayrılan parçalar'],
+  'Messages accepted': ['پیام‌های پذیرفته‌شده', 'Kabul edilen mesajlar'],
+  'Allowance resets': ['شروع دوبارهٔ سهمیه', 'Kota yenilenme tarihi'],
+  'Monthly allowance reached. SMS notifications resume when the allowance resets or is increased.': [
+    'سهمیهٔ ماهانه تمام شده است. اعلان‌های پیامکی با شروع دوباره یا افزایش سهمیه از سر گرفته می‌شوند.',
+    'Aylık kotaya ulaşıldı. SMS bildirimleri kota yenilenince veya artırılınca sürer.',
+  ],
+  'Loading SMS usage…': ['در حال بارگذاری مصرف پیامک…', 'SMS kullanımı yükleniyor…'],
+  'Billing access is required to view SMS usage.': [
+    'برای دیدن مصرف پیامک دسترسی مالی لازم است.',
+    'SMS kullanımını görmek için faturalama erişimi gerekir.',
+  ],
+  'SMS usage could not be loaded. Use Refresh to try again.': [
+    'مصرف پیامک بارگذاری نشد. برای تلاش دوباره تازه‌سازی کنید.',
+    'SMS kullanımı yüklenemedi. Yeniden denemek için yenileyin.',
+  ],
+
+  'Workspace SMS panel': ['پنل پیامک ورکاسپیس', 'Çalışma alanı SMS paneli'],
+  'Use the platform panel, or connect your own paid panel for workspace notifications. The same monthly allowance applies. Verification only reads available sender lines; it sends no SMS.':
+    [
+      'از پنل پلتفرم استفاده کنید، یا پنل پولی خودتان را برای اعلان‌های ورکاسپیس وصل کنید. همان سهمیهٔ ماهانه برقرار است. تأیید فقط خطوط ارسال موجود را می‌خواند و پیامکی نمی‌فرستد.',
+      'Platformun panelini kullanın veya çalışma alanı bildirimleri için kendi ücretli panelinizi bağlayın. Aynı aylık kota geçerlidir. Doğrulama yalnızca gönderici hatlarını okur; SMS göndermez.',
+    ],
+  'Your verified panel is active.': ['پنل تأییدشدهٔ شما فعال است.', 'Doğrulanmış paneliniz etkin.'],
+  'Using the platform panel.': ['پنل پلتفرم در حال استفاده است.', 'Platformun paneli kullanılıyor.'],
+  'Connect or replace credentials': ['اتصال یا تعویض اطلاعات ورود', 'Bağlantı bilgilerini gir veya değiştir'],
+  'SMS provider': ['ارائه‌دهندهٔ پیامک', 'SMS sağlayıcısı'],
+  Username: ['نام کاربری', 'Kullanıcı adı'],
+  'API password': ['رمز API', 'API şifresi'],
+  'Verify connection': ['تأیید اتصال', 'Bağlantıyı doğrula'],
+  'Sender line': ['خط ارسال', 'Gönderici hattı'],
+  'Choose sender line': ['انتخاب خط ارسال', 'Gönderici hattı seçin'],
+  'Use this panel': ['استفاده از این پنل', 'Bu paneli kullan'],
+  'Use platform panel': ['استفاده از پنل پلتفرم', 'Platform panelini kullan'],
+
+  'Service incident contacts': ['افراد مطلع از رخدادهای سرویس', 'Hizmet olayı kişileri'],
+  'The owner receives published service updates. Choose up to two verified workspace members to receive them too.': [
+    'مالک خبرهای منتشرشدهٔ سرویس را دریافت می‌کند. تا دو عضو تأییدشدهٔ ورکاسپیس را انتخاب کنید تا آن‌ها هم دریافت کنند.',
+    'Yayımlanan hizmet güncellemelerini çalışma alanının sahibi alır. Onların da alması için en fazla iki doğrulanmış üye seçin.',
+  ],
+  'Reload contacts': ['بارگذاری دوبارهٔ افراد', 'Kişileri yeniden yükle'],
+  'Service incident contacts saved.': ['افراد مطلع از رخدادهای سرویس ذخیره شدند.', 'Hizmet olayı kişileri kaydedildi.'],
+  'Workspace owner': ['مالک ورکاسپیس', 'Çalışma alanı sahibi'],
+  'Additional incident contacts': ['افراد مطلع دیگر', 'Ek olay kişileri'],
+  'Select verified members': ['انتخاب اعضای تأییدشده', 'Doğrulanmış üyeleri seçin'],
+  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun üye bulunamadı'],
+  'Verified workspace members': ['اعضای تأییدشدهٔ ورکاسپیس', 'Doğrulanmış çalışma alanı üyeleri'],
+  'Search name or email…': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara…'],
+  'Save contacts': ['ذخیرهٔ افراد', 'Kişileri kaydet'],
+})

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaPlug } from '#client/ui/icons/RiridaPlug.ts'
+
+export default {
+  key: 'integrations',
+  title: ['Integrations', 'یکپارچه‌سازی‌ها', 'Entegrasyonlar'],
+  group: 'connections',
+  order: 10,
+  icon: RiridaPlug,
+  load: () => import('#client/usage/Integrations.tsx'),
+} satisfies WorkspaceSection

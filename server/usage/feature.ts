@@ -1,0 +1,64 @@
+import '#server/usage/copy.ts'
+import { z } from 'zod'
+import * as functions from '#common/usage/functions.ts'
+import { MOST_INCIDENT_CONTACTS } from '#common/usage/serviceContacts.ts'
+import { on, owner } from '#server/core/access.ts'
+import { countKinds } from '#server/core/countKinds.ts'
+import { feature } from '#server/core/feature.ts'
+import { hasSms } from '#server/core/sms.ts'
+import { SMS_PROVIDERS, type SmsProviderId } from '#server/core/smsProviders.ts'
+import { readSmsUsage } from '#server/core/workspaceSms.ts'
+import { getServiceContacts, saveServiceContacts } from '#server/usage/serviceContacts.ts'
+import { readWorkspaceSms, saveWorkspaceSms } from '#server/usage/workspaceSms.ts'
+
+const selected = z.object({
+  incident: z.array(z.string().trim().toLowerCase()).max(MOST_INCIDENT_CONTACTS),
+})
+
+/** What a workspace uses of the service, and how the service reaches its people. */
+export default feature(functions, f => {
+  const { settings } = f
+  f.function('getWorkspaceCounts', { input: {}, access: owner }, async (_, c) => {
+    const counts = await countKinds(c.queries, c.caller.workspace, ['AutomationRule', 'Form', 'ScreenClip'])
+    const countOf = (kind: string) => counts.get(kind) ?? 0
+    return { automations: countOf('AutomationRule'), forms: countOf('Form'), clips: countOf('ScreenClip') }
+  })
+  f.function('getSmsUsage', { input: {}, access: owner }, (_, c) =>
+    hasSms(settings) ? readSmsUsage(c.queries, c.caller.workspace, settings.SMS_MONTHLY_PARTS) : null,
+  )
+
+  const workspace_id = z.string()
+  const ofWorkspace = [on('Workspace', 'workspace_id', 'VIEW'), owner] as [
+    ReturnType<typeof on<'workspace_id'>>,
+    typeof owner,
+  ]
+  f.path(
+    'GET /workspaces/:workspace_id/sms',
+    { input: { workspace_id }, access: ofWorkspace, changes: false },
+    (_, c) => readWorkspaceSms(c, settings),
+  )
+  f.path(
+    'PUT /workspaces/:workspace_id/sms',
+    {
+      input: {
+        workspace_id,
+        revision: z.int().min(0),
+        provider: z.enum(Object.keys(SMS_PROVIDERS) as SmsProviderId[]),
+        enabled: z.boolean(),
+        senderLine: z.string().max(100),
+        credentials: z.record(z.string().max(50), z.string().max(1000)).optional(),
+      },
+      access: ofWorkspace,
+      changes: false, // the provider is asked in between
+    },
+    (input, c) => saveWorkspaceSms(input, c, settings),
+  )
+
+  f.record('ServiceContacts', { fields: { selected }, parent: 'Workspace', read: 'MANAGE', write: 'SYSTEM' })
+  f.function('getServiceContacts', { input: {}, access: owner }, getServiceContacts)
+  f.function(
+    'saveServiceContacts',
+    { input: { selected, revision: z.string().max(50) }, access: owner },
+    saveServiceContacts,
+  )
+})

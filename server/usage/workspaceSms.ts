@@ -1,0 +1,56 @@
+import type { WorkspaceSms, WorkspaceSmsChange } from '#common/usage/workspaceSms.ts'
+import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { stale, wrongInput } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { sealSecret } from '#server/core/secrets.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { hasSms } from '#server/core/sms.ts'
+import { readSenderLines, SMS_PROVIDERS, type SmsProviderId } from '#server/core/smsProviders.ts'
+import { connectSmsPanel, readSmsPanel, switchSmsPanel } from '#server/core/workspaceSms.ts'
+
+export async function readWorkspaceSms(
+  c: Pick<Reading, 'caller' | 'queries'>,
+  settings: Settings,
+): Promise<WorkspaceSms> {
+  const panel = await readSmsPanel(c.queries, c.caller.workspace)
+  return {
+    provider: panel?.provider ?? 'FARAPAYAMAK',
+    enabled: panel?.is_enabled ?? false,
+    senderLine: panel?.sender_line ?? '',
+    revision: panel?.revision ?? 0,
+    providers: hasSms(settings) ? Object.entries(SMS_PROVIDERS).map(([id, provider]) => ({ id, ...provider })) : [],
+    verifiedAt: panel?.verified ?? null,
+    senderLines: panel?.sender_lines ?? [],
+  }
+}
+
+export async function saveWorkspaceSms(
+  input: WorkspaceSmsChange & { provider: SmsProviderId },
+  c: Reading,
+  settings: Settings,
+) {
+  const { credentials, provider, enabled, senderLine, revision } = input
+  const { workspace } = c.caller
+  if (!credentials) {
+    const panel = await readSmsPanel(c.queries, workspace)
+    if (enabled && !panel?.sender_lines.includes(senderLine))
+      throw wrongInput('Choose one of the sender lines of your account.')
+    const change = { sender_line: senderLine, is_enabled: enabled, revision }
+    if (!(await c.change(({ queries }) => switchSmsPanel(queries, workspace, change)))) throw stale()
+    return readWorkspaceSms(c, settings)
+  }
+  // Nobody tries out whose account it could be.
+  const succeed = await countAttempt(c.queries, `text messages of ${workspace}`, c.origin.address)
+  const sender_lines = await readSenderLines(settings, provider, credentials)
+  if (!sender_lines) throw wrongInput('The provider does not know this account. Please check what you have entered.')
+  await succeed()
+  const panel = {
+    provider,
+    credentials: await sealSecret(settings, JSON.stringify(credentials)),
+    sender_lines,
+    sender_line: sender_lines.includes(senderLine) ? senderLine : '',
+    revision,
+  }
+  if (!(await c.change(({ queries }) => connectSmsPanel(queries, workspace, panel)))) throw stale()
+  return readWorkspaceSms(c, settings)
+}
