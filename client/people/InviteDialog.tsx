@@ -37,7 +37,7 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
 
   async function inviteMembers(event: SubmitEvent) {
     event.preventDefault()
-    const emails = parseInviteEmailList(text)
+    const emails = parseInviteEmailList(text).map(({ email }) => email)
     if (!emails.length || isSending) return
     const wrong = emails.find(email => !email.includes('@'))
     const known = rows.find(row => emails.includes(row.email) && row.normalizedStatus === 'ACTIVE')

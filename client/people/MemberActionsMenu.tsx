@@ -54,6 +54,11 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
           <DropdownMenuItem onSelect={() => void actions.writeTo(row)}>{t('Send a message')}</DropdownMenuItem>
         )}
         <DropdownMenuItem onSelect={() => void actions.copyEmail(row)}>{t('Copy e-mail address')}</DropdownMenuItem>
+        {row.normalizedStatus === 'INVITED' && (
+          <DropdownMenuItem onSelect={() => void actions.sendLoginLink(row)}>
+            {t('Mail the login link')}
+          </DropdownMenuItem>
+        )}
         {isMember && canManage && (
           <DropdownMenuItem onSelect={() => actions.openPassword(row)}>{t('Reset password')}</DropdownMenuItem>
         )}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { requireAccessPassword } from '#client/admin/shared/requireAccessPassword.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -120,7 +121,7 @@ export default function PeopleDirectory() {
         actions={
           <>
             {canManageMembers && (
-              <Button variant="outline" onClick={() => setIsCreating(true)}>
+              <Button variant="outline" onClick={() => workspace && setIsCreating(requireAccessPassword(workspace))}>
                 {t('Create account')}
               </Button>
             )}
@@ -244,7 +245,12 @@ export default function PeopleDirectory() {
         />
       )}
       {workspace && isCreating && (
-        <CreateAccountDialog workspace={workspace} rows={rows} roles={roles} onClose={() => setIsCreating(false)} />
+        <CreateAccountDialog
+          workspaceId={workspace.id}
+          rows={rows}
+          roles={roles}
+          onClose={() => setIsCreating(false)}
+        />
       )}
       {actions.profile && (
         <PersonPanel row={actions.profile} lastActive={lastActiveOf(actions.profile)} actions={actions} />

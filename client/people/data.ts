@@ -7,19 +7,11 @@ export const { createWorkspaceUsers, manageMembership, updateMembershipPermissio
 
 const pathOf = (workspaceId: string) => `/workspaces/${encodeURIComponent(workspaceId)}`
 
-const change = <Answer>(method: 'POST' | 'PATCH', workspaceId: string, path: string, input = {}) =>
-  requestChange<Answer>(method, pathOf(workspaceId) + path, input, workspaceId)
-
-/** What new accounts of the workspace begin with. */
-export const updateWorkspaceAuth = (workspaceId: string, customPassword: string) =>
-  change<RecordOf<'Workspace'>>('PATCH', workspaceId, '/auth', { customPassword })
+const change = <Answer>(workspaceId: string, path: string, input = {}) =>
+  requestChange<Answer>('POST', pathOf(workspaceId) + path, input, workspaceId)
 
 export const transferOwnership = (workspaceId: string, email: string) =>
-  change<RecordOf<'Workspace'>>('POST', workspaceId, '/transfer-ownership', { email })
+  change<RecordOf<'Workspace'>>(workspaceId, '/transfer-ownership', { email })
 
 export const resetMemberPassword = (workspaceId: string, membershipId: string) =>
-  change<{ temporary_password: string }>(
-    'POST',
-    workspaceId,
-    `/members/${encodeURIComponent(membershipId)}/reset-password`,
-  )
+  change<{ temporary_password: string }>(workspaceId, `/members/${encodeURIComponent(membershipId)}/reset-password`)

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/people/copy.ts'
 import { manageMembership, transferOwnership } from '#client/people/data.ts'
@@ -107,6 +108,18 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
 
     copyEmail: ({ email }: PeopleRow) =>
       attempt(() => writeClipboardText(email), { done: t('Address copied'), failed: t('Address not copied') }),
+
+    /** For somebody whose account was made for them: copies where they sign in, and begins a mail to them that says so. */
+    async sendLoginLink({ email }: PeopleRow) {
+      const link = `${window.location.origin}${createPageUrl('Inbox', { email })}`
+      const words = { subject: t('Secure login link'), body: t('Use this login link: {0}', link) }
+      const query = Object.entries(words).map(([name, text]) => `${name}=${encodeURIComponent(text)}`)
+      const isCopied = await attempt(() => writeClipboardText(link), {
+        done: t('Login link copied'),
+        failed: t('The link could not be copied'),
+      })
+      if (isCopied) window.open(`mailto:${encodeURIComponent(email)}?${query.join('&')}`)
+    },
 
     changeRole: ({ id: membership_id }: PeopleRow, role_id: string) =>
       attempt(() => manageMembership({ workspace_id, membership_id, action: 'change_role', role_id }), {

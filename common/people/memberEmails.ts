@@ -7,12 +7,26 @@ export function normalizeMemberEmail(text: string) {
   return (address.exec(inner)?.[0] ?? inner).trim().toLowerCase()
 }
 
-/** Each address of a list once, with commas, semicolons or new lines between them. */
-export const parseInviteEmailList = (text: string) => [
-  ...new Set(
-    text
-      .split(/[\n;,،؛]/)
-      .map(normalizeMemberEmail)
-      .filter(Boolean),
-  ),
-]
+/** Somebody of a list that people have pasted. What is no address stays as it is, for them to see. */
+export interface ListedPerson {
+  email: string
+  /** An empty text, if only the address is known. */
+  full_name: string
+}
+
+/** "Bea Ak <bea@example.com>", "Bea Ak bea@example.com" and "bea@example.com - Bea Ak" are one person. */
+function parsePerson(piece: string): ListedPerson {
+  const [, name = '', inner] = /^(.*)<([^>]*)>$/.exec(piece) ?? []
+  const words = piece.split(/\s+/)
+  const written = inner ?? words.find(word => word.includes('@'))
+  if (!written) return { email: piece.toLowerCase(), full_name: '' }
+  const rest = inner === undefined ? words.filter(word => word !== written).join(' ') : name
+  return { email: normalizeMemberEmail(written), full_name: rest.replace(/^[\s"–—-]+|[\s"–—-]+$/g, '') }
+}
+
+/** Everybody of a list once, with commas, semicolons or new lines between them. */
+export function parseInviteEmailList(text: string): ListedPerson[] {
+  const pieces = text.split(/[\n;,،؛]/).map(piece => piece.trim())
+  const people = pieces.filter(Boolean).map(parsePerson)
+  return people.filter(({ email }, at) => people.findIndex(person => person.email === email) === at)
+}

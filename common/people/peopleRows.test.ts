@@ -51,7 +51,14 @@ test.each([
 test('addresses are found in what people paste', () => {
   expect(normalizeMemberEmail(' Bea Ak <Bea@Example.com> ')).toBe('bea@example.com')
   expect(normalizeMemberEmail('MAILTO:bea@example.com')).toBe('bea@example.com')
-  expect(parseInviteEmailList('a@x.test, Bo b@x.test;\nA@x.test\n\nnobody')).toEqual(['a@x.test', 'b@x.test', 'nobody'])
+  const text = 'a@x.test, Bo Berg b@x.test;\nA@x.test\n\nnobody\n"Cem Dal" <Cem@x.test>\nd@x.test – Dee'
+  expect(parseInviteEmailList(text).map(({ email, full_name }) => [email, full_name])).toEqual([
+    ['a@x.test', ''],
+    ['b@x.test', 'Bo Berg'],
+    ['nobody', ''],
+    ['cem@x.test', 'Cem Dal'],
+    ['d@x.test', 'Dee'],
+  ])
 })
 
 test('members are counted in words', () => {

@@ -43,9 +43,20 @@ export default feature(functions, f => {
 
   f.follow('Space', closeNewSpaces)
 
-  f.record('AccessRequest', { home: 'person', write: 'SYSTEM', fields: { ...asked, item: id }, skipsTrash: true })
+  f.record('AccessRequest', {
+    home: 'person',
+    write: 'SYSTEM',
+    fields: { ...asked, item: id, is_elsewhere: z.boolean().optional() },
+    skipsTrash: true,
+  })
   f.record('ItemAccessRequest', {
-    fields: { ...asked, item_id: id, requester_email: z.string(), earlier_level: z.string().nullish() },
+    fields: {
+      ...asked,
+      item_id: id,
+      requester_email: z.string(),
+      asked_from: z.string().nullish(),
+      earlier_level: z.string().nullish(),
+    },
     parent: ({ kind, item_id }) => [kind, item_id],
     sample: { kind: 'List', item_id: 'sample-List' },
     read: 'MANAGE',

@@ -28,29 +28,49 @@ test('an invitation is pending until somebody joins with it, and the open list f
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   const tent = { title: 'Tent', list_id, assignee_emails: ['cem@example.com'] }
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit(tent, 'create'))
-  await cem.goto(`/Tasks?list=${list_id}`)
+  await cem.goto(`/ListView?list_id=${list_id}`)
+  await cem.getByText('Tent').first().waitFor()
   await row.getByRole('button', { name: 'Actions for Cem' }).click()
   await ada.getByRole('menuitem', { name: 'Remove from workspace' }).click()
   await ada.getByRole('dialog').getByRole('button', { name: 'Remove' }).click()
   await row.getByText('Deactivated').waitFor()
   await row.getByText('Cem', { exact: true }).waitFor()
-  await cem.getByText('Tent').waitFor({ state: 'detached' })
+  await cem.getByText('You are no longer in Example').waitFor()
+  expect(await cem.getByText('Tent').count()).toBe(0)
+
+  // An invitation brings them back to their work.
+  await row.getByRole('button', { name: 'Actions for Cem' }).click()
+  await ada.getByRole('menuitem', { name: 'Invite again' }).click()
+  await dialog.getByRole('button', { name: 'Send invitation' }).click()
+  await row.getByText('Pending').waitFor()
+  let back = ''
+  while (!back) back = (await readMailTo('cem@example.com')).token // another mail told of the tent
+  await cem.goto(`/invite/${back}`)
+  await row.getByText('Active').waitFor()
+  await cem.goto(`/ListView?list_id=${list_id}`)
+  await cem.getByText('Tent').first().waitFor()
 })
 
-test('an account that is made for somebody is pending until they come', async () => {
+test('an account that is made for somebody begins with the access password, and is pending until they come', async () => {
   const ada = await visit('/Members', { person: 'ada' })
+  await ada.getByRole('button', { name: 'Create account' }).click()
+  await ada.getByRole('link', { name: 'Set password' }).click()
+  for (const name of ['New password', 'Repeat new password'])
+    await ada.getByLabel(name, { exact: true }).fill('Welcome-1')
+  await ada.getByRole('button', { name: 'Save password' }).click()
+  await ada.getByText('The access password is set').waitFor()
+
+  await ada.goto('/Members')
   await ada.getByRole('button', { name: 'Create account' }).click()
   const dialog = ada.getByRole('dialog', { name: 'Create account' })
   await dialog.getByLabel('E-mail address').fill('eda@example.com')
   await dialog.getByLabel('Full name').fill('Eda')
-  await dialog.getByLabel('Access password', { exact: true }).fill('Welcome-1')
   await dialog.getByRole('button', { name: 'Create account' }).click()
   await dialog.waitFor({ state: 'detached' })
   const row = ada.getByRole('row', { name: 'eda@example.com' })
   await row.getByText('Pending').waitFor()
 
-  const eda = await visit('/')
-  await eda.getByLabel('Email').fill('eda@example.com')
+  const eda = await visit('/Inbox?email=eda%40example.com')
   await eda.getByLabel('Password', { exact: true }).fill('Welcome-1')
   await eda.keyboard.press('Enter')
   await eda.getByRole('button', { name: 'Email e•••@example.com' }).click()
@@ -59,4 +79,10 @@ test('an account that is made for somebody is pending until they come', async ()
   await eda.keyboard.press('Enter')
   await row.getByText('Active').waitFor()
   expect(await row.getByText('Pending').count()).toBe(0)
+
+  // The first thing is a password that nobody else knows.
+  await eda.getByLabel('Current temporary password').fill('Welcome-1')
+  for (const name of ['New password', 'Repeat new password']) await eda.getByLabel(name, { exact: true }).fill(password)
+  await eda.keyboard.press('Enter')
+  await eda.getByRole('link', { name: 'Inbox' }).first().waitFor()
 })

@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios'
 import { type SubmitEvent, Suspense, useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
 import { AuthFrame } from '#client/account/sign-in/AuthFrame.tsx'
 import { AuthPasswordField } from '#client/account/sign-in/AuthPasswordField.tsx'
 import type { OpenInvitation, SignIn } from '#client/account/sign-in/AuthScreen.tsx'
@@ -43,6 +44,7 @@ export function SignInView({
 }: SignInViewProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { search } = useLocation()
   const form = useRef<HTMLFormElement>(null)
   const [state, setState] = useState<'busy' | 'done' | 'rejected'>()
   /** What is wrong, and where: a refused password belongs to its field. */
@@ -111,7 +113,7 @@ export function SignInView({
         {!!problem.other && <Notice tone="danger">{say(problem.other)}</Notice>}
         <EmailField
           name="username"
-          defaultValue={invitation?.recipientEmail}
+          defaultValue={invitation?.recipientEmail || (new URLSearchParams(search).get('email') ?? '')}
           error={problem.email ? t('Enter your e-mail address.') : undefined}
         />
         <div className="relative">

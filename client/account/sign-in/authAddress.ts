@@ -5,7 +5,16 @@ import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.t
 type Address = Pick<Location, 'pathname' | 'search' | 'hash' | 'hostname'>
 
 /** What the address asks of the sign-in page, and of nobody after it. */
-const spent = ['authPreview', 'create_account', 'invite', 'workspace_invite', 'email_signup', 'sso_error', 'language']
+const spent = [
+  'authPreview',
+  'create_account',
+  'invite',
+  'workspace_invite',
+  'email_signup',
+  'sso_error',
+  'language',
+  'email',
+]
 
 /** Where somebody goes who has signed in: to what they wanted to see, if a link led there, or else to the start page. */
 export function returnAddress({ pathname, search, hash, hostname }: Address) {

@@ -28,6 +28,7 @@ export const { useText, textIn } = defineCopy({
   '{0} could not be opened': ['{0} باز نشد', '{0} açılamadı'],
   'The workspace could not be opened': ['ورکاسپیس باز نشد', 'Çalışma alanı açılamadı'],
   'Opening the workspace': ['در حال باز کردن ورکاسپیس', 'Çalışma alanı açılıyor'],
+  'You are no longer in {0}': ['دیگر در {0} نیستید', 'Artık {0} alanında değilsiniz'],
   'You are in no workspace yet': ['هنوز در هیچ ورکاسپیس نیستید', 'Henüz bir çalışma alanında değilsiniz'],
   'Ask whoever runs yours to invite {0}. It opens here by itself.': [
     'از مدیر ورکاسپیس بخواهید {0} را دعوت کند. همین‌جا خودبه‌خود باز می‌شود.',
