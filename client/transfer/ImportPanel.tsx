@@ -26,7 +26,7 @@ interface ImportPanelProps {
 export function ImportPanel({ workspace, latest }: ImportPanelProps) {
   const t = useText()
   const input = useRef<HTMLInputElement>(null)
-  const importing = useWorkspaceImport(workspace)
+  const importing = useWorkspaceImport(workspace, latest)
   const { pending, problem, people, selectImportFile } = importing
   const isRunning = !!importing.running || latest?.status === 'RUNNING'
 
@@ -91,7 +91,7 @@ export function ImportPanel({ workspace, latest }: ImportPanelProps) {
             <RefusedRows rows={people.refused} count={people.refused.length} />
           </SettingsRow>
         )}
-        {latest && !people && !pending && <ImportOutcome run={latest} />}
+        {latest && !people && (!pending || latest.status === 'FAILED') && <ImportOutcome run={latest} />}
       </DropZone>
     </SettingsPanel>
   )

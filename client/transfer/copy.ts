@@ -74,6 +74,7 @@ export const { useText, textIn } = defineCopy({
     'فایل CSV ستونی برای نام تسک‌ها ندارد',
     'CSV dosyasında görev adlarının sütunu yok',
   ],
+  'This person has left the workspace.': ['این فرد ورکاسپیس را ترک کرده است.', 'Bu kişi çalışma alanından ayrıldı.'],
   'This is not an e-mail address.': ['این یک نشانی ایمیل نیست.', 'Bu bir e-posta adresi değil.'],
 
   Export: ['خروجی گرفتن', 'Dışa aktar'],

@@ -27,7 +27,9 @@ export async function importPeopleCsv(
   { id: workspaceId, owner_email }: RecordOf<'Workspace'>,
   follow: (done: number, total: number) => void,
 ): Promise<ImportedPeople> {
-  const [email, name, role] = (['email', 'name', 'role'] as const).map(column => findPeopleHeader(headers, column))
+  const [email, name, role, status] = (['email', 'name', 'role', 'status'] as const).map(column =>
+    findPeopleHeader(headers, column),
+  )
   const [roles, memberships] = await Promise.all([readAll('Role'), readAll('WorkspaceMembership')])
   const roleOf = new Map(roles.filter(isInvitableRole).map(role => [role.name.trim().toLowerCase(), role.id]))
   const memberOf = new Map(memberships.map(member => [member.user_email, member]))
@@ -38,7 +40,9 @@ export async function importPeopleCsv(
     const cell = (header: string | undefined) => (header ? (row[header] ?? '').trim() : '')
     const address = parseImportEmail(cell(email))
     const line = rowNumbers[at]!
-    if (address)
+    if (/^deactivated$/i.test(cell(status)))
+      refused.push({ line, title: cell(email), reason: textIn()('This person has left the workspace.') })
+    else if (address)
       wanted.set(address, {
         email: address,
         full_name: cell(name).slice(0, 200) || undefined,

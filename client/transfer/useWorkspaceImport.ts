@@ -10,19 +10,29 @@ import { browserTimeZone } from '#common/core/text/timeZones.ts'
 export type Running = { done: number; total: number } | null
 
 /** Reads a file that somebody has chosen, and imports it when they want that. */
-export function useWorkspaceImport(workspace: RecordOf<'Workspace'>) {
+export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: RecordOf<'WorkspaceImport'>) {
   const { language } = useLanguage()
-  const [pending, setPending] = useState<PendingImport | null>(null)
+  const [chosen, setChosen] = useState<PendingImport | null>(null)
+  const [startedId, setStartedId] = useState('')
   const [problem, setProblem] = useState<unknown>(null)
   const [running, setRunning] = useState<Running>(null)
   const [people, setPeople] = useState<(ImportedPeople & { fileName: string }) | null>(null)
   const [skipExistingTaskIds, setSkipExistingTaskIds] = useState(false)
 
+  // The server has it. If it fails there, it can be run again.
+  const isTaken = !!startedId && !(latest?.id === startedId && latest.status === 'FAILED')
+  const pending = isTaken ? null : chosen
+
+  function forget() {
+    setChosen(null)
+    setStartedId('')
+  }
+
   async function selectImportFile(file: File) {
-    setPending(null)
+    forget()
     setProblem(null)
     setPeople(null)
-    await readImportFile(file, language).then(setPending, setProblem)
+    await readImportFile(file, language).then(setChosen, setProblem)
   }
 
   /** The server goes on with tasks by itself. Accounts are made from here. */
@@ -32,13 +42,12 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>) {
     setProblem(null)
     setRunning({ done: 0, total: 0 })
     try {
-      if (kind === 'people_csv')
-        setPeople({
-          fileName,
-          ...(await importPeopleCsv(table!, workspace, (done, total) => setRunning({ done, total }))),
-        })
-      else
-        await startWorkspaceImport({
+      if (kind === 'people_csv') {
+        const outcome = await importPeopleCsv(table!, workspace, (done, total) => setRunning({ done, total }))
+        setPeople({ fileName, ...outcome })
+        forget()
+      } else {
+        const { id } = await startWorkspaceImport({
           workspace_id: workspace.id,
           kind,
           file_name: fileName,
@@ -46,7 +55,8 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>) {
           skip_existing: skipExistingTaskIds,
           time_zone: browserTimeZone(),
         })
-      setPending(null)
+        setStartedId(id)
+      }
     } catch (error) {
       setProblem(error)
     }
@@ -62,6 +72,6 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>) {
     setSkipExistingTaskIds,
     selectImportFile,
     runWorkspaceImport,
-    forget: () => setPending(null),
+    forget,
   }
 }

@@ -99,6 +99,7 @@ export const PEOPLE_COLUMNS = {
   email: ['email', 'user_email', 'email_address', 'e_mail'],
   name: ['name', 'full_name', 'display_name'],
   role: ['role', 'role_name', 'member_role'],
+  status: ['status'],
 } as const
 
 /** The header of a column of a table of people, if it has one. */

@@ -98,7 +98,10 @@ test.each([
 ])('%j under %s means %s', (cell, header, operation) => expect(importRowOperation(cell, header)).toBe(operation))
 
 test.each([
-  ['Work email', ['1'], 'email'],
+  ['Work email', ['ada@example.com', ''], 'email'],
+  ['Hourly rate', ['12'], 'number'],
+  ['Ship date', ['1403/02/12', ''], 'date'],
+  ['Updated by', ['Bea'], 'text'],
   ['Size', ['1', '', '2.5'], 'number'],
   ['Size', ['1', 'L'], 'text'],
   ['Size', ['', ' '], 'text'],
@@ -114,11 +117,12 @@ test('an attachment keeps its name and a web address, and nothing that could ope
   ])
   expect(readAttachments(cell)).toEqual([
     {
+      id: 'imported-1',
       file_name: 'plan b.pdf',
       file_url: 'https://example.com/a/plan%20b.pdf?x=1',
       source_import: 'workspace_csv_import',
     },
-    { file_name: 'Key', file_url: '', size: 5, source_import: 'workspace_csv_import' },
+    { id: 'imported-2', file_name: 'Key', file_url: '', size: 5, source_import: 'workspace_csv_import' },
   ])
 })
 

@@ -1,3 +1,4 @@
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
@@ -38,19 +39,19 @@ export function importRowOperation(cell: string, header = ''): RowOperation {
 
 const isNumber = (value: string) => Number.isFinite(Number(value.trim() || NaN))
 
-/** What kind of field a column becomes. */
+const typesByName: [type: string, name: RegExp, fits: (value: string) => unknown][] = [
+  ['email', /email/, parseImportEmail],
+  ['phone', /phone/, value => /^[+\d\s()./-]+$/.test(toLatinDigits(value))],
+  ['website', /url|link|website/, value => /^(https?:\/\/|www\.)/i.test(value.trim())],
+  ['date', /date/, value => parseImportDay(value, 'UTC')],
+]
+
+/** What kind of field a column becomes. Its name says it if all its values agree: "Updated by" holds no dates. */
 export function inferImportFieldType(header: string, values: readonly string[]) {
   const name = header.toLowerCase()
-  const said = [
-    ['email', /email/],
-    ['phone', /phone/],
-    ['website', /url|link|website/],
-    ['date', /date/],
-  ] as const
   const filled = values.filter(value => value.trim())
-  return (
-    said.find(([, words]) => words.test(name))?.[0] ?? (filled.length && filled.every(isNumber) ? 'number' : 'text')
-  )
+  const said = typesByName.find(([, words, fits]) => words.test(name) && filled.every(fits))
+  return said?.[0] ?? (filled.length && filled.every(isNumber) ? 'number' : 'text')
 }
 
 /** The cells of a row by what they hold. */

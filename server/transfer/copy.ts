@@ -14,6 +14,10 @@ export const textIn = defineCopy({
     'این تسک اینجا نیست، پس حذف نشد.',
     'Bu görev burada değil, bu yüzden silinemedi.',
   ],
+  'This does not fit its field, and was left out of the task.': [
+    'این در فیلد خود جا نمی‌گیرد و از تسک کنار گذاشته شد.',
+    'Bu, alanına uymuyor ve görevin dışında bırakıldı.',
+  ],
   'This row has no name.': ['این ردیف نام ندارد.', 'Bu satırın adı yok.'],
   'The import stopped because something failed here. Please run it again: nothing is imported twice.': [
     'درون‌ریزی به‌دلیل خطایی در اینجا متوقف شد. لطفاً دوباره اجرا کنید: هیچ چیزی دوبار وارد نمی‌شود.',

@@ -138,7 +138,7 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
       status: status || null,
       assignee_emails: [...new Set((row.people ?? []).flatMap(person => people.find(person).email))],
       ...(is_private && { member_emails: [...new Set([...member_emails, c.caller.email])] }),
-      ...(list && { custom_fields_values: valuesOf(list, custom) }),
+      ...(list && { custom_fields_values: valuesOf(list, custom).values }),
       ...(parent_task_id ? { parent_task_id } : { list_id: listOf.get(row.list ?? '')?.id }),
       imported_task_ref: ref,
       import_run_id: run.id,
@@ -146,6 +146,13 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
     await refuseLongTexts(c.queries, draft)
     const author = created_by && !fields.personal_list ? c.as({ ...c.caller, email: created_by }) : c
     return [ref, await createTask(author, draft, { isQuiet: true, created: created_date })] as const
+  }
+
+  /** The task is there, without what its fields cannot hold. */
+  function noteMisfits(row: Row) {
+    const list = homeOf(row)
+    for (const misfit of list ? valuesOf(list, row.custom).misfits : [])
+      refuse({ line: row.line, title: misfit }, 'This does not fit its field, and was left out of the task.')
   }
 
   /** Stores these rows together. If one of them cannot be, the others still are. */
@@ -162,6 +169,8 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
         return Promise.all(missing.map(row => create(c, row)))
       })
       for (const [ref, task] of created) known.set(ref, task)
+      const isNew = new Set(created.map(([ref]) => ref))
+      for (const row of batch.filter(({ ref }) => isNew.has(ref))) noteMisfits(row)
       counts.created_tasks += created.length
       counts.skipped_duplicates += batch.length - created.length
     } catch (error) {

@@ -82,7 +82,7 @@ test('a file that changes a task leaves it alone until somebody chooses the inco
 test('a table of people makes accounts, and changes a role only where it names one', async () => {
   const ada = await visit(section, { person: 'ada' })
   const people =
-    'Name,E-mail,Role\nCem,cem@example.com,\nBea,bea@example.com,Admin\nGil,gil@example.com,Captain\nNobody,nobody,\n'
+    'Name,E-mail,Role,Status\nCem,cem@example.com\nBea,bea@example.com,Admin\nGil,gil@example.com,Captain\nNobody,nobody\nZoe,zoe@example.com,,DEACTIVATED\n'
   await chooseFile(ada, 'people.csv', people)
   await ada.getByRole('dialog').getByText('The access password is not set yet').waitFor()
   await ada.getByRole('button', { name: 'Close' }).first().click()
@@ -93,7 +93,7 @@ test('a table of people makes accounts, and changes a role only where it names o
 
   await chooseFile(ada, 'people.csv', people)
   await ada.getByText('1 people added, 1 roles changed.').waitFor()
-  await ada.getByText('Not imported: 1').click()
+  await ada.getByText('Not imported: 2').click()
   await ada.getByText('This is not an e-mail address.').waitFor()
   const members: RecordOf<'WorkspaceMembership'>[] = await ask(ada, 'ada', '/entities/WorkspaceMembership/filter', {})
   const roles = Object.fromEntries(members.map(({ user_email, role_id }) => [user_email.split('@')[0], role_id]))

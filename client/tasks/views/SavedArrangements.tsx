@@ -1,4 +1,4 @@
-import { type SubmitEvent, useState } from 'react'
+import { type SubmitEvent, useRef, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -34,6 +34,7 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
     { query: { list_id: list.id }, sort: 'name' },
     { isWhole: true },
   )
+  const input = useRef<HTMLInputElement>(null)
   const [name, setName] = useState('')
   const [isPrivate, setIsPrivate] = useState(true)
   const [isRunning, setIsRunning] = useState(false)
@@ -74,7 +75,9 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
         config_json: { source_scope, preferences: stripPersonalViewKeys(preferences) },
       }),
     )
-    if (isSaved) setName('')
+    if (!isSaved) return
+    setName('')
+    input.current?.focus() // the button has nothing more to do
   }
 
   return (
@@ -89,12 +92,20 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
         {may('create_views') && (
           <form onSubmit={event => void save(event)} className="mt-lg flex flex-col items-start gap-md">
             <FormField label={t('Arrangement name')} className="self-stretch">
-              <Input dir="auto" maxLength={120} value={name} onChange={event => setName(event.target.value)} />
+              <Input
+                ref={input}
+                dir="auto"
+                maxLength={120}
+                value={name}
+                onChange={event => setName(event.target.value)}
+              />
             </FormField>
             <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
               {t('Limit access to invited people')}
             </Switch>
-            <Button disabled={isRunning || !name.trim()}>{t('Save as an arrangement')}</Button>
+            <Button busy={isRunning} disabled={!name.trim()}>
+              {t('Save as an arrangement')}
+            </Button>
           </form>
         )}
         {(hasFailed || !!error) && (

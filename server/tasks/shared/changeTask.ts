@@ -9,7 +9,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
-import { numberNewTask } from '#server/office/shared/numberNewTask.ts'
+import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -48,7 +48,8 @@ export async function createTask(
   const fields = withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })
   const task = await c.asSystem.create('Task', fields, { created })
   // With an id of its own, since a repeated draft gets the task that is there already.
-  await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
+  const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
+  await noteChanges(c, task, 'task.created', [beginning], created)
   if (!isQuiet) await tellOfTask(c, task)
   return numberNewTask(c, task)
 }
@@ -63,7 +64,7 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
   store(c, id, isQuiet, async task => {
     const change = await changeOf(task)
     const patch = { ...change, ...(await findPlace(c, change, task)) }
-    return withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })
+    return withFinalNumbers(c, task, withAllNames({ ...patch, ...(await findStatus(c, patch, task)) }))
   })
 
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
@@ -122,16 +123,21 @@ export const noteChanges = (
   task: Pick<Task, 'id' | 'record_revision'>,
   action: 'task.created' | 'task.updated',
   changes: Change[],
+  created?: string | null,
 ) =>
   Promise.all(
     changes.map(change =>
-      c.asSystem.create('ActivityLog', {
-        ...change,
-        action,
-        task_id: task.id,
-        task_revision: task.record_revision,
-        user_email: c.caller.email,
-      }),
+      c.asSystem.create(
+        'ActivityLog',
+        {
+          ...change,
+          action,
+          task_id: task.id,
+          task_revision: task.record_revision,
+          user_email: c.caller.email,
+        },
+        { created },
+      ),
     ),
   )
 
