@@ -12,7 +12,7 @@ export const { useText } = defineCopy({
 
   'Invite by name or email': ['دعوت با نام یا ایمیل', 'Ad veya e-postayla davet et'],
   Invite: ['دعوت', 'Davet et'],
-  'Sending...': ['در حال ارسال…', 'Gönderiliyor…'],
+  'Sending...': ['ارسال...', 'Gönderiliyor...'],
   'Invitation sent': ['دعوت‌نامه ارسال شد', 'Davet gönderildi'],
   'Not invited: {0}.': ['دعوت نشدند: {0}.', 'Davet edilmedi: {0}.'],
   'Private link': ['پیوند خصوصی', 'Özel bağlantı'],
