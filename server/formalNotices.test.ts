@@ -47,18 +47,17 @@ test('the owner and the head of Systems and Procedures send notices, and only th
   await ask('ada', 'publishNotice', draft('For Bea', 'bea@example.com'))
   const head = { workspace_id: 'workspace', revision: 0, enabled: true, head_email: 'bea@example.com' }
   await ask('ada', 'configureOrganization', head)
-  expect(await counts()).toContain('For Bea 0/1')
-  expect(await counts('bea')).not.toContain('For Bea 0/1')
   expect(await ask('bea', 'publishNotice', draft('For Ada', 'ada@example.com'))).toBe('403 FORBIDDEN')
   expect(await ask('bea', 'publishNotice', draft('To all'))).toHaveProperty('id')
   expect((await ask('ada', 'pendingNotice')).notice.title).toBe('To all')
 })
 
-test('whoever comes later has nothing to acknowledge', async () => {
+test('whoever comes later has nothing to acknowledge, and sees nothing that is for one person', async () => {
   await ask('ada', 'publishNotice', draft('Move'))
   await seedCrowd(database, 1)
   expect(await ask('person-0', 'pendingNotice')).toEqual({ notice: null })
-  expect(await counts()).toContain('Move 0/1')
+  expect(await counts()).toEqual(expect.arrayContaining(['Move 0/1', 'For Bea 0/1']))
+  expect(await counts('person-0')).toEqual(expect.not.arrayContaining(['For Bea 0/1']))
   await ask('ada', 'publishNotice', draft('Welcome'))
   expect((await ask('person-0', 'pendingNotice')).notice.title).toBe('Welcome')
 })

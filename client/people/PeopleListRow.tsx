@@ -69,7 +69,7 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
                 <MoreCount count={teams.length - 1} />
               </span>
             ) : (
-              <span className="text-muted">{t('No team yet')}</span>
+              <span className="whitespace-nowrap text-muted">{t('No team yet')}</span>
             )}
           </TableCell>
           <TableCell>

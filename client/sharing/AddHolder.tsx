@@ -1,3 +1,4 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sharing/copy.ts'
 import {
   Select,
@@ -11,6 +12,7 @@ import {
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
 import type { Principal } from '#common/sharing/functions.ts'
 
 interface AddHolderProps {
@@ -26,6 +28,7 @@ interface AddHolderProps {
 /** Chooses a person, a team or a role to share with. */
 export function AddHolder({ members, isLoading, teams, roles, isHeld, onAdd }: AddHolderProps) {
   const t = useText()
+  const { language } = useLanguage()
   const groups = [
     { type: 'TEAM', label: t('Teams'), records: teams },
     { type: 'ROLE', label: t('Roles'), records: roles },
@@ -60,7 +63,7 @@ export function AddHolder({ members, isLoading, teams, roles, isHeld, onAdd }: A
                   <SelectLabel>{label}</SelectLabel>
                   {records.map(({ id, name }) => (
                     <SelectItem key={id} value={`${type}:${id}`} disabled={isHeld(type, id)}>
-                      <bdi>{name}</bdi>
+                      <bdi>{type === 'ROLE' ? localizedRoleName(name, language) : name}</bdi>
                     </SelectItem>
                   ))}
                 </SelectGroup>

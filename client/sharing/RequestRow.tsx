@@ -81,7 +81,7 @@ interface RequestRowProps {
 export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
   const t = useText()
   const [isBusy, setIsBusy] = useState(false)
-  const { id, kind, item_id, requester_email, action, status } = request
+  const { id, kind, item_id, requester_email, asked_from, action, status } = request
 
   async function decide(decision: Parameters<typeof decideAccess>[0]['decision']) {
     setIsBusy(true)
@@ -91,6 +91,7 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
 
   const name = person?.name ?? requester_email
   const details = [isWithItem ? '' : name, action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
+  if (asked_from) details.push(t('Not in this workspace'))
   return (
     <Row
       kind={kind}
@@ -101,11 +102,13 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
     >
       {status === 'PENDING' ? (
         <div className="flex flex-wrap gap-xs">
-          <Button size="sm" disabled={isBusy} onClick={() => void decide('ONCE')}>
-            {t('Allow once')}
-          </Button>
+          {!asked_from && (
+            <Button size="sm" disabled={isBusy} onClick={() => void decide('ONCE')}>
+              {t('Allow once')}
+            </Button>
+          )}
           <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void decide('ALWAYS')}>
-            {t('Always allow for this item')}
+            {asked_from ? t('Invite as a guest') : t('Always allow for this item')}
           </Button>
           <Button size="sm" variant="ghost" disabled={isBusy} onClick={() => void decide('DENIED')}>
             {t('Deny request')}
@@ -123,7 +126,7 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
 /** What the person has asked for. */
 export function OwnRequestRow({ request }: { request: RecordOf<'AccessRequest'> }) {
   const t = useText()
-  const { kind, item, action, status } = request
+  const { kind, item, action, status, is_elsewhere } = request
   const navigate = useNavigate()
   const details = [action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
   /** The hour for which something was opened begins now. */
@@ -137,7 +140,7 @@ export function OwnRequestRow({ request }: { request: RecordOf<'AccessRequest'> 
     )
   return (
     <Row kind={kind} id={item} details={details}>
-      {['ONCE', 'ALWAYS', 'SESSION'].includes(status) && (
+      {!is_elsewhere && ['ONCE', 'ALWAYS', 'SESSION'].includes(status) && (
         <Button size="sm" variant="secondary" onClick={() => void open()}>
           {t('Open item')}
         </Button>

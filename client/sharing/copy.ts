@@ -100,6 +100,12 @@ export const { useText, textIn } = defineCopy({
     'Çalışma alanının sahibi bu işlem için istekleri devre dışı bıraktı.',
   ],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
+  'Accept the invitation that was mailed to you first.': [
+    'نخست دعوت‌نامه‌ای را که برایتان ایمیل شد بپذیرید.',
+    'Önce size e-postayla gönderilen daveti kabul edin.',
+  ],
+  'Not in this workspace': ['بیرون از این ورکاسپیس', 'Bu çalışma alanında değil'],
+  'Invite as a guest': ['دعوت به‌عنوان مهمان', 'Misafir olarak davet et'],
   'Open item': ['باز کردن مورد', 'Öğeyi aç'],
 
   'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],

@@ -51,14 +51,14 @@ export function DeletedItemRow({ item, workspaceName, person, busyId, onRestore,
   return (
     <TableRow>
       <TableCell>
-        <strong>
+        <strong className="md:block md:min-w-[8em]">
           <bdi>{item.title || item.original_id}</bdi>
         </strong>
         {item_count > 1 && <div className="type-caption text-muted">{t('{0} related records', item_count)}</div>}
       </TableCell>
       <TableCell>{kind in kinds ? t(kinds[kind as keyof typeof kinds]) : resourceKindLabel(kind, language)}</TableCell>
       <TableCell>
-        <bdi>{path || workspaceName || t('Workspace')}</bdi>
+        <bdi className="md:block md:min-w-[8em]">{path || workspaceName || t('Workspace')}</bdi>
       </TableCell>
       <TableCell>{formatDate(item.deleted_at, { dateStyle: 'medium', timeStyle: 'short' })}</TableCell>
       <TableCell>

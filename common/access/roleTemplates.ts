@@ -38,6 +38,7 @@ export const ROLE_TEMPLATES: readonly Readonly<RoleTemplate>[] = [
       'tasks.edit',
       'tags.manage',
       'statuses.manage',
+      'create_views',
       'docs.manage',
       'meet.manage',
       'remote.manage',

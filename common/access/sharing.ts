@@ -84,6 +84,7 @@ const pages: Record<string, string> = {
   Folder: 'SpaceDetail?folder_id=',
   List: 'ListView?list_id=',
   Task: 'TaskPermalink?task_id=',
+  View: 'ListView?arrangement=',
 }
 
 /** Where something that was shared opens, on the host of the tasks app. */

@@ -6,7 +6,19 @@ declare module '#common/core/records.ts' {
   interface Records {
     /** What the owner has decided about signing in and about sharing. */
     WorkspaceSecurity: Partial<SecurityPolicy> & { advanced_permissions?: Partial<SharingSwitches> }
+    /** What another system calls the workspace, and the end of the token that opens that system: the rest nobody reads. */
+    WorkspaceConfig: { external_workspace_id?: string; external_api_token?: string }
     /** How much the assistant may do each month, and has done: read it with `readAiUsage`. */
     WorkspaceAIUsage: { monthly_limit?: number; monthly_used?: number; is_enabled?: boolean; reset_day?: number }
+    /** The mail server through which the workspace writes to its people. Its password nobody reads. */
+    WorkspaceEmailConfig: {
+      sender_name: string
+      sender_address: string
+      smtp_host: string
+      smtp_port: string
+      smtp_user: string
+      /** Whether mails go that way. */
+      status: 'connected' | 'disconnected'
+    }
   }
 }

@@ -12,6 +12,7 @@ export const uploadPurposes = [
   'clip_poster',
   'avatar',
   'workspace-logo',
+  'workspace_import',
 ] as const
 export type UploadPurpose = (typeof uploadPurposes)[number]
 

@@ -146,6 +146,7 @@ const inUse = new Set([
   'spaces.delete',
   'lists.manage',
   'lists.delete',
+  'create_views',
   'tasks.edit',
   'tasks.delete',
   'fields.manage',

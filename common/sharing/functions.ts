@@ -4,7 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { AskedAccess } from '#common/sharing/records.ts'
 
 /** What people open to others. */
-export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task'
+export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task' | 'View'
 
 export interface SharedItem {
   kind: SharedKind

@@ -20,11 +20,15 @@ declare module '#common/core/records.ts' {
     AccessRequest: Asked & {
       /** As the person knows the item: by its id, or by the code of a task. */
       item: string
+      /** It was opened in another workspace, to which the person is invited. */
+      is_elsewhere?: boolean
     }
     /** The same for those who decide about the item. */
     ItemAccessRequest: Asked & {
       item_id: string
       requester_email: string
+      /** The workspace in which the person has asked, if that is not the item's: they are no member here. */
+      asked_from?: string | null
       /** The level that the person held on the item by name before, and gets back when this ends. */
       earlier_level?: string | null
     }

@@ -15,6 +15,8 @@ export interface TaskViewField {
   tr: string
   /** How wide it is beside the others. */
   weight?: number
+  /** Of a custom field. */
+  fieldType?: string
   /** It can not be hidden. */
   required?: boolean
 }
@@ -42,6 +44,8 @@ export const taskViewFieldLabel = (field: TaskViewField, language: Language) =>
 const MOST_FIELDS = 60
 const MOST_SCOPES = 250
 const LONGEST_SCOPE = 180
+const LONGEST_ID = 120
+const MOST_VIEWS = 100
 
 const isField = (id: unknown): id is string =>
   typeof id === 'string' && (/^custom:[\w-]{1,120}$/.test(id) || TASK_VIEW_FIELDS.some(field => field.id === id))
@@ -69,6 +73,11 @@ export interface TaskViewPreferences {
   showSubtasks: boolean
   /** The sections that are folded, by the keys of their statuses. */
   collapsedGroups: string[]
+  /** The saved arrangement with which this person opens the place, or an empty text. */
+  defaultViewId: string
+  /** Those that the person keeps at the top, and those that they like. */
+  pinnedViewIds: string[]
+  favoriteViewIds: string[]
   /** When they were last changed, in milliseconds since 1970. */
   updatedAt: number
 }
@@ -77,6 +86,11 @@ type Fields = Record<string, unknown>
 const toFields = (value: unknown): Fields =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Fields) : {}
 const textOf = (value: unknown) => (typeof value === 'string' ? value.trim().toLowerCase() : value)
+
+const idsOf = (value: unknown) =>
+  Array.isArray(value)
+    ? [...new Set(value.filter((id): id is string => typeof id === 'string'))].slice(0, MOST_VIEWS)
+    : []
 
 const changedAt = ({ updatedAt }: Fields) =>
   typeof updatedAt === 'number' && Number.isFinite(updatedAt) ? Math.max(0, updatedAt) : 0
@@ -94,6 +108,9 @@ export function normalizeViewPreferences(stored: unknown): TaskViewPreferences {
     statusFilters: normalizeStatusFilters(given.statusFilters ?? []),
     showSubtasks: given.showSubtasks !== false,
     collapsedGroups: normalizeStatusFilters(given.collapsedGroups ?? []),
+    defaultViewId: typeof given.defaultViewId === 'string' ? given.defaultViewId.slice(0, LONGEST_ID) : '',
+    pinnedViewIds: idsOf(given.pinnedViewIds),
+    favoriteViewIds: idsOf(given.favoriteViewIds),
     updatedAt: changedAt(given),
   }
 }

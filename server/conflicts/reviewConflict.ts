@@ -16,6 +16,9 @@ type Conflict = RecordOf<'ImportConflict'>
 const custom = 'custom_fields_values'
 const customOf = (fields: Fields): Fields => Object(fields[custom])
 
+/** A file wants to delete the task: there is no other version of it. */
+const isDeletion = ({ conflict_type }: Conflict) => conflict_type === 'delete'
+
 /** What the person reads of a conflict: each custom field by itself, and nothing twice that goes by two names. */
 function compare({ existing_snapshot, incoming_snapshot, status }: Conflict, task: Fields, labels: Fields) {
   const before = status === 'OPEN' ? task : existing_snapshot
@@ -65,7 +68,9 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
     review_revision: createHash('sha256')
       .update(JSON.stringify([conflict.status, fields]))
       .digest('hex'),
-    canResolve: conflict.status === 'OPEN' && mayChangeTask(can, task, conflict.incoming_snapshot, c.caller.email),
+    canResolve:
+      conflict.status === 'OPEN' &&
+      (isDeletion(conflict) ? can.canDelete : mayChangeTask(can, task, conflict.incoming_snapshot, c.caller.email)),
   }
 }
 
@@ -113,5 +118,6 @@ export async function resolve(input: InputOf<typeof resolveConflict>, c: Changin
     resolved_at: new Date().toISOString(),
     taken_fields: resolution === 'KEEP_CURRENT' ? [] : taken.map(path => JSON.stringify(path)),
   })
+  if (isDeletion(conflict) && resolution === 'USE_INCOMING') await c.asSystem.remove('Task', existing_entity_id)
   return { conflict }
 }

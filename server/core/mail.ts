@@ -1,4 +1,6 @@
+import { isIP } from 'node:net'
 import { createTransport } from 'nodemailer'
+import { findPublicAddress } from '#server/core/publicAddresses.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { writeMessage } from '#server/core/writeMessage.ts'
 
@@ -21,6 +23,46 @@ const toHtml = ({ language, text, link }: Mail) => `<!doctype html>
 ${link ? `<a href="${escape(link.address)}" style="display: inline-block; padding: 10px 20px; border-radius: 8px; background: #ff745c; color: #15171a; font-weight: 600; text-decoration: none">${escape(link.label)}</a>` : ''}
 </div></body></html>`
 
+const compose = (mail: Mail) => ({
+  to: mail.to,
+  subject: mail.subject,
+  text: [mail.text, mail.link?.address].filter(Boolean).join('\n\n'),
+  html: toHtml(mail),
+})
+
+/** The mail server of a workspace, and in whose name it writes. */
+export interface MailServer {
+  host: string
+  port: number
+  user: string
+  password: string
+  from: { name: string; address: string }
+}
+
+/**
+ * Connects to a mail server that somebody has typed in: encrypted, and nowhere inside our own network. It never gets what
+ * shows that an address belongs to somebody, such as a code or an invitation, since its owner could read that.
+ */
+export async function connectMailServer({ MAIL_HOSTS }: Settings, { host, port, user, password, from }: MailServer) {
+  const isAllowed = MAIL_HOSTS.includes(host)
+  const server = createTransport({
+    host: isAllowed ? host : await findPublicAddress(host), // not looked up again, when it could lead elsewhere
+    port,
+    secure: port === 465,
+    requireTLS: !isAllowed,
+    ignoreTLS: isAllowed && port !== 465,
+    auth: user ? { user, pass: password } : undefined,
+    tls: isIP(host) ? undefined : { servername: host },
+    connectionTimeout: 10_000,
+    greetingTimeout: 10_000,
+    socketTimeout: 20_000,
+  })
+  return {
+    check: () => server.verify(),
+    send: (mail: Mail) => server.sendMail({ from, ...compose(mail) }),
+  }
+}
+
 /** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
 export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   const server = SMTP_URL ? createTransport(SMTP_URL) : undefined
@@ -28,10 +70,9 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
 
   /** A job calls this, and calls it again if it fails. */
   return async function sendMail(mail: Mail) {
-    const { to, subject, link } = mail
-    const text = [mail.text, link?.address].filter(Boolean).join('\n\n')
+    const { to, subject, text, html } = compose(mail)
     if (server) {
-      await server.sendMail({ from, to, subject, text, html: toHtml(mail) })
+      await server.sendMail({ from, to, subject, text, html })
       return
     }
     await writeMessage(DATA_DIR, 'mails', to, `To: ${to}\nSubject: ${subject}\n\n${text}\n`)

@@ -1,5 +1,6 @@
 import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
 import { type Place, reachWithin } from '#common/access/reach.ts'
+import type { Kind } from '#common/core/records.ts'
 import type { Queries } from '#server/core/database.ts'
 
 /**
@@ -26,6 +27,15 @@ export async function readGrants({ query }: Queries, workspace: string) {
     [workspace],
   )
   return rows.map(({ place, doc }) => ({ ...grantOf({ ...doc, workspace_id: workspace }), place }))
+}
+
+/** The workspace in which a record lies. It says nothing about who may see it. */
+export async function findHome({ query }: Queries, kind: Kind, id: string) {
+  const [found] = await query<{ home: string | null }>(
+    'select home from record where kind = $1 and id = $2 and people is null',
+    [kind, id],
+  )
+  return found?.home
 }
 
 /** All that decides who reaches what in a workspace, worked out once for everybody. */

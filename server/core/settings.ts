@@ -55,6 +55,8 @@ const schema = z.object({
     'SMTP_URL must be the address of a mail server, such as smtps://name:password@host.',
   ).optional(),
   MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
+  /** Hosts of our own network that workspaces may send their mail through: otherwise only public ones. */
+  MAIL_HOSTS: list.default([]),
   SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
   /** How much each workspace may send: longer messages count as several. */
   SMS_MONTHLY_PARTS: whole(

@@ -6,8 +6,8 @@ import type { RegistrationSettings } from '#common/office/registration.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import type { Shape } from '#server/core/records/rules.ts'
-import { readTaskFields } from '#server/fields/readTaskFields.ts'
 import { renameFieldOptions } from '#server/fields/renameFieldOptions.ts'
+import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { voteInField } from '#server/fields/voteInField.ts'
 
 const text = z.string().nullish()

@@ -4,10 +4,11 @@ import type { Language } from '#common/core/text/language.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import { nextDigest, quietMinutes } from '#common/notifications/schedule.ts'
 import { isWanted, type NotificationChannel } from '#common/notifications/settings.ts'
+import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
-import { openMail } from '#server/core/mail.ts'
+import { connectMailServer, type Mail, openMail } from '#server/core/mail.ts'
 import { readPresence } from '#server/core/presence.ts'
 import { findReachable } from '#server/core/push.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -25,13 +26,19 @@ const sendSms = job<{ to: string; text: string; workspace?: string }>('sendSms')
 const ring = job<{ account: string; message: PushMessage; number?: number }>('ring')
 /** Sends what has gathered for somebody. */
 const gatherMail = job<{ account: string }>('gatherMail')
-const sendNews = job<{ to: string; language: Language; news: { title: string; message: string; url: string }[] }>(
-  'sendNews',
-)
+const sendNews = job<{
+  to: string
+  language: Language
+  news: { title: string; message: string; url: string }[]
+  /** Whose mail server may read all of it. */
+  workspace?: string
+}>('sendNews')
 
 /** These can not wait until somebody wants to be disturbed. */
 const urgent = ['calls', 'security']
 const patienceMs = 3_000
+/** The owner of the workspace reads these anyway, so its own mail server may too. */
+const ofWork = ['assignments', 'mentions', 'comments', 'approvals']
 
 const inLanguage = (words: Words, language: Language) => (typeof words === 'string' ? words : words[language])
 
@@ -74,7 +81,13 @@ async function keep(
 export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'record' | 'settings'>) {
   f.record('WaitingMail', {
     home: 'account',
-    fields: { title: z.string(), message: z.string(), url: z.string(), item_id: z.string().nullish() },
+    fields: {
+      title: z.string(),
+      message: z.string(),
+      url: z.string(),
+      item_id: z.string().nullish(),
+      workspace: z.string().optional(),
+    },
     skipsTrash: true,
   })
 
@@ -118,7 +131,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       await c.start(ring, { account: account.id, message: shown, number }, { after: due })
     }
     if (wants('email') && account.email_verified) {
-      await c.systemIn('', account.id).create('WaitingMail', { title, message, url, item_id: item?.id })
+      const workspace = ofWork.includes(event) && !channel ? telling.workspace : undefined
+      await c.systemIn('', account.id).create('WaitingMail', { title, message, url, item_id: item?.id, workspace })
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
       await c.start(gatherMail, { account: account.id }, { after: due })
     }
@@ -155,21 +169,33 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const news = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
       if (!news.length) return
       const { email, language_preference } = await readAccount(c.queries, account)
-      await c.start(sendNews, { to: email, language: language_preference ?? 'en', news })
+      const [workspace, ...others] = new Set(news.map(each => each.workspace))
+      const language = language_preference ?? 'en'
+      await c.start(sendNews, { to: email, language, news, workspace: others.length ? undefined : workspace })
     }),
   )
 
-  f.job(sendNews, ({ to, language, news }) => {
+  f.job(sendNews, async ({ to, language, news, workspace }, { change }) => {
     const t = textIn(language)
     const [{ title, url }] = news as [(typeof news)[0]]
     const isAlone = news.length === 1
-    return sendMail({
+    const mail: Mail = {
       to,
       language,
       subject: isAlone ? title : t('{0} new notifications', news.length),
       text: news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')).join('\n\n'),
       link: { label: t('Open Ririda'), address: f.settings.ADDRESS + (isAlone ? url : '/') },
-    })
+    }
+    const server = workspace && (await change(c => findMailServer(c, f.settings, workspace)))
+    if (server) {
+      try {
+        const { send } = await connectMailServer(f.settings, server)
+        return await send(mail)
+      } catch (error) {
+        console.error(`The mail server of a workspace cannot be used: ${String(error)}`)
+      }
+    }
+    return sendMail(mail)
   })
 
   f.job(sendSms, ({ workspace, ...message }, working) =>

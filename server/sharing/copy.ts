@@ -4,6 +4,18 @@ export const textIn = defineCopy({
   '{0} shared “{1}” with you': ['{0} «{1}» را با شما به اشتراک گذاشت', '{0}, “{1}” öğesini sizinle paylaştı'],
   '{0} asks for access': ['{0} درخواست دسترسی دارد', '{0} erişim istiyor'],
   'You can open “{0}” now': ['اکنون می‌توانید «{0}» را باز کنید', 'Artık “{0}” öğesini açabilirsiniz'],
+  'Accept the invitation that was mailed to you first.': [
+    'نخست دعوت‌نامه‌ای را که برایتان ایمیل شد بپذیرید.',
+    'Önce size e-postayla gönderilen daveti kabul edin.',
+  ],
+  'This person is not in the workspace, and you may not invite guests.': [
+    'این شخص در ورکاسپیس نیست و شما اجازهٔ دعوت مهمان ندارید.',
+    'Bu kişi çalışma alanında değil ve misafir davet etme izniniz yok.',
+  ],
+  'Somebody from elsewhere cannot come for an hour.': [
+    'کسی که بیرون از ورکاسپیس است نمی‌تواند برای یک ساعت بیاید.',
+    'Dışarıdan biri bir saatliğine gelemez.',
+  ],
   'Your request for access was denied': ['درخواست دسترسی شما رد شد', 'Erişim isteğiniz reddedildi'],
   'The workspace owner has disabled requests for this action.': [
     'مالک ورکاسپیس درخواست برای این کار را غیرفعال کرده است.',

@@ -10,7 +10,7 @@ import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { changeAccess, changeOpenness, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
-const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task']), id: z.string().min(1).max(100) }
+const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task', 'View']), id: z.string().min(1).max(100) }
 const who = z.object({ type: z.enum(['USER', 'TEAM', 'ROLE']), id: z.string().trim().min(1).max(320) })
 
 const id = z.string().min(1).max(100)
@@ -43,9 +43,20 @@ export default feature(functions, f => {
 
   f.follow('Space', closeNewSpaces)
 
-  f.record('AccessRequest', { home: 'person', write: 'SYSTEM', fields: { ...asked, item: id }, skipsTrash: true })
+  f.record('AccessRequest', {
+    home: 'person',
+    write: 'SYSTEM',
+    fields: { ...asked, item: id, is_elsewhere: z.boolean().optional() },
+    skipsTrash: true,
+  })
   f.record('ItemAccessRequest', {
-    fields: { ...asked, item_id: id, requester_email: z.string(), earlier_level: z.string().nullish() },
+    fields: {
+      ...asked,
+      item_id: id,
+      requester_email: z.string(),
+      asked_from: z.string().nullish(),
+      earlier_level: z.string().nullish(),
+    },
     parent: ({ kind, item_id }) => [kind, item_id],
     sample: { kind: 'List', item_id: 'sample-List' },
     read: 'MANAGE',

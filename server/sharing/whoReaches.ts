@@ -37,7 +37,7 @@ async function readColleagues({ asSystem, caller }: Asking): Promise<Colleague[]
 }
 
 /** What an item lies in, by the fields that name it. The innermost comes first. */
-const around: [field: string, kind: SharedKind][] = [
+const around: [field: string, kind: Exclude<SharedKind, 'View'>][] = [
   ['parent_task_id', 'Task'],
   ['list_id', 'List'],
   ['folder_id', 'Folder'],

@@ -60,6 +60,8 @@ const serverFields = [
   'subtask_count',
   'completed_subtask_count',
   'blocker_count',
+  'imported_task_ref',
+  'import_run_id',
 ]
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {

@@ -4,6 +4,8 @@ import { visit } from '#tests/journey.ts'
 test('a formal notice covers the page of a colleague until they acknowledge it, and counts them', async () => {
   const ada = await visit('/OfficeAutomation?tab=settings', { person: 'ada' })
   const bea = await visit('/Spaces', { person: 'bea' })
+  const hasAsked = () => performance.getEntriesByType('resource').some(({ name }) => name.endsWith('pendingNotice'))
+  await bea.waitForFunction(hasAsked) // so that it comes while she works
   const notices = ada.getByRole('region', { name: 'Formal notices' })
   await notices.getByRole('button', { name: 'New notice' }).click()
   const writing = ada.getByRole('dialog', { name: 'New formal notice' })
@@ -14,7 +16,8 @@ test('a formal notice covers the page of a colleague until they acknowledge it, 
 
   const notice = bea.getByRole('dialog', { name: 'Fire drill' })
   await notice.getByText('On Monday at ten.').waitFor()
-  await bea.keyboard.press('Escape')
+  for (const key of ['Escape', 'Control+K', 'Space']) await bea.keyboard.press(key)
+  expect(await bea.getByRole('dialog').count()).toBe(1)
   const acknowledge = notice.getByRole('button', { name: 'Acknowledge and continue' })
   expect(await acknowledge.isDisabled()).toBe(true)
   await notice.getByRole('checkbox', { name: 'I have read and understood this notice.' }).check()

@@ -13,7 +13,7 @@ test('a new type is there for all tasks at once, and keeps them when it is renam
   const ada = await visit('/WorkspaceSettings?section=taskTypes', { person: 'ada' })
   await ada.getByRole('button', { name: 'Add task type' }).click()
   await ada.getByRole('button', { name: 'Add Bug' }).click()
-  await ada.getByText('Added').waitFor()
+  await ada.getByRole('button', { name: 'Bug: Added' }).waitFor()
   await ada.keyboard.press('Escape')
 
   await task.getByRole('button', { name: 'Type' }).click()

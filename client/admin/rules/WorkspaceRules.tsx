@@ -7,6 +7,9 @@ import { SaveChanges } from '#client/admin/shared/SaveChanges.tsx'
 import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { WorkScheduleEditor } from '#client/calendar/shared/WorkScheduleEditor.tsx'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import type { CalendarChoice } from '#common/calendar/records.ts'
 
 /** What the owner has decided for all who are in the workspace. */
 export default function WorkspaceRules() {
@@ -23,6 +26,21 @@ export default function WorkspaceRules() {
         description={t('The days and hours at which the workspace works.')}
       >
         <WorkScheduleEditor value={form.value} onChange={form.edit} disabled={form.isSaving} />
+        <FormField label={t('Dates are shown in')} className="mt-lg">
+          <Select
+            value={form.value.default_calendar}
+            onValueChange={calendar => form.edit({ default_calendar: calendar as CalendarChoice })}
+          >
+            <SelectTrigger>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              <SelectItem value="language">{t('The calendar of each person’s language')}</SelectItem>
+              <SelectItem value="gregorian">{t('The Gregorian calendar')}</SelectItem>
+              <SelectItem value="jalali">{t('The Persian calendar')}</SelectItem>
+            </SelectContent>
+          </Select>
+        </FormField>
       </SettingsPanel>
       <SaveChanges form={form} />
     </SectionState>

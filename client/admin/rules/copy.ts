@@ -79,4 +79,8 @@ export const { useText } = defineCopy({
     'روزها و ساعت‌هایی که ورکاسپیس کار می‌کند.',
     'Çalışma alanının çalıştığı günler ve saatler.',
   ],
+  'Dates are shown in': ['تاریخ‌ها نمایش داده شوند با', 'Tarihlerin gösterildiği takvim'],
+  'The calendar of each person’s language': ['تقویم زبان هر فرد', 'Her kişinin dilindeki takvim'],
+  'The Gregorian calendar': ['تقویم میلادی', 'Miladi takvim'],
+  'The Persian calendar': ['تقویم شمسی', 'İran takvimi'],
 })

@@ -1,5 +1,5 @@
 import './Conversation.css'
-import { useEffect, useMemo } from 'react'
+import { type KeyboardEvent, useEffect, useMemo } from 'react'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
@@ -15,6 +15,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -37,8 +38,20 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
   const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
   useEffect(() => void replies.open(messageId), [replies, messageId])
+  const origin = useFocusOrigin(true)
+  function followKeys({ key, defaultPrevented, nativeEvent }: KeyboardEvent) {
+    if (key !== 'Escape' || defaultPrevented || nativeEvent.isComposing) return
+    close()
+    origin?.focus()
+  }
   return (
-    <DropZone as="aside" className="chat-thread chat-aside" aria-label={t('Replies')} onFiles={files.add}>
+    <DropZone
+      as="aside"
+      className="chat-thread chat-aside"
+      aria-label={t('Replies')}
+      onFiles={files.add}
+      onKeyDown={followKeys}
+    >
       <header className="chat-head">
         <div className="chat-identity">
           <h2>{t('Replies')}</h2>

@@ -1,15 +1,21 @@
-import { useContext, useMemo } from 'react'
+import { createContext, useContext, useMemo } from 'react'
 import { AuthContext } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import type { CalendarChoice } from '#common/calendar/records.ts'
 import { type DateValue, formatDate, formatRelativeTime } from '#common/core/text/dates.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+
+/** In which calendar the open workspace shows its dates. */
+export const CalendarContext = createContext<CalendarChoice>('language')
 
 /** Dates as the person reads them: in their language, their calendar and the time zone of their profile. */
 export function useDates() {
   const { language } = useLanguage()
   const timeZone = useContext(AuthContext)?.user?.timezone
+  const choice = useContext(CalendarContext)
   return useMemo(() => {
-    const place = timeZone && isTimeZone(timeZone) ? { timeZone } : {}
+    const calendar = { jalali: 'persian', gregorian: 'gregory', language: undefined }[choice]
+    const place = { ...(timeZone && isTimeZone(timeZone) && { timeZone }), ...(calendar && { calendar }) }
     return {
       formatDate: (
         value: DateValue | null | undefined,
@@ -17,5 +23,5 @@ export function useDates() {
       ) => formatDate(value, language, { ...place, ...options }),
       formatRelativeTime: (value: DateValue, now = Date.now()) => formatRelativeTime(value, language, now),
     }
-  }, [language, timeZone])
+  }, [language, timeZone, choice])
 }

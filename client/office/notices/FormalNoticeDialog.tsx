@@ -15,6 +15,12 @@ interface FormalNoticeDialogProps {
 
 const stay = (event: Event) => event.preventDefault()
 
+/** Whoever was typing when it came does not tick anything, and it scrolls by keys. */
+function focusWhole(event: Event) {
+  event.preventDefault()
+  ;(event.currentTarget as HTMLElement).focus()
+}
+
 /** A notice that stays until the person says that they have read it. */
 export default function FormalNoticeDialog({ notice, onAcknowledge }: FormalNoticeDialogProps) {
   const t = useText()
@@ -43,9 +49,11 @@ export default function FormalNoticeDialog({ notice, onAcknowledge }: FormalNoti
         aria-describedby={undefined}
         onEscapeKeyDown={stay}
         onInteractOutside={stay}
-        className="w-[min(560px,100vw-32px)]"
+        onOpenAutoFocus={focusWhole}
+        onKeyDown={event => event.stopPropagation()} // shortcuts would open something over it
+        className="md:w-[560px]"
       >
-        <DialogHeader>
+        <DialogHeader className="flex-col items-start">
           <span className="type-caption text-muted">{t('Formal notice')}</span>
           <DialogTitle>
             <bdi>{notice.title}</bdi>
@@ -55,7 +63,7 @@ export default function FormalNoticeDialog({ notice, onAcknowledge }: FormalNoti
           </p>
         </DialogHeader>
         <form noValidate onSubmit={event => void submit(event)} className="mt-lg flex flex-col gap-lg">
-          <p dir="auto" className="max-h-[50vh] overflow-y-auto break-words whitespace-pre-wrap">
+          <p dir="auto" className="break-words whitespace-pre-wrap">
             {notice.body}
           </p>
           <Checkbox checked={isRead} disabled={isBusy} onCheckedChange={setIsRead}>

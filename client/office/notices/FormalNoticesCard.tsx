@@ -23,7 +23,7 @@ export function FormalNoticesCard() {
   const [live] = useState(() =>
     createLiveAnswer(
       () => noticeHistory({ __fresh: true }),
-      ({ entity }) => entity === 'FormalNotice' || entity === 'FormalNoticeReceipt' || entity === 'Organization',
+      ({ entity }) => entity === 'FormalNotice' || entity === 'Organization',
     ),
   )
   const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)

@@ -61,7 +61,7 @@ export function NewNoticeDialog({ canTargetPerson, onClose }: NewNoticeDialogPro
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isSending || onClose()}>
-      <DialogContent closeLabel={t('Close')} className="w-[min(560px,100vw-32px)]">
+      <DialogContent closeLabel={t('Close')} className="md:w-[560px]">
         <DialogHeader>
           <DialogTitle>{t('New formal notice')}</DialogTitle>
           <DialogDescription>{t('The recipient list is fixed when you send this notice.')}</DialogDescription>

@@ -69,7 +69,7 @@ export function UnitDialog({ unit, organization, onClose }: UnitDialogProps) {
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent aria-describedby={undefined} className="w-[min(560px,100vw-32px)]">
+      <DialogContent aria-describedby={undefined} className="md:w-[560px]">
         <DialogHeader>
           <DialogTitle>{id ? t('Edit unit') : t('Add unit')}</DialogTitle>
         </DialogHeader>

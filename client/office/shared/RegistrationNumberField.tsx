@@ -128,7 +128,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
   }
 
   return (
-    <div className="custom-field-registration flex flex-col items-start gap-sm">
+    <div className="custom-field-registration flex min-w-0 flex-col items-start gap-sm">
       {mode !== 'fixed' && (
         <Select
           value={series && allowed.some(({ id }) => id === series) ? series : later}
@@ -150,7 +150,8 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
       )}
       <p className="rd-hint m-0">
         {t('The official number is generated on registration and cannot be edited.')}
-        {trigger === 'finalize' && ` ${t('The number is issued only when the record is formally finalized.')}`}
+        {trigger === 'finalize' &&
+          ` ${t('The number is issued only when the record is formally finalized.')} ${t('A task is final when it is done.')}`}
       </p>
       <RegistrationAvailabilityNotice
         availability={isReady || !availability.ready ? availability : { ...availability, code: 'SERIES_UNAVAILABLE' }}

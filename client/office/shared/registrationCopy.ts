@@ -27,6 +27,7 @@ export const { useText } = defineCopy({
     'شماره فقط پس از نهایی‌سازی رسمی صادر می‌شود.',
     'Numara yalnızca kayıt resmen kesinleştirildiğinde verilir.',
   ],
+  'A task is final when it is done.': ['تسک با انجام‌شدن نهایی می‌شود.', 'Görev tamamlandığında kesinleşir.'],
   'Save series choice': ['ذخیره انتخاب سری', 'Seri seçimini kaydet'],
   'Register number': ['ثبت شماره', 'Numarayı kaydet'],
   'You may not use any numbering series. The head of Systems and Procedures can let you.': [

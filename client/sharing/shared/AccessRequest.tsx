@@ -3,10 +3,11 @@ import { useText } from '#client/sharing/copy.ts'
 import { beginSession } from '#client/sharing/data.ts'
 import { requestAccess } from '#client/sharing/shared/requestAccess.ts'
 import { useMayAsk } from '#client/sharing/shared/useMayAsk.ts'
-import { useOpenToRequests } from '#client/sharing/shared/useOpenToRequests.ts'
+import { useSharingRules } from '#client/sharing/shared/useSharingRules.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { SharedKind } from '#common/sharing/functions.ts'
+import { mayRequest } from '#common/sharing/mayRequest.ts'
 import type { AskedAccess } from '#common/sharing/records.ts'
 
 interface AccessRequestProps {
@@ -25,9 +26,9 @@ interface AccessRequestProps {
 export function AccessRequest({ kind, id, action = 'VIEW', isShort }: AccessRequestProps) {
   const t = useText()
   const mayAsk = useMayAsk() && !!id
-  const isOpen = useOpenToRequests(action)
+  const isOpen = mayRequest(useSharingRules(), action)
   const { records, isLoading } = useRecords('AccessRequest', mayAsk ? { query: { item: id, action }, limit: 1 } : null)
-  if (!mayAsk || isLoading || isOpen === undefined) return null
+  if (!mayAsk || isLoading) return null
 
   const [request] = records
   const failed = t('The request could not be sent. Check your workspace permissions and try again.')
@@ -37,6 +38,8 @@ export function AccessRequest({ kind, id, action = 'VIEW', isShort }: AccessRequ
         {isShort ? t('Awaiting decision') : t('Request submitted. Check your Inbox for the decision.')}
       </output>
     )
+  if (request?.is_elsewhere)
+    return <output className="text-muted">{t('Accept the invitation that was mailed to you first.')}</output>
   const isReady = request?.status === 'ONCE'
   if (!isReady && !isOpen)
     return !isShort && <p className="text-muted">{t('The workspace owner has disabled requests for this action.')}</p>

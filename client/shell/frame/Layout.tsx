@@ -1,5 +1,6 @@
 import './frame.css'
 import { type CSSProperties, lazy, type MouseEvent, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { WorkspaceCalendar } from '#client/calendar/shared/WorkspaceCalendar.tsx'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
@@ -95,55 +96,57 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
         workspaceError={!!error && !shell.workspace}
         onRetryWorkspace={reload}
       >
-        <div
-          role="presentation"
-          className="rd-os-shell-frame"
-          onContextMenu={openMenu}
-          style={chosenWidth ? ({ '--rd-os-sidebar-w': `min(${sidebarWidth}px, 36vw)` } as CSSProperties) : undefined}
-        >
-          <a href="#page" className="rd-os-skip" onClick={skipToPage}>
-            {t('Skip to the page')}
-          </a>
-          {!isPhone && (
-            <>
-              <div className="rd-os-corner">
-                {isSlotFilled('Launcher') && (
-                  <RiridaIconButton label={t('All apps')} onClick={() => setLayer('Launcher')}>
-                    <RiridaApps size={20} />
-                  </RiridaIconButton>
+        <WorkspaceCalendar workspaceId={shell.workspace?.id}>
+          <div
+            role="presentation"
+            className="rd-os-shell-frame"
+            onContextMenu={openMenu}
+            style={chosenWidth ? ({ '--rd-os-sidebar-w': `min(${sidebarWidth}px, 36vw)` } as CSSProperties) : undefined}
+          >
+            <a href="#page" className="rd-os-skip" onClick={skipToPage}>
+              {t('Skip to the page')}
+            </a>
+            {!isPhone && (
+              <>
+                <div className="rd-os-corner">
+                  {isSlotFilled('Launcher') && (
+                    <RiridaIconButton label={t('All apps')} onClick={() => setLayer('Launcher')}>
+                      <RiridaApps size={20} />
+                    </RiridaIconButton>
+                  )}
+                </div>
+                <NavigationRail currentPageName={currentPageName} />
+                <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />
+                <TopBar openSearch={() => setLayer('CommandPalette')} />
+              </>
+            )}
+            <div id="page" tabIndex={-1} className="rd-os-page ririda-app-content">
+              {isLeaving ? (
+                <PageLoader page label={t('Opening the workspace')} />
+              ) : isNowhere && !ownPages.includes(currentPageName) ? (
+                <NoWorkspace reload={reload} />
+              ) : (
+                children
+              )}
+            </div>
+            {isPhone && (
+              <>
+                <ConnectionNote />
+                <PhoneTabs currentPageName={currentPageName} />
+                {isSettled && (
+                  <Suspense>
+                    <PhoneMechanics />
+                  </Suspense>
                 )}
-              </div>
-              <NavigationRail currentPageName={currentPageName} />
-              <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />
-              <TopBar openSearch={() => setLayer('CommandPalette')} />
-            </>
-          )}
-          <div id="page" tabIndex={-1} className="rd-os-page ririda-app-content">
-            {isLeaving ? (
-              <PageLoader page label={t('Opening the workspace')} />
-            ) : isNowhere && !ownPages.includes(currentPageName) ? (
-              <NoWorkspace reload={reload} />
-            ) : (
-              children
+              </>
             )}
           </div>
-          {isPhone && (
-            <>
-              <ConnectionNote />
-              <PhoneTabs currentPageName={currentPageName} />
-              {isSettled && (
-                <Suspense>
-                  <PhoneMechanics />
-                </Suspense>
-              )}
-            </>
-          )}
-        </div>
-        {menu.isLoaded && menu.layer.open && <FrameMenu at={menuAt} {...menu.layer} />}
-        {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
-        {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
-        {isSettled && <Slot name="Overlay" with={{}} />}
-        <OpenDialogs />
+          {menu.isLoaded && menu.layer.open && <FrameMenu at={menuAt} {...menu.layer} />}
+          {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
+          {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
+          {isSettled && <Slot name="Overlay" with={{}} />}
+          <OpenDialogs />
+        </WorkspaceCalendar>
       </WorkspaceAccessProvider>
     </ShellContext>
   )

@@ -1,5 +1,4 @@
 import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
-import { useSharingRules } from '#client/admin/shared/useSharingRules.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
@@ -42,7 +41,6 @@ interface SpaceCreateModalProps {
 export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose, onSave }: SpaceCreateModalProps) {
   const t = useText()
   const { members, isLoading } = useMemberDirectory(workspaceId)
-  const isPrivateByRule = useSharingRules().make_new_spaces_private && !space
   const [isAtStructure, setIsAtStructure] = useState(false)
   const [before] = useState({
     name: space?.name ?? '',
@@ -126,11 +124,7 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
                   onColorChange={color => change({ color })}
                 />
                 <Logo space={form} onChange={logo_url => change({ logo_url })} />
-                <Switch
-                  checked={form.is_private}
-                  disabled={isPrivateByRule}
-                  onCheckedChange={is_private => change({ is_private })}
-                >
+                <Switch checked={form.is_private} onCheckedChange={is_private => change({ is_private })}>
                   {t('Private space')}
                   <span className="block type-caption text-muted">
                     {form.is_private

@@ -2,8 +2,8 @@ import { isAxiosError } from 'axios'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'
-import { draftKey } from '#client/core/device/drafts.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { commentScope } from '#client/tasks/activity/commentScope.ts'
 import { textIn } from '#client/tasks/activity/copy.ts'
 import { createComment, sendTaskUpdateDelivery } from '#client/tasks/activity/data.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -16,10 +16,6 @@ interface KeptComment extends KeptMessage {
   /** In these ways it also goes to the people of the task. */
   channels?: functions.DeliveryChannel[]
 }
-
-/** What somebody types about a task, or in reply to a comment, and what waits there. */
-export const commentScope = (taskId: string, rootId?: string) =>
-  draftKey('comment', taskId, ...(rootId ? [rootId] : []))
 
 /** Without a connection it is tried again with the comment. What the server refuses does not take the comment back. */
 async function deliver(delivery: InputOf<typeof functions.sendTaskUpdateDelivery>) {

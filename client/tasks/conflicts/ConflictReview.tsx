@@ -16,8 +16,14 @@ import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { ConflictResolution, ConflictReview as Review } from '#common/conflicts/functions.ts'
 
+interface ConflictReviewProps {
+  conflictId: string
+  /** Where the task itself was deleted, there is nothing left to review. */
+  onResolved?: (isDeleted: boolean) => void
+}
+
 /** Both versions of a task, and the choice between them. */
-export function ConflictReview({ conflictId }: { conflictId: string }) {
+export function ConflictReview({ conflictId, onResolved }: ConflictReviewProps) {
   const t = useText()
   const [live] = useState(() => {
     let taskId: string | null = null
@@ -44,7 +50,7 @@ export function ConflictReview({ conflictId }: { conflictId: string }) {
         {t('Could not load conflicts')}. {localizeUiError(error)}
       </Notice>
     )
-  if (review) return <Choices review={review} onResolved={live.reload} />
+  if (review) return <Choices review={review} reload={live.reload} onResolved={onResolved} />
   return (
     <output data-page-pending aria-label={t('Loading…')} className="grid gap-md">
       {['w-1/3', 'w-full', 'w-2/3'].map(width => (
@@ -54,7 +60,12 @@ export function ConflictReview({ conflictId }: { conflictId: string }) {
   )
 }
 
-function Choices({ review, onResolved }: { review: Review; onResolved: () => void }) {
+interface ChoicesProps extends Pick<ConflictReviewProps, 'onResolved'> {
+  review: Review
+  reload: () => void
+}
+
+function Choices({ review, reload, onResolved }: ChoicesProps) {
   const t = useText()
   const { language } = useLanguage()
   const { members } = useMemberDirectory()
@@ -79,18 +90,24 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
     if (isSaving) return
     setIsSaving(true)
     const choice = { conflict_id: conflict.id, resolution, review_revision }
-    await attempt(() => resolveConflict({ ...choice, ...(resolution === 'CUSTOM_MERGE' && { choices }) }), {
-      done: t('Resolution saved. Both reviewed versions remain in the history.'),
-      failed: t('The resolution was not saved.'),
-    })
+    const isDeleted = isDeletion && resolution === 'USE_INCOMING'
+    const isSaved = await attempt(
+      () => resolveConflict({ ...choice, ...(resolution === 'CUSTOM_MERGE' && { choices }) }),
+      {
+        done: isDeleted ? t('Task deleted') : t('Resolution saved. Both reviewed versions remain in the history.'),
+        failed: t('The resolution was not saved.'),
+      },
+    )
     setIsSaving(false)
-    onResolved()
+    if (isSaved) onResolved?.(isDeleted)
+    if (!isSaved || !isDeleted) reload()
   }
 
   const sideOf = (key: string): Side | undefined => {
     if (conflict.status === 'RESOLVED') return conflict.taken_fields?.includes(key) ? 'incoming' : 'current'
     return choices[key]
   }
+  const isDeletion = conflict.conflict_type === 'delete'
   // A single question is answered by the buttons below it.
   const isManifold = fields.filter(({ changed }) => changed).length > 1
   return (
@@ -103,6 +120,12 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
           <Link to={taskAddress(conflict.existing_entity_id)}>{t('Open task')}</Link>
         </Button>
       </header>
+      {!!conflict.import_run_id && (
+        <p>
+          {isDeletion ? t('An imported file wants to delete this task.') : t('This comes from an imported file.')}{' '}
+          {!!conflict.source_row_index && t('Line {0}', conflict.source_row_index)}
+        </p>
+      )}
       {fields.map(({ path, changed, current, incoming, current_present, incoming_present }) => {
         const key = JSON.stringify(path)
         const around = { language, statuses, customFields: custom_fields, nameOf }
@@ -132,10 +155,14 @@ function Choices({ review, onResolved }: { review: Review; onResolved: () => voi
             disabled={isSaving}
             onClick={() => void save('KEEP_CURRENT')}
           >
-            {t('Keep current')}
+            {isDeletion ? t('Keep the task') : t('Keep current')}
           </Button>
-          <Button variant="secondary" disabled={isSaving} onClick={() => void save('USE_INCOMING')}>
-            {t('Use incoming')}
+          <Button
+            variant={isDeletion ? 'destructive' : 'secondary'}
+            disabled={isSaving}
+            onClick={() => void save('USE_INCOMING')}
+          >
+            {isDeletion ? t('Delete task') : t('Use incoming')}
           </Button>
           {isManifold && (
             <Button busy={isSaving} disabled={!Object.keys(choices).length} onClick={() => void save('CUSTOM_MERGE')}>

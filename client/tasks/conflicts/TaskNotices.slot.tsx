@@ -22,7 +22,9 @@ export default function OpenConflict() {
         </Button>
       }
     >
-      {t('Two people have changed this task at once. Both versions wait for a decision.')}
+      {conflict.import_run_id
+        ? t('An imported file says something else of this task. Both versions wait for a decision.')
+        : t('Two people have changed this task at once. Both versions wait for a decision.')}
     </Notice>
   )
 }

@@ -2,10 +2,11 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Conflict Center': ['مرکز تعارض‌ها', 'Çakışma Merkezi'],
-  'Where two people have changed the same thing at once, both versions wait here for a decision.': [
-    'وقتی دو نفر هم‌زمان یک چیز را تغییر داده‌اند، هر دو نسخه اینجا در انتظار تصمیم می‌ماند.',
-    'İki kişi aynı şeyi aynı anda değiştirdiğinde iki sürüm de burada karar bekler.',
-  ],
+  'Where two people have changed the same thing at once, or an imported file differs, both versions wait here for a decision.':
+    [
+      'وقتی دو نفر هم‌زمان یک چیز را تغییر داده‌اند یا فایلی درون‌ریزی‌شده فرق دارد، هر دو نسخه اینجا در انتظار تصمیم می‌ماند.',
+      'İki kişi aynı şeyi aynı anda değiştirdiğinde ya da içe aktarılan bir dosya farklı olduğunda iki sürüm de burada karar bekler.',
+    ],
   'Both versions preserved': ['هر دو نسخه حفظ شدند', 'Her iki sürüm de korundu'],
   Compare: ['مقایسه', 'Karşılaştır'],
   Task: ['تسک', 'Görev'],
@@ -13,6 +14,24 @@ export const { useText, textIn } = defineCopy({
     'دو نفر هم‌زمان این تسک را تغییر داده‌اند. هر دو نسخه در انتظار تصمیم است.',
     'İki kişi bu görevi aynı anda değiştirdi. İki sürüm de karar bekliyor.',
   ],
+  'An imported file says something else of this task. Both versions wait for a decision.': [
+    'فایلی درون‌ریزی‌شده چیز دیگری دربارهٔ این تسک می‌گوید. هر دو نسخه در انتظار تصمیم است.',
+    'İçe aktarılan bir dosya bu görev için başka bir şey söylüyor. İki sürüm de karar bekliyor.',
+  ],
+  'An imported file wants to delete this task.': [
+    'فایلی درون‌ریزی‌شده می‌خواهد این تسک را حذف کند.',
+    'İçe aktarılan bir dosya bu görevi silmek istiyor.',
+  ],
+  'This comes from an imported file.': ['این از فایلی درون‌ریزی‌شده می‌آید.', 'Bu, içe aktarılan bir dosyadan geliyor.'],
+  'Line {0}': ['سطر {0}', 'Satır {0}'],
+  'Keep the task': ['نگه داشتن تسک', 'Görevi koru'],
+  'Delete task': ['حذف تسک', 'Görevi sil'],
+  'Task deleted': ['تسک حذف شد', 'Görev silindi'],
+  'These are the differences of one import.': [
+    'این‌ها تفاوت‌های یک درون‌ریزی است.',
+    'Bunlar tek bir içe aktarmanın farklarıdır.',
+  ],
+  'Show all conflicts': ['نمایش همهٔ تعارض‌ها', 'Tüm çakışmaları göster'],
   Conflicts: ['تعارض‌ها', 'Çakışmalar'],
   'Back to all conflicts': ['بازگشت به همهٔ تعارض‌ها', 'Tüm çakışmalara dön'],
   Show: ['نمایش', 'Göster'],

@@ -13,7 +13,7 @@ export function TaskLabels() {
   if (!capabilities.canEdit) return shown
   return (
     <TaskTagPicker value={task.tags} {...place} onChange={tags => saveTaskPatch({ tags })}>
-      <button type="button" className="task-property-value">
+      <button type="button" className="task-property-value task-property-tags">
         <span className="sr-only">{t('Labels')}: </span>
         {uniqueTagNames(task.tags).length ? shown : <span className="text-muted">–</span>}
       </button>

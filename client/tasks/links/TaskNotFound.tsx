@@ -1,5 +1,6 @@
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { useText } from '#client/tasks/links/copy.ts'
+import { LeftComment } from '#client/tasks/refused/LeftComment.tsx'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -34,6 +35,7 @@ export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
           </DialogDescription>
         </DialogHeader>
         <RefusedNotice draftsOf={token} />
+        {token && <LeftComment taskId={token} />}
         {token && !token.startsWith('/') && (
           <div className="mt-md">
             <AccessRequest kind="Task" id={token} />

@@ -5,8 +5,10 @@ import { useText } from '#client/tasks/copy.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
@@ -25,6 +27,8 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import {
@@ -44,6 +48,9 @@ interface ListCommandsProps {
   closed: number
   catalogue: readonly TaskViewField[]
   preferences: TaskViewPreferences
+  /** Where the person's own view of the list is kept. */
+  scope: string
+  list: RecordOf<'List'>
   onChange: (patch: Partial<TaskViewPreferences>) => void
 }
 
@@ -53,20 +60,17 @@ const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
 )
 
 /** What of a list shows, and in which order. */
-export function ListCommands({ counted, closed, catalogue, preferences, onChange }: ListCommandsProps) {
+export function ListCommands({ counted, closed, catalogue, preferences, scope, list, onChange }: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { groupBy, sortField, sortDirection, statusFilters } = preferences
   const all = counted.reduce((sum, { count }) => sum + count, 0)
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
+  const isPhone = usePhoneLayout()
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
-    <RiridaIconButton
-      label={t('View settings')}
-      className="task-commands-columns"
-      {...(!settings.isLoaded && settings.reach)}
-    >
+    <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
       <RiridaSliders size={16} />
     </RiridaIconButton>
   )
@@ -172,8 +176,19 @@ export function ListCommands({ counted, closed, catalogue, preferences, onChange
             <span>{t('Show closed tasks')}</span>
           </Chip>
         )}
-        {settings.isLoaded ? (
-          <ViewSettings catalogue={catalogue} preferences={preferences} onChange={onChange} {...settings.layer}>
+        {isPhone ? (
+          // Its cards have no columns.
+          <RiridaIconButton label={t('Saved arrangements')} onClick={() => openArrangements({ list, scope })}>
+            <RiridaBookmark size={16} />
+          </RiridaIconButton>
+        ) : settings.isLoaded ? (
+          <ViewSettings
+            catalogue={catalogue}
+            preferences={preferences}
+            onChange={onChange}
+            onArrange={() => openArrangements({ list, scope })}
+            {...settings.layer}
+          >
             {settingsButton}
           </ViewSettings>
         ) : (

@@ -9,7 +9,13 @@ export function useTaskViewFields(list: RecordOf<'List'>) {
   const customFields = useListFields(list)
   return useMemo(() => {
     const usable = customFields.filter(field => fieldKindOf(field.field_type))
-    const own = usable.map(({ id, name }): TaskViewField => ({ id: `custom:${id}`, en: name, fa: name, tr: name }))
+    const own = usable.map(({ id, name, field_type }): TaskViewField => ({
+      id: `custom:${id}`,
+      en: name,
+      fa: name,
+      tr: name,
+      fieldType: field_type,
+    }))
     return { catalogue: [...TASK_VIEW_FIELDS, ...own], customFields: usable }
   }, [customFields])
 }

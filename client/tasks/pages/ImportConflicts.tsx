@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Link, useSearchParams } from 'react-router'
+import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -18,16 +18,18 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 
 type Filter = 'OPEN' | 'RESOLVED' | 'ALL'
 
-/** What two people have changed at once, until somebody decides which version stays. */
+/** What two people have changed at once, or a file says otherwise, until somebody decides which version stays. */
 export default function ImportConflicts() {
   const t = useText()
   const { formatRelativeTime } = useDates()
   const { members } = useMemberDirectory()
   const [address] = useSearchParams()
+  const navigate = useNavigate()
   const [filter, setFilter] = useState<Filter>('OPEN')
+  const run_id = address.get('run_id')
   const { records, hasMore, isLoading, error, loadMore, reload } = useRecords('ImportConflict', {
-    query: filter === 'ALL' ? {} : { status: filter },
-    sort: '-created_date',
+    query: { ...(filter !== 'ALL' && { status: filter }), ...(run_id && { import_run_id: run_id }) },
+    sort: run_id ? 'source_row_index' : '-created_date',
     limit: 50,
   })
   const id = records.map(({ existing_entity_id }) => existing_entity_id)
@@ -43,8 +45,18 @@ export default function ImportConflicts() {
     <AppPage>
       <AppPageHeader
         title={t('Conflict Center')}
-        description={t('Where two people have changed the same thing at once, both versions wait here for a decision.')}
+        description={t(
+          'Where two people have changed the same thing at once, or an imported file differs, both versions wait here for a decision.',
+        )}
       />
+      {run_id && (
+        <p className="mb-lg text-muted">
+          {t('These are the differences of one import.')}{' '}
+          <Link to={createPageUrl('ImportConflicts')} className="underline">
+            {t('Show all conflicts')}
+          </Link>
+        </p>
+      )}
       <div className="grid gap-xl md:grid-cols-[280px_minmax(0,1fr)]">
         <nav
           aria-label={t('Conflicts')}
@@ -78,7 +90,7 @@ export default function ImportConflicts() {
             {records.map(({ id, existing_entity_id, user_email, created_date }) => (
               <li key={id}>
                 <Link
-                  to={createPageUrl('ImportConflicts', { conflict_id: id })}
+                  to={createPageUrl('ImportConflicts', { run_id, conflict_id: id })}
                   aria-current={id === chosenId ? 'page' : undefined}
                   className="block rounded-md p-sm hover:bg-hover aria-[current=page]:bg-press"
                 >
@@ -99,11 +111,20 @@ export default function ImportConflicts() {
         {chosenId ? (
           <div className="grid content-start gap-md">
             {askedId && (
-              <Link to={createPageUrl('ImportConflicts')} className="text-muted md:hidden">
+              <Link to={createPageUrl('ImportConflicts', { run_id })} className="text-muted md:hidden">
                 {t('Back to all conflicts')}
               </Link>
             )}
-            <ConflictReview key={chosenId} conflictId={chosenId} />
+            <ConflictReview
+              key={chosenId}
+              conflictId={chosenId}
+              onResolved={isDeleted => {
+                if (isDeleted) return void navigate(createPageUrl('ImportConflicts', { run_id }))
+                // It stays in the list, with what has become of it.
+                setFilter('ALL')
+                void navigate(createPageUrl('ImportConflicts', { run_id, conflict_id: chosenId }), { replace: true })
+              }}
+            />
           </div>
         ) : isEmpty ? (
           <AppEmptyState

@@ -23,6 +23,7 @@ import { TaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
+import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -43,7 +44,9 @@ export default function ListView() {
   const t = useText()
   const [address] = useSearchParams()
   const { loading: isAccessLoading } = useWorkspaceAccess()
-  const listId = address.get('list_id')
+  // The link of an arrangement names no list.
+  const { record: arrangement } = useRecord('View', address.get('list_id') ? null : address.get('arrangement'))
+  const listId = address.get('list_id') ?? arrangement?.list_id
   const { record: list, isLoading, error, reload } = useRecord('List', listId)
   if (list && !isAccessLoading) return <ListPage key={list.id} list={list} />
   return (
@@ -78,7 +81,9 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const canAddTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !isArchived
   const statuses = useListStatuses(list)
   const isPhone = usePhoneLayout()
-  const [preferences, change] = useTaskViewPreferences(`list:${list.id}${isPhone ? ':mobile' : ''}`)
+  const scope = `list:${list.id}${isPhone ? ':mobile' : ''}`
+  const [preferences, change] = useTaskViewPreferences(scope)
+  useSavedArrangement({ scopeKey: `list:${list.id}`, preferences, onChange: change })
   const [showsClosed] = useShowClosedTasks()
   const { catalogue, customFields } = useTaskViewFields(list)
   /** Where a new task is written: in the section of this status. */
@@ -143,6 +148,8 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           closed={countTasks(closed)}
           catalogue={catalogue}
           preferences={preferences}
+          scope={scope}
+          list={list}
           onChange={change}
         />
       )}

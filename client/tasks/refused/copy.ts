@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   'Something you wrote was not saved.': ['چیزی که نوشتید ذخیره نشد.', 'Yazdığınız bir şey kaydedilmedi.'],
   Show: ['نمایش', 'Göster'],
+  'You were writing a comment:': ['در حال نوشتن این نظر بودید:', 'Şu yorumu yazıyordunuz:'],
   'Not saved': ['ذخیره نشده', 'Kaydedilmedi'],
   'This device has kept your text. Copy it, send it again, or let it go.': [
     'این دستگاه متن شما را نگه داشته است. آن را کپی کنید، دوباره بفرستید یا کنار بگذارید.',

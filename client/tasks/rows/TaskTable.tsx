@@ -86,11 +86,19 @@ export function TaskTable({
   const [width, setWidth] = useState(Infinity)
   useLayoutEffect(() => {
     const table = element.current!
-    const measure = () => setWidth(Math.round(table.clientWidth / 10) * 10)
+    // Larger text takes more room: what counts is the width beside it.
+    const measure = () => {
+      const scale = Number(getComputedStyle(table).getPropertyValue('--rd-scale-factor')) || 1
+      setWidth(Math.round(table.clientWidth / scale / 10) * 10)
+    }
     measure()
     const observer = new ResizeObserver(measure)
     observer.observe(table)
-    return () => observer.disconnect()
+    document.addEventListener('ririda:font-scale-changed', measure)
+    return () => {
+      observer.disconnect()
+      document.removeEventListener('ririda:font-scale-changed', measure)
+    }
   }, [])
 
   const isPhone = usePhoneLayout()

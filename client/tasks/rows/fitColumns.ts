@@ -28,7 +28,7 @@ export function fitColumns(fields: readonly string[], width: number): string[] {
 }
 
 /** A reference that is cut off says nothing. */
-const leastOf = (id: string) => (id === 'task_number' ? '108px' : 0)
+const leastOf = (id: string) => (id === 'task_number' ? 'calc(108px * var(--rd-scale-factor))' : 0)
 
 /** The same as tracks of a grid. */
 export const columnTracks = (columns: readonly string[]) =>

@@ -118,20 +118,17 @@ export function TaskTypeDialog({ type, types, onClose }: TaskTypeDialogProps) {
                         {categories.map(category => t(category as 'Name')).join(t(', '))}
                       </p>
                     </div>
-                    {isThere(name) ? (
-                      <span className="text-muted">{t('Added')}</span>
-                    ) : (
-                      <Button
-                        variant="outline"
-                        size="sm"
-                        aria-label={t('Add {0}', label)}
-                        busy={saving === name}
-                        disabled={!!saving}
-                        onClick={() => void save(name, add)}
-                      >
-                        {t('Add')}
-                      </Button>
-                    )}
+                    {/* It stays when it has done its work: the keyboard goes on from here. */}
+                    <Button
+                      variant={isThere(name) ? 'ghost' : 'outline'}
+                      size="sm"
+                      aria-label={isThere(name) ? `${label}: ${t('Added')}` : t('Add {0}', label)}
+                      aria-disabled={isThere(name)}
+                      busy={saving === name}
+                      onClick={() => void (isThere(name) || save(name, add))}
+                    >
+                      {isThere(name) ? t('Added') : t('Add')}
+                    </Button>
                   </li>
                 )
               })}

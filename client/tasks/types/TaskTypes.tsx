@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { localizeUiCopy } from '#client/core/text/uiCopy.ts'
 import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
@@ -35,6 +35,7 @@ export default function TaskTypes() {
   const t = useText()
   const { confirmRemoval } = useRemovalConfirmation()
   const { types, labelOf, isLoading, error, reload } = useTaskTypes()
+  const addButton = useRef<HTMLButtonElement>(null)
   const [edited, setEdited] = useState<TaskType | 'new' | null>(null)
 
   async function remove(type: TaskType) {
@@ -42,7 +43,9 @@ export default function TaskTypes() {
       labelOf(type.value),
       t('Nobody can choose it any more. Tasks that have it keep it.'),
     )
-    if (isSure) await attempt(() => deleteTaskType({ type_id: type.id }), { failed: t('Task type not deleted') })
+    if (!isSure) return
+    const isGone = await attempt(() => deleteTaskType({ type_id: type.id }), { failed: t('Task type not deleted') })
+    if (isGone) addButton.current?.focus() // its own row is no longer there
   }
 
   return (
@@ -52,7 +55,7 @@ export default function TaskTypes() {
         title={t('Task Types')}
         description={t('What a task can be in this workspace: a milestone, a document, a deal.')}
         actions={
-          <Button onClick={() => setEdited('new')}>
+          <Button ref={addButton} onClick={() => setEdited('new')}>
             <RiridaPlus size={16} />
             {t('Add task type')}
           </Button>
@@ -68,7 +71,7 @@ export default function TaskTypes() {
           <TableHeader>
             <TableRow>
               <TableHead>{t('Name')}</TableHead>
-              <TableHead>{t('Created by')}</TableHead>
+              <TableHead className="max-md:hidden">{t('Created by')}</TableHead>
               <TableHead />
             </TableRow>
           </TableHeader>
@@ -121,7 +124,7 @@ function TaskTypeRow({ type, label, onEdit, onDelete }: TaskTypeRowProps) {
           </p>
         )}
       </TableCell>
-      <TableCell>
+      <TableCell className="max-md:hidden">
         {isOfWorkspace ? (
           <span className="text-muted">{t('Workspace')}</span>
         ) : (

@@ -45,7 +45,8 @@ export default function ChoiceMenu({ value, options, onChange, onClear, more, ch
 
   function filter(event: KeyboardEvent) {
     const { key, ctrlKey, metaKey, altKey, nativeEvent } = event
-    const isLetter = Array.from(key).length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey
+    // A space chooses the value, unless it goes on with a name such as "In progress".
+    const isLetter = Array.from(key).length === 1 && (key !== ' ' || !!typed) && !ctrlKey && !metaKey && !altKey
     if (!hasNames || nativeEvent.isComposing || !(isLetter || (key === 'Backspace' && typed))) return
     event.preventDefault() // the menu would only jump to an item
     // At once, since the next letter may come before the next frame. Enter then takes the first.

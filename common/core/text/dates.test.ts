@@ -12,6 +12,14 @@ test.for<[DateValue | null, Language, Intl.DateTimeFormatOptions | undefined, st
   [evening, 'fa', { timeZone: 'UTC', ...full }, 'پنجشنبه ۲۱ اسفند ۱۴۰۴'],
   [evening, 'fa', { timeZone: 'UTC', month: 'long', year: 'numeric' }, 'اسفند ۱۴۰۴'],
   [evening, 'tr', { timeZone: 'UTC', ...full }, '12 Mart 2026 Perşembe'],
+  [
+    evening,
+    'en',
+    { timeZone: 'UTC', dateStyle: 'medium', timeStyle: 'short', calendar: 'persian' },
+    'Esfand 21, 1404, 10:30 PM',
+  ],
+  [evening, 'tr', { timeZone: 'UTC', dateStyle: 'medium', calendar: 'persian' }, '21 Esfend 1404'],
+  [evening, 'fa', { timeZone: 'UTC', dateStyle: 'medium', calendar: 'gregory' }, '۱۲ مارس ۲۰۲۶'],
   ['soon', 'en', undefined, ''],
   [null, 'en', undefined, ''],
 ])('%j in %s with %j', ([value, language, options, text]) => {

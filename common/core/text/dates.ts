@@ -24,7 +24,8 @@ export function formatDate(
   // A plain day is the same day everywhere.
   const placed = isPlainDay(value!) ? { ...options, timeZone: 'UTC' } : options
   const text = intlFormatterPool.dateTimeFormatter(locales[language], placed).format(date)
-  return language === 'fa' ? inPersianOrder(text) : text
+  if (language === 'fa') return inPersianOrder(text)
+  return options.calendar === 'persian' ? text.replace(/^AP | AP(?!\w)/, '') : text // nobody reads that era
 }
 
 const units = [

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { isPublicAddress, publicFetch } from '#server/account/sign-on/publicFetch.ts'
+import { publicFetch } from '#server/account/sign-on/publicFetch.ts'
+import { isPublicAddress } from '#server/core/publicAddresses.ts'
 
 test.for<[string, boolean]>([
   ['93.184.216.34', true],

@@ -4,5 +4,6 @@ defineCopy({
   'A file can have up to {0} MB.': ['هر پرونده می‌تواند تا {0} مگابایت باشد.', 'Bir dosya en çok {0} MB olabilir.'],
   'The file has not arrived whole.': ['پرونده به‌طور کامل نرسید.', 'Dosyanın tamamı ulaşmadı.'],
   'This picture cannot be read.': ['این تصویر خوانده نمی‌شود.', 'Bu resim okunamıyor.'],
+  'This file cannot be read.': ['این پرونده خوانده نمی‌شود.', 'Bu dosya okunamıyor.'],
   'This is not a picture.': ['این پرونده تصویر نیست.', 'Bu bir resim değil.'],
 })

@@ -115,7 +115,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
     async create(
       name: string,
       { id = crypto.randomUUID(), ...fields }: { id?: string },
-      { after }: { after?: string | null } = {},
+      { after, created }: { after?: string | null; created?: string | null } = {},
     ) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'create')) throw forbidden()
@@ -133,7 +133,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
         author: caller.email,
         revision: now,
         updated: now,
-        created: now,
+        created: (caller.isSystem && created) || now,
         doc,
       }
       if (await put(name, row)) return toRecord(row)

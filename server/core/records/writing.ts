@@ -142,20 +142,20 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
 
     /** Stores a new record. False if its id is taken, or if its author has sent it before. */
     put: async (name: string, row: WholeRow) => {
-      const { id, home, partner, people, parent, place, readers, author, created, doc } = row
+      const { id, home, partner, people, parent, place, readers, author, revision, created, doc } = row
       const files = await namedFiles(kinds, caller, queries, { id, doc })
       const { series, open, keys, words } = kinds.get(name).findableBy(doc, files)
       const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
-      const values = [name, request, keys, words, id, home, partner, people, parent, place, readers, author, created]
+      const values = [name, request, keys, words, id, home, partner, people, parent, place, readers, author, revision]
       const [stored] = await queries.query(
         `insert into record (kind, request, keys, words, ${wholeRow}, series, open)
         select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12, $13::timestamptz,
-          $13::timestamptz, $13::timestamptz, $14::jsonb, $15, $16
+          $13::timestamptz, $17::timestamptz, $14::jsonb, $15, $16
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
-        [...values, JSON.stringify(doc), series, open],
+        [...values, JSON.stringify(doc), series, open, created],
       )
       if (!stored) return false
-      tell('created', { id, home, partner, people, parent, place, readers, series, kind: name, revision: created })
+      tell('created', { id, home, partner, people, parent, place, readers, series, kind: name, revision })
       await tally(name, null, row)
       return true
     },

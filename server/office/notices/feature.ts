@@ -3,7 +3,6 @@ import { z } from 'zod'
 import { MAX_NOTICE_BODY, MAX_NOTICE_TITLE } from '#common/office/notices/formalNotice.ts'
 import * as functions from '#common/office/notices/functions.ts'
 import { feature } from '#server/core/feature.ts'
-import { only } from '#server/core/people.ts'
 import { acknowledge, publish, readHistory, readPending } from '#server/office/notices/formalNotices.ts'
 import { insider } from '#server/office/shared/organization.ts'
 
@@ -16,25 +15,22 @@ export default feature(functions, f => {
       title: text(MAX_NOTICE_TITLE),
       body: text(MAX_NOTICE_BODY),
       audience,
-      recipients: z.array(z.string()),
-      recipient_count: z.int(),
-      author_id: z.string(),
+      recipients: z.int(),
+      acknowledged: z.int(),
       author_name: z.string(),
+      is_private: z.boolean().optional(),
+      member_emails: z.array(z.string()).optional(),
     },
-    index: ['recipients'],
-    projections: { head: ['title', 'audience', 'author_name', 'recipient_count'] },
+    projections: { head: ['title', 'audience', 'author_name', 'recipients', 'acknowledged'] },
     parent: 'Workspace',
-    read: 'MANAGE',
+    isPlace: ({ is_private }) => !!is_private,
+    read: 'VIEW',
     write: 'SYSTEM',
-    readers: ({ author_id, recipients }) => [author_id, ...recipients].map(only),
   })
   f.record('FormalNoticeReceipt', {
-    fields: { notice_id: z.string(), user_id: z.string(), author_id: z.string() },
-    index: ['user_id'],
-    parent: { FormalNotice: 'notice_id' },
-    read: 'MANAGE',
+    home: 'person',
     write: 'SYSTEM',
-    readers: ({ author_id, user_id }) => [author_id, user_id].map(only),
+    fields: { notice_id: z.string(), is_acknowledged: z.boolean() },
   })
 
   f.function('noticeHistory', { input: {}, access: insider }, (_, c) => readHistory(c))

@@ -23,18 +23,15 @@ const headOf = ({ id, title, audience, author_name, created_date }: RecordOf<'Fo
   sentAt: created_date,
 })
 
-/** Notices to everybody are no secret within the company. Who writes to one person sees those too. */
 export async function readHistory(c: Reading): Promise<FormalNoticeHistory> {
-  const rights = await rightsOf(c)
-  const query = rights.canTargetPerson ? {} : { audience: 'WORKSPACE' as const }
-  const [notices, acknowledged] = await Promise.all([
-    c.asSystem.list('FormalNotice', { query, sort: '-created_date', limit: 500, projection: 'head' }),
-    c.asSystem.count('FormalNoticeReceipt', 'notice_id'),
+  const [rights, notices] = await Promise.all([
+    rightsOf(c),
+    c.list('FormalNotice', { sort: '-created_date', limit: 500, projection: 'head' }),
   ])
   const items = notices.map(notice => ({
     ...headOf(notice),
-    acknowledged: acknowledged[notice.id] ?? 0,
-    recipients: notice.recipient_count,
+    acknowledged: notice.acknowledged,
+    recipients: notice.recipients,
   }))
   return { ...rights, items }
 }
@@ -65,39 +62,36 @@ export async function publish({ requestId, title, body, audience, recipient }: U
     title,
     body,
     audience,
-    recipients,
-    recipient_count: recipients.length,
-    author_id: c.caller.account,
+    recipients: recipients.length,
+    acknowledged: 0,
     author_name: author.full_name || c.caller.email,
+    ...(audience === 'PERSON' && { is_private: true, member_emails: [recipient] }),
   })
+  for (const account of recipients) {
+    const receipt = { id: fixedId(id, account), notice_id: id, is_acknowledged: false }
+    await c.systemIn(c.caller.workspace, account).create('FormalNoticeReceipt', receipt)
+  }
   return { id }
 }
 
 export async function readPending(c: Reading): Promise<{ notice: FormalNotice | null }> {
-  const { account } = c.caller
-  const [notices, receipts] = await Promise.all([
-    c.asSystem.list('FormalNotice', {
-      query: { recipients: account },
-      sort: 'created_date',
-      projection: 'head',
-      ...all,
-    }),
-    c.asSystem.list('FormalNoticeReceipt', { query: { user_id: account }, ...all }),
-  ])
-  const acknowledged = new Set(receipts.map(({ notice_id }) => notice_id))
-  const pending = notices.find(({ id }) => !acknowledged.has(id))
-  if (!pending) return { notice: null }
-  const { body } = await c.asSystem.get('FormalNotice', pending.id)
-  return { notice: { ...headOf(pending), body } }
+  const search = { query: { is_acknowledged: false }, sort: 'created_date', limit: 1 } as const
+  const [receipt] = await c.list('FormalNoticeReceipt', search)
+  if (!receipt) return { notice: null }
+  const notice = await c.get('FormalNotice', receipt.notice_id)
+  return { notice: { ...headOf(notice), body: notice.body } }
 }
 
 export async function acknowledge({ notice_id }: { notice_id: string }, c: Changing) {
-  const { account } = c.caller
-  const [notice] = await c.asSystem.list('FormalNotice', { query: { id: notice_id, recipients: account } })
-  if (!notice) throw notFound()
-  const id = fixedId(notice_id, account)
-  const [receipt] = await c.asSystem.list('FormalNoticeReceipt', { query: { id } })
-  if (!receipt)
-    await c.asSystem.create('FormalNoticeReceipt', { id, notice_id, user_id: account, author_id: notice.author_id })
+  const [receipt] = await c.list('FormalNoticeReceipt', { query: { notice_id } })
+  if (!receipt) throw notFound()
+  const own = c.systemIn(c.caller.workspace, c.caller.account)
+  let isNew = false
+  await own.update('FormalNoticeReceipt', receipt.id, ({ is_acknowledged }) => {
+    isNew = !is_acknowledged
+    return { is_acknowledged: true }
+  })
+  if (isNew)
+    await c.asSystem.update('FormalNotice', notice_id, ({ acknowledged }) => ({ acknowledged: acknowledged + 1 }))
   return {}
 }

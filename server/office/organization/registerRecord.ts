@@ -6,6 +6,7 @@ import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
+import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { issueNumber } from '#server/office/shared/issueNumber.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -36,7 +37,8 @@ export function registerRecord({ operation_id, ...input }: InputOf<typeof functi
       if (!taskCapabilities(task, standing).canEditFieldValues) throw forbidden()
       if (task.updated_date !== input.expected_updated_at) throw stale()
       await numberRecord(input, c)
-      return { custom_fields_values: { ...task.custom_fields_values, ...(await numberFields(task, input, c)) } }
+      const numbered = await numberFields(task, input, c)
+      return Object.keys(numbered).length ? { custom_fields_values: { ...task.custom_fields_values, ...numbered } } : {}
     })
     return { record, ...(await answerFor(record, input, c)) }
   })
@@ -62,16 +64,16 @@ async function numberFields(task: Task, { entity, id, selections = {}, finalize 
     : []
   const wanted = new Map([...chosen, ...Object.entries(selections)])
   if (!wanted.size) return {}
-  const fields = await c.list('CustomField', { query: { id: [...wanted.keys()] } })
+  const fields = (await readTaskFields({ task_id: id }, c)).filter(field => wanted.has(field.id))
   if (Object.keys(selections).some(id => !fields.some(field => field.id === id)))
-    throw wrongInput('There is no such field.')
+    throw wrongInput('The task has no such field.')
   const numbered: Record<string, unknown> = {}
   for (const field of fields.toSorted((one, other) => (wanted.get(one.id)! < wanted.get(other.id)! ? -1 : 1))) {
     const series_id = wanted.get(field.id)!
     if (issuedNumber(values[field.id])) throw alreadyRegistered()
     if (field.field_type !== 'registration_number' || !seriesIdsOf(field.registration).includes(series_id))
       throw new Refusal(400, 'SERIES_UNAVAILABLE', 'This field takes no number of this series.')
-    const isEarly = field.registration?.trigger === 'finalize' && !finalize
+    const isEarly = field.registration?.trigger === 'finalize' && !finalize && !task.is_completed
     numbered[field.id] = isEarly
       ? { series_id }
       : await issueNumber(c, series_id, { entity, record_id: id, field_id: field.id })

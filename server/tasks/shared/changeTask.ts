@@ -9,7 +9,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
-import { numberNewTask } from '#server/office/shared/numberNewTask.ts'
+import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -26,7 +26,18 @@ type TaskPatch = Patch<'Task'>
 /** What reports count with, however quietly it changes. */
 const counted = ['list_id', 'status', 'sprint_id', 'story_points']
 
-export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()}`, ...draft }: Draft<'Task'>) {
+interface Creating {
+  /** Tells nobody of it: it comes with many others. */
+  isQuiet?: boolean
+  /** Since when there is such a task elsewhere. */
+  created?: string | null
+}
+
+export async function createTask(
+  c: Changing,
+  { id = `task-${crypto.randomUUID()}`, ...draft }: Draft<'Task'>,
+  { isQuiet = false, created }: Creating = {},
+) {
   // Lists are searched by `is_archived`.
   const placed = await withFieldKeys(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) })
   const { list, space } = await readPlaces(c, placed)
@@ -34,10 +45,12 @@ export async function createTask(c: Changing, { id = `task-${crypto.randomUUID()
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const task = await c.asSystem.create('Task', withAllNames({ ...placed, ...withStatus(placed, workflow), ...named }))
+  const fields = withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })
+  const task = await c.asSystem.create('Task', fields, { created })
   // With an id of its own, since a repeated draft gets the task that is there already.
-  await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
-  await tellOfTask(c, task)
+  const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
+  await noteChanges(c, task, 'task.created', [beginning], created)
+  if (!isQuiet) await tellOfTask(c, task)
   return numberNewTask(c, task)
 }
 
@@ -51,7 +64,7 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
   store(c, id, isQuiet, async task => {
     const change = await changeOf(task)
     const patch = { ...change, ...(await findPlace(c, change, task)) }
-    return withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })
+    return withFinalNumbers(c, task, withAllNames({ ...patch, ...(await findStatus(c, patch, task)) }))
   })
 
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
@@ -110,16 +123,21 @@ export const noteChanges = (
   task: Pick<Task, 'id' | 'record_revision'>,
   action: 'task.created' | 'task.updated',
   changes: Change[],
+  created?: string | null,
 ) =>
   Promise.all(
     changes.map(change =>
-      c.asSystem.create('ActivityLog', {
-        ...change,
-        action,
-        task_id: task.id,
-        task_revision: task.record_revision,
-        user_email: c.caller.email,
-      }),
+      c.asSystem.create(
+        'ActivityLog',
+        {
+          ...change,
+          action,
+          task_id: task.id,
+          task_revision: task.record_revision,
+          user_email: c.caller.email,
+        },
+        { created },
+      ),
     ),
   )
 

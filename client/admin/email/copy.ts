@@ -1,0 +1,35 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Email Integration': ['اتصال ایمیل', 'E-posta entegrasyonu'],
+  'Notifications about work in this workspace reach people from your own address. Codes and invitations always come from Ririda.':
+    [
+      'اعلان‌های کار در این ورکاسپیس از نشانی خودتان به افراد می‌رسد. کدها و دعوت‌نامه‌ها همیشه از ریریدا می‌آیند.',
+      'Bu çalışma alanındaki işlerle ilgili bildirimler kendi adresinizden gider. Kodlar ve davetler her zaman Ririda’dan gelir.',
+    ],
+  'The secure SMTP connection is ready.': ['اتصال امن SMTP آماده است.', 'Güvenli SMTP bağlantısı hazır.'],
+  'Until you enter a mail server, they come from Ririda too.': [
+    'تا سرور ایمیلی وارد نکنید، آن‌ها هم از ریریدا می‌آیند.',
+    'Siz bir e-posta sunucusu girene kadar onlar da Ririda’dan gelir.',
+  ],
+  'Sender name': ['نام فرستنده', 'Gönderen adı'],
+  'Sender address': ['نشانی فرستنده', 'Gönderen adresi'],
+  'SMTP server': ['سرور SMTP', 'SMTP sunucusu'],
+  Port: ['درگاه', 'Bağlantı noktası'],
+  'User name': ['نام کاربری', 'Kullanıcı adı'],
+  Password: ['رمز عبور', 'Şifre'],
+  'Stored. Enter another one only to change it.': [
+    'ذخیره شده است. فقط برای تغییر، مقدار تازه وارد کنید.',
+    'Kayıtlı. Yalnızca değiştirmek için yenisini girin.',
+  ],
+  'Email integration saved': ['اتصال ایمیل ذخیره شد', 'E-posta entegrasyonu kaydedildi'],
+  'Send test email': ['ارسال ایمیل آزمایشی', 'Deneme e-postası gönder'],
+  'Test email sent': ['ایمیل آزمایشی فرستاده شد', 'Deneme e-postası gönderildi'],
+  'A real SMTP message was accepted for {0}.': [
+    'یک پیام واقعی SMTP برای {0} پذیرفته شد.',
+    '{0} için gerçek bir SMTP iletisi kabul edildi.',
+  ],
+  'Test email was not sent': ['ایمیل آزمایشی فرستاده نشد', 'Deneme e-postası gönderilmedi'],
+  'The mail server was not removed': ['سرور ایمیل حذف نشد', 'E-posta sunucusu kaldırılmadı'],
+  'Remove mail server': ['حذف سرور ایمیل', 'E-posta sunucusunu kaldır'],
+})

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
+
+export default {
+  key: 'emailIntegration',
+  title: ['Email Integration', 'اتصال ایمیل', 'E-posta entegrasyonu'],
+  group: 'connections',
+  order: 30,
+  icon: RiridaMail,
+  load: () => import('#client/admin/email/EmailIntegration.tsx'),
+} satisfies WorkspaceSection

@@ -1,0 +1,98 @@
+import { useRef } from 'react'
+import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
+import { requireAccessPassword } from '#client/admin/shared/requireAccessPassword.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { DropZone } from '#client/files/shared/DropZone.tsx'
+import { useText } from '#client/transfer/copy.ts'
+import { ImportOutcome } from '#client/transfer/ImportOutcome.tsx'
+import { PendingFile } from '#client/transfer/PendingFile.tsx'
+import { RefusedRows } from '#client/transfer/RefusedRows.tsx'
+import { useWorkspaceImport } from '#client/transfer/useWorkspaceImport.ts'
+import { RiridaFileUp } from '#client/ui/icons/RiridaFileUp.ts'
+import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { ImportIssueError } from '#common/transfer/importIssues.ts'
+
+interface ImportPanelProps {
+  workspace: RecordOf<'Workspace'>
+  /** The last import of tasks. */
+  latest?: RecordOf<'WorkspaceImport'>
+}
+
+/** Brings a file into the workspace: one control takes them all, and shows what is in it beforehand. */
+export function ImportPanel({ workspace, latest }: ImportPanelProps) {
+  const t = useText()
+  const input = useRef<HTMLInputElement>(null)
+  const importing = useWorkspaceImport(workspace, latest)
+  const { pending, problem, people, selectImportFile } = importing
+  const isRunning = !!importing.running || latest?.status === 'RUNNING'
+
+  function run() {
+    if (pending?.kind !== 'people_csv' || requireAccessPassword(workspace)) void importing.runWorkspaceImport()
+    else importing.forget()
+  }
+
+  return (
+    <SettingsPanel
+      icon={RiridaUpload}
+      title={t('Import')}
+      description={t('Bring in a backup of a workspace, or a table of tasks or people from another program.')}
+    >
+      <DropZone
+        className="grid gap-lg"
+        onFiles={isRunning ? undefined : async files => (await files)[0] && selectImportFile((await files)[0]!)}
+      >
+        {pending ? (
+          <PendingFile importing={importing} pending={pending} isRunning={isRunning} onRun={run} />
+        ) : (
+          <div className="flex flex-wrap items-center gap-md">
+            <Button disabled={isRunning} onClick={() => input.current?.click()}>
+              <RiridaUpload size={16} />
+              {t('Choose a file')}
+            </Button>
+            <span className="text-muted">
+              {t('JSON or CSV. Nothing is imported before you have seen what is in it.')}
+            </span>
+          </div>
+        )}
+        <input
+          ref={input}
+          type="file"
+          hidden
+          accept=".json,.csv,.txt,application/json,text/csv"
+          aria-label={t('File to import')}
+          onChange={({ target }) => {
+            const [file] = target.files ?? []
+            target.value = '' // so that the same file can be chosen again
+            if (file) void selectImportFile(file)
+          }}
+        />
+        {!!problem && (
+          <Notice tone="danger">
+            <strong>
+              {problem instanceof ImportIssueError ? t('Import file not recognized') : t('Import failed')}
+            </strong>
+            <p>
+              {[
+                problem instanceof ImportIssueError && problem.row && t('Line {0}', problem.row),
+                localizeUiError(problem),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
+            </p>
+          </Notice>
+        )}
+        {people && (
+          <SettingsRow icon={RiridaFileUp} title={<bdi>{people.fileName}</bdi>} status={t('Import completed')}>
+            <output>{t('{0} people added, {1} roles changed.', people.added, people.changedRoles)}</output>
+            <RefusedRows rows={people.refused} count={people.refused.length} />
+          </SettingsRow>
+        )}
+        {latest && !people && (!pending || latest.status === 'FAILED') && <ImportOutcome run={latest} />}
+      </DropZone>
+    </SettingsPanel>
+  )
+}

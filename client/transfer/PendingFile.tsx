@@ -1,0 +1,90 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/transfer/copy.ts'
+import type { PendingImport } from '#client/transfer/readImportFile.ts'
+import type { useWorkspaceImport } from '#client/transfer/useWorkspaceImport.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Progress } from '#client/ui/kit/Progress.tsx'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import { mapImportHeaders } from '#common/transfer/importColumns.ts'
+
+interface PendingFileProps {
+  importing: ReturnType<typeof useWorkspaceImport>
+  pending: PendingImport
+  isRunning: boolean
+  onRun: () => void
+}
+
+/** What a chosen file holds, and the question whether to import it. */
+export function PendingFile({ importing, pending, isRunning, onRun }: PendingFileProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { running, skipExistingTaskIds, setSkipExistingTaskIds, forget } = importing
+  const { kind, fileName, counts, preview, table } = pending
+  const isIncomplete = !!preview?.missingRequiredFields.length
+  const names = {
+    workspace_json: t('Workspace backup'),
+    workspace_csv: t('Table of tasks'),
+    people_csv: t('Table of people'),
+  }
+  const numbers: [string, number | undefined][] = [
+    [t('Tasks'), counts.tasks],
+    [t('Spaces'), counts.spaces],
+    [t('Lists'), counts.lists],
+    [t('People'), counts.people],
+    [t('Statuses'), preview?.statusCount],
+    [t('Subtasks'), preview?.parentLinkCount],
+    [t('Comments'), preview?.commentCount],
+    [t('Checklist items'), preview?.checklistCount],
+    [t('Files'), preview?.attachmentCount],
+  ]
+  const unmapped = preview && table ? mapImportHeaders(table.headers).unmapped : []
+
+  return (
+    <section aria-label={fileName} className="grid gap-lg">
+      <header>
+        <strong className="block truncate">
+          <bdi>{fileName}</bdi>
+        </strong>
+        <span className="text-muted">{names[kind]}</span>
+      </header>
+      <dl className="flex flex-wrap gap-x-xl gap-y-sm">
+        {numbers.map(([name, number]) =>
+          number ? (
+            <div key={name}>
+              <dt className="text-muted">{name}</dt>
+              <dd className="type-h3">{formatNumber(number, language)}</dd>
+            </div>
+          ) : null,
+        )}
+      </dl>
+      {!!unmapped.length && (
+        <p className="text-muted">
+          {t('These columns become custom fields: {0}', unmapped.slice(0, 20).join(' · '))}
+          {unmapped.length > 20 && ' …'}
+        </p>
+      )}
+      {isIncomplete && <Notice tone="danger">{t('The CSV file has no column with the names of the tasks')}</Notice>}
+      {!isIncomplete && !!preview?.missingNameCount && (
+        <Notice>{t('Rows without a name: {0}. They cannot become new tasks.', preview.missingNameCount)}</Notice>
+      )}
+      {kind === 'workspace_csv' && !isIncomplete && (
+        <Checkbox checked={skipExistingTaskIds} disabled={isRunning} onCheckedChange={setSkipExistingTaskIds}>
+          {t('Leave tasks alone that are here already. Otherwise you decide about each difference.')}
+        </Checkbox>
+      )}
+      {running && !!running.total && (
+        <Progress aria-label={t('Importing data...')} value={(100 * running.done) / running.total} />
+      )}
+      <div className="flex flex-wrap gap-sm">
+        <Button busy={!!running} disabled={isIncomplete || isRunning} onClick={onRun}>
+          {running ? t('Importing data...') : t('Import')}
+        </Button>
+        <Button variant="ghost" disabled={!!running} onClick={forget}>
+          {t('Cancel')}
+        </Button>
+      </div>
+    </section>
+  )
+}

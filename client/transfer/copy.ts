@@ -1,0 +1,100 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  'Imports / Exports': ['درون‌ریزی / خروجی', 'İçe / dışa aktarma'],
+  Import: ['درون‌ریزی', 'İçe aktar'],
+  'Bring in a backup of a workspace, or a table of tasks or people from another program.': [
+    'نسخهٔ پشتیبان یک ورکاسپیس، یا جدول تسک‌ها یا افراد از برنامه‌ای دیگر را وارد کنید.',
+    'Bir çalışma alanının yedeğini ya da başka bir programdan görev veya kişi tablosu alın.',
+  ],
+  'Choose a file': ['انتخاب فایل', 'Dosya seç'],
+  'File to import': ['فایل برای درون‌ریزی', 'İçe aktarılacak dosya'],
+  'JSON or CSV. Nothing is imported before you have seen what is in it.': [
+    'JSON یا CSV. تا محتوای فایل را نبینید چیزی وارد نمی‌شود.',
+    'JSON veya CSV. İçindekileri görmeden hiçbir şey aktarılmaz.',
+  ],
+  'Import file not recognized': ['فایل درون‌ریزی شناخته نشد', 'İçe aktarma dosyası tanınmadı'],
+  'Import failed': ['درون‌ریزی انجام نشد', 'İçe aktarma başarısız'],
+  'Line {0}': ['سطر {0}', 'Satır {0}'],
+  'Import completed': ['درون‌ریزی انجام شد', 'İçe aktarma tamamlandı'],
+  '{0} people added, {1} roles changed.': [
+    '{0} نفر اضافه شد، {1} نقش تغییر کرد.',
+    '{0} kişi eklendi, {1} rol değişti.',
+  ],
+  '{0} tasks added, {1} duplicates skipped, {2} sent for conflict review.': [
+    '{0} تسک اضافه شد، {1} مورد تکراری رد شد، {2} مورد برای بررسی تعارض فرستاده شد.',
+    '{0} görev eklendi, {1} yinelenen atlandı, {2} öğe çakışma incelemesine gönderildi.',
+  ],
+  Review: ['بررسی', 'İncele'],
+  'Not imported: {0}': ['وارد نشده: {0}', 'Aktarılmayan: {0}'],
+  'These people of the file are not in the workspace: {0}': [
+    'این افراد فایل در ورکاسپیس نیستند: {0}',
+    'Dosyadaki şu kişiler çalışma alanında değil: {0}',
+  ],
+  'You can leave this page: the import goes on.': [
+    'می‌توانید این صفحه را ترک کنید: درون‌ریزی ادامه می‌یابد.',
+    'Bu sayfadan ayrılabilirsiniz: içe aktarma sürer.',
+  ],
+  '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
+
+  // What a file holds
+  'Workspace backup': ['نسخهٔ پشتیبان ورکاسپیس', 'Çalışma alanı yedeği'],
+  'Table of tasks': ['جدول تسک‌ها', 'Görev tablosu'],
+  'Table of people': ['جدول افراد', 'Kişi tablosu'],
+  Tasks: ['تسک‌ها', 'Görevler'],
+  Spaces: ['فضاها', 'Alanlar'],
+  Lists: ['لیست‌ها', 'Listeler'],
+  People: ['افراد', 'Kişiler'],
+  Statuses: ['وضعیت‌ها', 'Durumlar'],
+  Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
+  Comments: ['نظرها', 'Yorumlar'],
+  'Checklist items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],
+  Files: ['فایل‌ها', 'Dosyalar'],
+  'These columns become custom fields: {0}': ['این ستون‌ها فیلد سفارشی می‌شوند: {0}', 'Bu sütunlar özel alan olur: {0}'],
+  'Rows without a name: {0}. They cannot become new tasks.': [
+    'ردیف‌های بدون نام: {0}. این‌ها تسک تازه نمی‌شوند.',
+    'Adı olmayan satırlar: {0}. Bunlar yeni görev olamaz.',
+  ],
+  'Leave tasks alone that are here already. Otherwise you decide about each difference.': [
+    'تسک‌هایی که از پیش اینجا هستند دست‌نخورده بمانند. در غیر این صورت دربارهٔ هر تفاوت تصمیم می‌گیرید.',
+    'Zaten burada olan görevlere dokunma. Aksi halde her farka siz karar verirsiniz.',
+  ],
+  'Importing data...': ['در حال درون‌ریزی داده‌ها...', 'Veriler içe aktarılıyor...'],
+
+  // What is wrong with one
+  'Unclosed quote in CSV': ['علامت نقل‌قول در CSV بسته نشده است', 'CSV’de kapanmamış tırnak var'],
+  'CSV row has more columns than the header': [
+    'ردیف CSV ستون‌های بیشتری از سرستون دارد',
+    'CSV satırında başlıktan fazla sütun var',
+  ],
+  'Invalid workspace JSON': ['JSON ورکاسپیس معتبر نیست', 'Çalışma alanı JSON’u geçersiz'],
+  'Unsupported file type': ['نوع فایل پشتیبانی نمی‌شود', 'Dosya türü desteklenmiyor'],
+  'The CSV file has no data rows': ['فایل CSV ردیف داده ندارد', 'CSV dosyasında veri satırı yok'],
+  'The CSV file has no column with the names of the tasks': [
+    'فایل CSV ستونی برای نام تسک‌ها ندارد',
+    'CSV dosyasında görev adlarının sütunu yok',
+  ],
+  'This person has left the workspace.': ['این فرد ورکاسپیس را ترک کرده است.', 'Bu kişi çalışma alanından ayrıldı.'],
+  'This is not an e-mail address.': ['این یک نشانی ایمیل نیست.', 'Bu bir e-posta adresi değil.'],
+
+  Export: ['خروجی گرفتن', 'Dışa aktar'],
+  'Save what this workspace holds as a file.': [
+    'آنچه در این ورکاسپیس است را در یک فایل ذخیره کنید.',
+    'Bu çalışma alanındakileri bir dosyaya kaydedin.',
+  ],
+  'What to export': ['چه چیزی خروجی گرفته شود', 'Ne dışa aktarılsın'],
+  'Spaces, lists, tasks, teams and settings, to import them again (JSON).': [
+    'فضاها، لیست‌ها، تسک‌ها، تیم‌ها و تنظیمات، برای درون‌ریزی دوباره (JSON).',
+    'Yeniden içe aktarmak için alanlar, listeler, görevler, ekipler ve ayarlar (JSON).',
+  ],
+  'A table for spreadsheets, which can be imported again (CSV).': [
+    'جدولی برای صفحه‌گسترده‌ها که دوباره وارد می‌شود (CSV).',
+    'Hesap tabloları için, yeniden içe aktarılabilen bir tablo (CSV).',
+  ],
+  'Names, addresses and roles as a table (CSV).': [
+    'نام‌ها، نشانی‌ها و نقش‌ها به‌صورت جدول (CSV).',
+    'Adlar, adresler ve roller tablo olarak (CSV).',
+  ],
+  'Preparing the file…': ['در حال آماده‌سازی فایل…', 'Dosya hazırlanıyor…'],
+  'Export failed': ['خروجی گرفته نشد', 'Dışa aktarma başarısız'],
+})

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaCloudUpload } from '#client/ui/icons/RiridaCloudUpload.ts'
+
+export default {
+  key: 'importsExports',
+  title: ['Imports / Exports', 'درون‌ریزی / خروجی', 'İçe / dışa aktarma'],
+  group: 'workspace',
+  order: 70,
+  icon: RiridaCloudUpload,
+  load: () => import('#client/transfer/WorkspaceTransfer.tsx'),
+} satisfies WorkspaceSection

@@ -1,0 +1,53 @@
+import type { Language } from '#common/core/text/language.ts'
+import { detectImportKind, type ImportKind } from '#common/transfer/importColumns.ts'
+import { ImportIssueError } from '#common/transfer/importIssues.ts'
+import { type CsvTable, readImportCsvTable } from '#common/transfer/readImportCsv.ts'
+import { parseWorkspaceBackup } from '#common/transfer/readWorkspaceBackup.ts'
+import { type ImportPreview, summarizeWorkspaceCsv } from '#common/transfer/readWorkspaceCsv.ts'
+
+/** A chosen file, before anything of it is imported. */
+export interface PendingImport {
+  fileName: string
+  kind: ImportKind
+  text: string
+  counts: { spaces: number; lists: number; tasks: number; people: number }
+  /** Of a table. */
+  table?: CsvTable
+  /** Of a table of tasks. */
+  preview?: ImportPreview
+}
+
+/** What spreadsheet programs of these languages write, unless they are told to use Unicode. */
+const olderEncodings: Record<Language, string> = { en: 'windows-1252', fa: 'windows-1256', tr: 'windows-1254' }
+
+export function decodeText(bytes: Uint8Array, language: Language) {
+  const [first, second] = bytes
+  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
+  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes)
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder(olderEncodings[language]).decode(bytes)
+  }
+}
+
+/** Finds out what a file holds. What is wrong with it, an `ImportIssueError` says. */
+export async function readImportFile(file: File, language: Language): Promise<PendingImport> {
+  const text = decodeText(new Uint8Array(await file.arrayBuffer()), language)
+  const said = { name: file.name, type: file.type, text }
+  const counts = { spaces: 0, lists: 0, tasks: 0, people: 0 }
+  if (detectImportKind(said) === 'workspace_json') {
+    const { spaces, lists, tasks, members } = parseWorkspaceBackup(text)
+    const found = { spaces: spaces.length, lists: lists.length, tasks: tasks.length, people: members.length }
+    return { fileName: file.name, kind: 'workspace_json', text, counts: found }
+  }
+  const table = readImportCsvTable(text)
+  const kind = detectImportKind(said, table.headers)
+  if (!kind) throw new ImportIssueError('fileType')
+  if (!table.rows.length) throw new ImportIssueError('emptyCsv')
+  const common = { fileName: file.name, kind, text, table }
+  if (kind === 'people_csv') return { ...common, counts: { ...counts, people: table.rows.length } }
+  const preview = summarizeWorkspaceCsv(table)
+  const { spaceCount: spaces, listCount: lists, taskCount: tasks, userCount: people } = preview
+  return { ...common, preview, counts: { spaces, lists, tasks, people } }
+}

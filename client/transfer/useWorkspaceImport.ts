@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { sendPacked, startWorkspaceImport } from '#client/transfer/data.ts'
+import { type ImportedPeople, importPeopleCsv } from '#client/transfer/importPeopleCsv.ts'
+import { type PendingImport, readImportFile } from '#client/transfer/readImportFile.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
+
+/** What is done with a chosen file right now. */
+export type Running = { done: number; total: number } | null
+
+/** Reads a file that somebody has chosen, and imports it when they want that. */
+export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: RecordOf<'WorkspaceImport'>) {
+  const { language } = useLanguage()
+  const [chosen, setChosen] = useState<PendingImport | null>(null)
+  const [startedId, setStartedId] = useState('')
+  const [problem, setProblem] = useState<unknown>(null)
+  const [running, setRunning] = useState<Running>(null)
+  const [people, setPeople] = useState<(ImportedPeople & { fileName: string }) | null>(null)
+  const [skipExistingTaskIds, setSkipExistingTaskIds] = useState(false)
+
+  // The server has it. If it fails there, it can be run again.
+  const isTaken = !!startedId && !(latest?.id === startedId && latest.status === 'FAILED')
+  const pending = isTaken ? null : chosen
+
+  function forget() {
+    setChosen(null)
+    setStartedId('')
+  }
+
+  async function selectImportFile(file: File) {
+    forget()
+    setProblem(null)
+    setPeople(null)
+    await readImportFile(file, language).then(setChosen, setProblem)
+  }
+
+  /** The server goes on with tasks by itself. Accounts are made from here. */
+  async function runWorkspaceImport() {
+    if (!pending || running) return
+    const { kind, fileName, text, table } = pending
+    setProblem(null)
+    setRunning({ done: 0, total: 0 })
+    try {
+      if (kind === 'people_csv') {
+        const outcome = await importPeopleCsv(table!, workspace, (done, total) => setRunning({ done, total }))
+        setPeople({ fileName, ...outcome })
+        forget()
+      } else {
+        const { id } = await startWorkspaceImport({
+          workspace_id: workspace.id,
+          kind,
+          file_name: fileName,
+          storage_key: await sendPacked(text, workspace.id),
+          skip_existing: skipExistingTaskIds,
+          time_zone: browserTimeZone(),
+        })
+        setStartedId(id)
+      }
+    } catch (error) {
+      setProblem(error)
+    }
+    setRunning(null)
+  }
+
+  return {
+    pending,
+    problem,
+    running,
+    people,
+    skipExistingTaskIds,
+    setSkipExistingTaskIds,
+    selectImportFile,
+    runWorkspaceImport,
+    forget,
+  }
+}

@@ -1,0 +1,23 @@
+import type { ViewConfiguration } from '#common/tasks/views/savedViews.ts'
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** A way to look at tasks that people keep and share. Whoever sees it sees no more tasks than before. */
+    View: {
+      name: string
+      /** How the tasks stand: LIST. */
+      type: string
+      scope_type: 'WORKSPACE' | 'SPACE' | 'FOLDER' | 'LIST'
+      scope_id: string
+      /** If it belongs to a list. */
+      list_id?: string | null
+      /** Only its creator and invited people see it. */
+      is_private: boolean
+      member_emails?: string[]
+      /** Only its creator changes it. */
+      is_protected: boolean
+      archived_at?: string | null
+      config_json: ViewConfiguration
+    }
+  }
+}

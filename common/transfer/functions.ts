@@ -1,0 +1,19 @@
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/**
+ * Imports a backup or a table of tasks that the caller has uploaded, packed with gzip. The record that this answers says how
+ * far it is. Of each workspace only the owner may do this, and one at a time.
+ */
+export const startWorkspaceImport = change<
+  (input: {
+    workspace_id: string
+    kind: 'workspace_json' | 'workspace_csv'
+    file_name: string
+    /** What the upload has answered. */
+    storage_key: string
+    skip_existing: boolean
+    /** In which the days of the file are read. */
+    time_zone: string
+  }) => RecordOf<'WorkspaceImport'>
+>()

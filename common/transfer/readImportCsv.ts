@@ -1,0 +1,73 @@
+import { withoutFormulaGuard } from '#common/core/toCsvText.ts'
+import { ImportIssueError } from '#common/transfer/importIssues.ts'
+
+export interface CsvRecord {
+  cells: string[]
+  /** On which line of the text it begins, counted from 1. */
+  line: number
+}
+
+/** The records of a text with commas between the cells. Blank lines are none. */
+export function readImportCsvRecords(text: string): CsvRecord[] {
+  const records: CsvRecord[] = []
+  const marks = /[",\n]|\r\n?/g
+  let cells: string[] = []
+  let cell = ''
+  let isQuoted = false
+  let line = 1
+  let start = 1
+  let from = 0
+
+  function endRecord() {
+    cells.push(cell)
+    if (cells.some(each => each.trim())) records.push({ cells, line: start })
+    cells = []
+    cell = ''
+  }
+
+  for (let found = marks.exec(text); found; found = marks.exec(text)) {
+    const [mark] = found
+    const isBreak = mark !== '"' && mark !== ','
+    if (isBreak) line++
+    if (isQuoted && mark !== '"') continue
+    cell += text.slice(from, found.index)
+    from = marks.lastIndex
+    if (mark === ',') {
+      cells.push(cell)
+      cell = ''
+    } else if (isBreak) {
+      endRecord()
+      start = line
+    } else if (isQuoted && text[from] === '"') {
+      cell += '"'
+      marks.lastIndex = ++from
+    } else isQuoted = !isQuoted
+  }
+  if (isQuoted) throw new ImportIssueError('csvQuote', start)
+  cell += text.slice(from)
+  if (cell || cells.length) endRecord()
+  return records
+}
+
+export interface CsvTable {
+  headers: string[]
+  /** By header. */
+  rows: Record<string, string>[]
+  /** On which line each row begins. */
+  rowNumbers: number[]
+}
+
+/** The same with a header. What our own exports have kept from being formulas reads as before. */
+export function readImportCsvTable(text: string): CsvTable {
+  const [first, ...records] = readImportCsvRecords(text)
+  const headers = (first?.cells ?? []).map(header => header.replace(/^\uFEFF/, '').trim())
+  for (const { cells, line } of records)
+    if (cells.slice(headers.length).some(cell => cell.trim())) throw new ImportIssueError('csvColumns', line)
+  return {
+    headers,
+    rows: records.map(({ cells }) =>
+      Object.fromEntries(headers.map((header, at) => [header, withoutFormulaGuard(cells[at] ?? '')])),
+    ),
+    rowNumbers: records.map(({ line }) => line),
+  }
+}

@@ -1,0 +1,229 @@
+import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { normalizePriorityValue } from '#common/tasks/priorities.ts'
+import type { TaskFields } from '#common/tasks/records.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
+import { uniqueTagNames } from '#common/tasks/taskTags.ts'
+import {
+  type ImportColumn,
+  type ImportHeaders,
+  mapImportHeaders,
+  normalizeImportHeader,
+} from '#common/transfer/importColumns.ts'
+import { type ImportedComment, readAttachments, readChecklists, readComments } from '#common/transfer/importedParts.ts'
+import type { ImportPlan, PlannedTask, RowOperation } from '#common/transfer/importPlan.ts'
+import {
+  parseImportDay,
+  parseImportDuration,
+  parseImportEmail,
+  parseImportInstant,
+  parseImportList,
+  textOf,
+} from '#common/transfer/importValues.ts'
+import type { CsvTable } from '#common/transfer/readImportCsv.ts'
+
+type Row = Record<string, string>
+
+const operations: [RowOperation, RegExp][] = [
+  ['delete', /delete|remove|archive|trash/],
+  ['update', /update|edit|change|modif/],
+  ['create', /create|new|add/],
+]
+
+/** What a row does, by its cell in the column with this header. */
+export function importRowOperation(cell: string, header = ''): RowOperation {
+  const text = cell.trim().toLowerCase()
+  if (!text) return 'upsert'
+  const isMark = /delete|archive/.test(normalizeImportHeader(header)) && /^(true|yes|1)$/.test(text)
+  return isMark ? 'delete' : (operations.find(([, words]) => words.test(text))?.[0] ?? 'upsert')
+}
+
+const isNumber = (value: string) => Number.isFinite(Number(value.trim() || NaN))
+
+const typesByName: [type: string, name: RegExp, fits: (value: string) => unknown][] = [
+  ['email', /email/, parseImportEmail],
+  ['phone', /phone/, value => /^[+\d\s()./-]+$/.test(toLatinDigits(value))],
+  ['website', /url|link|website/, value => /^(https?:\/\/|www\.)/i.test(value.trim())],
+  ['date', /date/, value => parseImportDay(value, 'UTC')],
+]
+
+/** What kind of field a column becomes. Its name says it if all its values agree: "Updated by" holds no dates. */
+export function inferImportFieldType(header: string, values: readonly string[]) {
+  const name = header.toLowerCase()
+  const filled = values.filter(value => value.trim())
+  const said = typesByName.find(([, words, fits]) => words.test(name) && filled.every(fits))
+  return said?.[0] ?? (filled.length && filled.every(isNumber) ? 'number' : 'text')
+}
+
+/** The cells of a row by what they hold. */
+const openRow = ({ columns }: ImportHeaders) => {
+  const has = (column: ImportColumn) => columns[column] !== undefined
+  const cell = (row: Row, column: ImportColumn) => (has(column) ? (row[columns[column]!] ?? '') : '')
+  const operation = (row: Row) => importRowOperation(cell(row, 'operation'), columns.operation)
+  return { has, cell, operation }
+}
+
+const peopleIn = (cell: string) => parseImportList(cell, { commas: true }).map(textOf).filter(Boolean)
+
+export interface ImportPreview {
+  taskCount: number
+  spaceCount: number
+  listCount: number
+  userCount: number
+  statusCount: number
+  customFieldCount: number
+  parentLinkCount: number
+  attachmentCount: number
+  commentCount: number
+  checklistCount: number
+  recognizedColumnCount: number
+  unmappedColumnCount: number
+  missingNameCount: number
+  /** Without these columns the file cannot be imported. */
+  missingRequiredFields: ImportColumn[]
+}
+
+/** What a table of tasks holds, before anything of it is imported. */
+export function summarizeWorkspaceCsv({ headers, rows }: Pick<CsvTable, 'headers' | 'rows'>): ImportPreview {
+  const mapped = mapImportHeaders(headers)
+  const { has, cell, operation } = openRow(mapped)
+  const [spaces, lists, users, statuses] = [new Set(), new Set(), new Set(), new Set()]
+  const counts = { parentLinkCount: 0, attachmentCount: 0, commentCount: 0, checklistCount: 0, missingNameCount: 0 }
+  for (const row of rows) {
+    const [space, list] = (['spaceName', 'listName'] as const).map(column => cell(row, column).trim().toLowerCase())
+    const comments = readComments(cell(row, 'comments'))
+    if (space) spaces.add(space)
+    if (space && list) lists.add(JSON.stringify([space, list]))
+    for (const person of [...peopleIn(cell(row, 'assignees')), ...comments.map(({ user_email }) => user_email)])
+      if (parseImportEmail(person)) users.add(parseImportEmail(person))
+    if (statusKey(cell(row, 'status'))) statuses.add(statusKey(cell(row, 'status')))
+    if (cell(row, 'parentTaskId').trim()) counts.parentLinkCount++
+    if (!cell(row, 'taskName').trim()) counts.missingNameCount++
+    counts.attachmentCount += readAttachments(cell(row, 'attachments')).length
+    counts.commentCount += comments.length
+    counts.checklistCount += readChecklists(cell(row, 'checklists')).flatMap(({ items }) => items).length
+  }
+  const isOfDeletions = rows.every(row => operation(row) === 'delete' && cell(row, 'taskId').trim())
+  return {
+    ...counts,
+    taskCount: rows.length,
+    spaceCount: spaces.size,
+    listCount: lists.size,
+    userCount: users.size,
+    statusCount: statuses.size,
+    customFieldCount: mapped.unmapped.length,
+    recognizedColumnCount: Object.keys(mapped.columns).length,
+    unmappedColumnCount: mapped.unmapped.length,
+    missingRequiredFields: has('taskName') || isOfDeletions ? [] : ['taskName'],
+  }
+}
+
+const numbered = ['', 'urgent', 'high', 'normal', 'low']
+
+function priorityOf(cell: string) {
+  const value = normalizePriorityValue(cell)
+  return /^(urgent|high|medium|normal|low|flag-.+)$/.test(value) ? value : numbered[Number(value)] || null
+}
+
+/** "hidden" is what lists without a folder say. */
+const folderOf = (cell: string) => (/^(hidden|null|none|-)$/i.test(cell.trim()) ? '' : cell.trim())
+
+const keyOf = (...names: string[]) => JSON.stringify(names.map(name => name.toLowerCase()))
+
+/** What a table of tasks wants. `place` is the name of a list for those that name none. */
+export function readWorkspaceCsv(
+  { headers, rows, rowNumbers }: CsvTable,
+  { timeZone, place }: { timeZone: string; place: string },
+): ImportPlan {
+  const mapped = mapImportHeaders(headers)
+  const { has, cell, operation } = openRow(mapped)
+  const plan = { spaces: new Map(), folders: new Map(), lists: new Map() } as {
+    [Kind in 'spaces' | 'folders' | 'lists']: Map<string, ImportPlan[Kind][number]>
+  }
+
+  function placeOf(row: Row) {
+    const space = cell(row, 'spaceName').trim()
+    const folder = space && folderOf(cell(row, 'folderPath'))
+    const list = cell(row, 'listName').trim() || place
+    const keys = {
+      space: space ? keyOf(space) : null,
+      folder: folder ? keyOf(space, folder) : null,
+      list: keyOf(space, folder, list),
+    }
+    if (keys.space && !plan.spaces.has(keys.space)) plan.spaces.set(keys.space, { key: keys.space, name: space })
+    if (keys.folder && !plan.folders.has(keys.folder))
+      plan.folders.set(keys.folder, { key: keys.folder, space: keys.space!, name: folder })
+    if (!plan.lists.has(keys.list))
+      plan.lists.set(keys.list, { key: keys.list, space: keys.space, folder: keys.folder, name: list })
+    return keys.list
+  }
+
+  /** Some programs list those that ask for something a second time. */
+  function commentsOf(row: Row) {
+    const cells = (['comments', 'assignedComments'] as const).map(column => cell(row, column))
+    const known = new Set<string>()
+    const isNew = ({ content, author_name }: ImportedComment) => {
+      const key = JSON.stringify([author_name, content])
+      return !known.has(key) && known.add(key)
+    }
+    return readComments(cells.flatMap(each => parseImportList(each))).filter(isNew)
+  }
+
+  const dayIn = (row: Row, ...columns: ImportColumn[]) =>
+    columns.map(column => parseImportDay(cell(row, column), timeZone)).find(day => day) ?? null
+
+  function fieldsOf(row: Row): Partial<TaskFields> {
+    const estimate =
+      parseImportDuration(cell(row, 'timeEstimated')) || parseImportDuration(cell(row, 'timeEstimatedText'))
+    const points = cell(row, 'storyPoints')
+    return {
+      ...(has('taskContent') && { description: cell(row, 'taskContent').trim() || null }),
+      ...(has('taskType') && { task_type: cell(row, 'taskType').trim() || null }),
+      ...(has('priority') && { priority: priorityOf(cell(row, 'priority')) }),
+      ...(has('tags') && { tags: uniqueTagNames(parseImportList(cell(row, 'tags'), { commas: true })) }),
+      ...(has('dueDate') && { due_date: dayIn(row, 'dueDate', 'dueDateText') }),
+      ...(has('startDate') && { start_date: dayIn(row, 'startDate', 'startDateText') }),
+      ...(has('timeEstimated') && { time_estimate_minutes: estimate ? Math.round(estimate / 60_000) : null }),
+      ...(has('storyPoints') && { story_points: isNumber(points) ? Number(points) : null }),
+      ...(has('checklists') && { action_items: readChecklists(cell(row, 'checklists')) }),
+      ...(has('attachments') && { attachments: readAttachments(cell(row, 'attachments')) }),
+    }
+  }
+
+  const tasks = rows.map((row, at): PlannedTask => {
+    const fields = fieldsOf(row)
+    const created = parseImportInstant(cell(row, 'dateCreated')) ?? parseImportInstant(cell(row, 'dateCreatedText'))
+    const custom = mapped.unmapped.flatMap(name => (row[name]?.trim() ? [[name, row[name].trim()] as const] : []))
+    return {
+      ref: cell(row, 'taskId').trim(),
+      line: rowNumbers[at]!,
+      operation: operation(row),
+      title: cell(row, 'taskName').trim(),
+      list: placeOf(row),
+      parent: cell(row, 'parentTaskId')
+        .trim()
+        .replace(/^null$/i, ''),
+      status: cell(row, 'status').trim(),
+      ...(has('assignees') && { people: peopleIn(cell(row, 'assignees')) }),
+      fields,
+      custom: Object.fromEntries(custom),
+      comments: commentsOf(row),
+      created_by: parseImportEmail(cell(row, 'createdBy')),
+      created_date: created?.toISOString() ?? null,
+      day: fields.due_date ?? fields.start_date ?? created?.toISOString().slice(0, 10) ?? null,
+    }
+  })
+  const fieldTypes = mapped.unmapped.map(name => [
+    name,
+    inferImportFieldType(
+      name,
+      rows.map(row => row[name] ?? ''),
+    ),
+  ])
+  return {
+    spaces: [...plan.spaces.values()],
+    folders: [...plan.folders.values()],
+    lists: [...plan.lists.values()],
+    tasks,
+    fieldTypes: Object.fromEntries(fieldTypes),
+  }
+}

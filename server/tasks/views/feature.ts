@@ -1,0 +1,65 @@
+import { z } from 'zod'
+import * as functions from '#common/tasks/views/functions.ts'
+import { may, on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { createView, deleteView, updateView } from '#server/tasks/views/savedViews.ts'
+
+const scope = {
+  type: z.enum(['LIST', 'BOARD', 'TABLE', 'CALENDAR', 'GANTT', 'WORKLOAD', 'ACTIVITY', 'MAP']),
+  scope_type: z.enum(['WORKSPACE', 'SPACE', 'FOLDER', 'LIST']),
+  scope_id: z.string().min(1).max(100),
+}
+const name = z.string().trim().min(1).max(120)
+const config_json = z.looseObject({
+  source_scope: z.string().max(200).optional(),
+  preferences: z.record(z.string(), z.unknown()).optional(),
+})
+
+export default feature(functions, f => {
+  // Written by functions alone: what is protected is changed by its creator only.
+  f.record('View', {
+    fields: {
+      ...scope,
+      name,
+      list_id: z.string().nullish(),
+      is_private: z.boolean(),
+      member_emails: z.array(z.string().trim().toLowerCase()).optional(),
+      is_protected: z.boolean(),
+      archived_at: z.string().nullish(),
+      config_json,
+    },
+    parent: ({ scope_type, scope_id }) =>
+      scope_type === 'WORKSPACE'
+        ? ['Workspace', '']
+        : [({ SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const)[scope_type], scope_id],
+    isPlace: ({ is_private }) => is_private,
+    read: 'VIEW',
+    write: 'SYSTEM',
+    sample: { scope_type: 'LIST', scope_id: 'sample-List' },
+  })
+  const savesViews = may('create_views')
+  f.function(
+    'createView',
+    {
+      input: { ...scope, name, config_json, workspace_id: z.string(), is_private: z.boolean().optional() },
+      access: savesViews,
+    },
+    createView,
+  )
+  const view_id = z.string().min(1).max(100)
+  f.function(
+    'updateView',
+    {
+      input: {
+        view_id,
+        name: name.optional(),
+        is_private: z.boolean().optional(),
+        is_protected: z.boolean().optional(),
+        config_json: config_json.optional(),
+      },
+      access: [on('View', 'view_id', 'VIEW'), savesViews],
+    },
+    updateView,
+  )
+  f.function('deleteView', { input: { view_id }, access: on('View', 'view_id', 'VIEW') }, deleteView)
+})

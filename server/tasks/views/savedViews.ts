@@ -1,0 +1,31 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/tasks/views/functions.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+const kinds = { WORKSPACE: 'Workspace', SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const
+
+export async function createView(input: InputOf<typeof functions.createView>, c: Changing) {
+  const { workspace_id, is_private = false, ...view } = input
+  const { scope_type, scope_id } = view
+  if (workspace_id !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
+  await c.check(kinds[scope_type], scope_id, 'VIEW')
+  const list_id = scope_type === 'LIST' ? scope_id : null
+  return { view: await c.asSystem.create('View', { ...view, list_id, is_private, is_protected: false }) }
+}
+
+export async function updateView({ view_id, ...patch }: InputOf<typeof functions.updateView>, c: Changing) {
+  const { created_by, is_protected } = await c.get('View', view_id)
+  const isOwn = created_by === c.caller.email
+  // Who may see it, and who may change it, is for its creator to say.
+  if (!isOwn && (is_protected || patch.is_private !== undefined || patch.is_protected !== undefined)) throw forbidden()
+  if (!isOwn) await c.check('View', view_id, 'EDIT')
+  return { view: await c.asSystem.update('View', view_id, patch) }
+}
+
+export async function deleteView({ view_id }: { view_id: string }, c: Changing) {
+  const { created_by } = await c.get('View', view_id)
+  if (created_by !== c.caller.email && !c.caller.isOwner) throw forbidden()
+  await c.asSystem.remove('View', view_id)
+  return { id: view_id }
+}

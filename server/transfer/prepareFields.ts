@@ -1,0 +1,94 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { type CustomField, newFieldKey, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
+import { customFieldLocationPayload } from '#common/fields/fieldPlacement.ts'
+import { parseImportDay, parseImportList, textOf } from '#common/transfer/importValues.ts'
+import type { Import } from '#server/transfer/openImport.ts'
+
+type List = Pick<RecordOf<'List'>, 'id' | 'space_id'>
+type Values = Record<string, string>
+
+const nameKey = (name: string) => name.trim().replace(/\s+/g, ' ').toLowerCase()
+
+const numbers = ['number', 'rating', 'progress_manual']
+const lists = ['labels', 'people']
+/** These hold more than words, and some of them nobody may write down but the application itself. */
+const closed = [
+  'registration_number',
+  'signature',
+  'voting',
+  'formula',
+  'progress_auto',
+  'progress_updates',
+  'files',
+  'tasks',
+  'relationship',
+  'action_items',
+  'money',
+  'button',
+]
+
+/** What a cell says in a field of this type, or undefined if it cannot say that there. */
+function valueIn({ field_type }: CustomField, text: string, timeZone: string): unknown {
+  if (closed.includes(field_type)) return undefined
+  if (numbers.includes(field_type)) {
+    const number = Number(text.replaceAll(',', ''))
+    return Number.isFinite(number) ? number : undefined
+  }
+  if (field_type === 'date') return parseImportDay(text, timeZone) ?? undefined
+  if (field_type === 'checkbox') return /^(true|yes|1|x)$/i.test(text)
+  return lists.includes(field_type) ? parseImportList(text, { commas: true }).map(textOf) : text
+}
+
+/**
+ * Sees to it that each list has the fields for which its tasks bring values. Answers how the cells of a task are stored there, and which do not fit.
+ */
+export async function prepareFields(
+  { change, run, workspace }: Import,
+  tasks: readonly { list: List; custom: Values }[],
+  fieldTypes: Record<string, string>,
+) {
+  const wanted = new Map<string, { list: List; names: Set<string> }>()
+  for (const { list, custom } of tasks) {
+    const names = Object.keys(custom)
+    if (!names.length) continue
+    const known = wanted.get(list.id) ?? { list, names: new Set() }
+    wanted.set(list.id, known)
+    for (const name of names) known.names.add(name)
+  }
+  const fieldsOf = new Map<string, Map<string, CustomField>>()
+  if (wanted.size)
+    await change(async c => {
+      const fields = await c.asSystem.list('CustomField', { limit: 10_000 })
+      for (const { list, names } of wanted.values()) {
+        const context = { workspaceId: workspace, spaceId: list.space_id, listId: list.id }
+        const own = new Map(resolveVisibleCustomFields(fields, context).map(field => [nameKey(field.name), field]))
+        fieldsOf.set(list.id, own)
+        for (const name of names) {
+          if (own.has(nameKey(name))) continue
+          // The same column has the same key in each list, so that a task keeps its value when it moves.
+          const twin = fields.find(field => nameKey(field.name) === nameKey(name))
+          const field = await c.asSystem.create('CustomField', {
+            name: name.slice(0, 200),
+            field_type: fieldTypes[name] ?? 'text',
+            key: twin?.key ?? newFieldKey(name, fields),
+            order: own.size,
+            ...customFieldLocationPayload('list', context),
+          })
+          fields.push(field)
+          own.set(nameKey(name), field)
+        }
+      }
+    })
+  return (list: List, custom: Values) => {
+    const values: Record<string, unknown> = {}
+    const misfits: string[] = []
+    for (const [name, text] of Object.entries(custom)) {
+      const field = fieldsOf.get(list.id)?.get(nameKey(name))
+      const value = field && valueIn(field, text, run.time_zone)
+      if (value === undefined) misfits.push(`${name}: ${text}`)
+      else values[field!.id] = value
+    }
+    return { values, misfits }
+  }
+}
+export type ValuesOf = Awaited<ReturnType<typeof prepareFields>>

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import roles from '#server/roles/feature.ts'
+import sharing from '#server/sharing/feature.ts'
+import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import views from '#server/tasks/views/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call } = await openTestDoor([roles, sharing, spaces, tasks, views, workspaces])
+const list = await call('ada', 'POST /entities/List', { name: 'Shop', space_id: 'studio' })
+
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data?.view ?? answer.data ?? answer
+}
+const save = (person: string, name: string, is_private: boolean) =>
+  ask(person, 'createView', {
+    workspace_id: 'workspace',
+    scope_type: 'LIST',
+    scope_id: list.id,
+    type: 'LIST',
+    name,
+    is_private,
+    config_json: { source_scope: `list:${list.id}`, preferences: { groupBy: 'none' } },
+  })
+const seenBy = async (person: string) =>
+  (await call(person, `GET /entities/View`)).map(({ name }: { name: string }) => name)
+
+test('an arrangement is its creator’s alone until others are invited', async () => {
+  const view = await save('bea', 'Mine', true)
+  const other = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  await call('una', `POST /workspace-invites/${other.token}/accept`, {})
+  expect([await seenBy('bea'), await seenBy('una'), await seenBy('gil')]).toEqual([['Mine'], [], []])
+  const item = { kind: 'View', id: view.id }
+  expect(await ask('una', 'shareWith', { ...item, who: { type: 'USER', id: 'una@example.com' }, level: 'VIEW' })).toBe(
+    '404 NOT_FOUND',
+  )
+  await ask('bea', 'shareWith', { ...item, who: { type: 'USER', id: 'una@example.com' }, level: 'VIEW' })
+  expect(await seenBy('una')).toEqual(['Mine'])
+  expect(await ask('una', 'updateView', { view_id: view.id, name: 'Ours' })).toBe('403 FORBIDDEN')
+  await ask('bea', 'deleteView', { view_id: view.id })
+  expect(await seenBy('una')).toEqual([])
+})
+
+test('colleagues improve an open arrangement, unless its creator keeps it', async () => {
+  const { id: view_id } = await save('bea', 'All', false)
+  expect(await ask('ada', 'updateView', { view_id, name: 'Everything' })).toMatchObject({ name: 'Everything' })
+  for (const change of [{ is_private: true }, { is_protected: true }])
+    expect(await ask('ada', 'updateView', { view_id, ...change })).toBe('403 FORBIDDEN')
+  await ask('bea', 'updateView', { view_id, is_protected: true })
+  expect(await ask('ada', 'updateView', { view_id, name: 'Mine now' })).toBe('403 FORBIDDEN')
+  expect(await ask('una', 'deleteView', { view_id })).toBe('403 FORBIDDEN')
+  expect(await save('gil', 'Guests', false)).toBe('403 FORBIDDEN')
+})

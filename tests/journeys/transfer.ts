@@ -1,0 +1,106 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
+import { startServer } from '#tests/app.ts'
+import { ask, visit } from '#tests/journey.ts'
+
+type Task = RecordOf<'Task'>
+
+const section = '/WorkspaceSettings?section=importsExports'
+
+async function chooseFile(page: Page, name: string, text: string | Buffer) {
+  await page.getByLabel('File to import').setInputFiles({ name, mimeType: '', buffer: Buffer.from(text) })
+  await page.getByRole('region', { name }).getByRole('button', { name: 'Import' }).click()
+}
+
+/** What people see of all tasks, whichever ids they and their lists have. */
+async function readTasks(page: Page) {
+  const all = { query: {}, limit: 5000 }
+  const lists: RecordOf<'List'>[] = await ask(page, 'ada', '/entities/List/filter', all)
+  const tasks: Task[] = await ask(page, 'ada', '/entities/Task/filter', all)
+  return tasks
+    .map(({ title, status, due_date, assignee_emails, list_id }) =>
+      [title, status, due_date, assignee_emails, lists.find(({ id }) => id === list_id)?.name].join(),
+    )
+    .sort()
+}
+
+test('a workspace of 600 tasks comes back from its backup in an empty one, and only once', async () => {
+  const ada = await visit(section, { person: 'ada' })
+  const rows = Array.from({ length: 600 }, (_, at) => {
+    const status = ['To Do', 'In Progress', 'Packed'][at % 3]
+    return `${at},Task ${at},${status},bea@example.com,Trip,List ${at % 4},2030-01-${String(10 + (at % 20))}`
+  })
+  await chooseFile(
+    ada,
+    'trip.csv',
+    ['Task ID,Task Name,Status,Assignees,Space Name,List Name,Due Date', ...rows].join('\n'),
+  )
+  await ada.getByText('600 tasks added, 0 duplicates skipped, 0 sent for conflict review.').waitFor()
+  const [download] = await Promise.all([
+    ada.waitForEvent('download'),
+    ada.getByRole('button', { name: 'Export' }).click(),
+  ])
+  expect(download.suggestedFilename()).toBe('example-workspace-export.json')
+  const backup = readFileSync(await download.path())
+
+  const server = await startServer()
+  try {
+    const page = await visit(section, { person: 'ada' }, server)
+    await chooseFile(page, 'backup.json', backup)
+    await page.getByText('600 tasks added, 0 duplicates skipped, 0 sent for conflict review.').waitFor()
+    const tasks = await readTasks(page)
+    expect(tasks).toHaveLength(600)
+    expect(tasks).toEqual(await readTasks(ada))
+    await chooseFile(page, 'backup.json', backup)
+    await page.getByText('0 tasks added, 600 duplicates skipped, 0 sent for conflict review.').waitFor()
+  } finally {
+    await server.stop()
+  }
+})
+
+test('a file that changes a task leaves it alone until somebody chooses the incoming version', async () => {
+  const ada = await visit(section, { person: 'ada' })
+  const header = 'Task ID,Task Name,Space Name,List Name,Due Date\n'
+  await chooseFile(ada, 'boat.csv', `${header}boat-1,Boat,Sea,Fleet,2030-01-01`)
+  await ada.getByText('1 tasks added').waitFor()
+  await chooseFile(ada, 'boats.csv', `${header}boat-1,Ship,Sea,Fleet,2030-02-02`)
+  await ada.getByText('0 tasks added, 0 duplicates skipped, 1 sent for conflict review.').waitFor()
+
+  await ada.getByRole('link', { name: 'Review' }).click()
+  await ada.getByRole('heading', { name: 'Boat' }).waitFor()
+  await ada.getByText('Jan 1, 2030').waitFor()
+  await ada.getByText('Ship', { exact: true }).waitFor()
+  await ada.getByRole('button', { name: 'Choose incoming' }).first().click()
+  await ada.getByRole('button', { name: 'Save choices' }).click()
+  await ada.getByRole('heading', { name: 'Ship' }).waitFor()
+  const [task]: Task[] = await ask(ada, 'ada', '/entities/Task/filter', { query: { title: 'Ship' } })
+  expect(task).toMatchObject({ title: 'Ship', due_date: '2030-01-01' })
+})
+
+test('a table of people makes accounts, and changes a role only where it names one', async () => {
+  const ada = await visit(section, { person: 'ada' })
+  const people =
+    'Name,E-mail,Role,Status\nCem,cem@example.com\nBea,bea@example.com,Admin\nGil,gil@example.com,Captain\nNobody,nobody\nZoe,zoe@example.com,,DEACTIVATED\n'
+  await chooseFile(ada, 'people.csv', people)
+  await ada.getByRole('dialog').getByText('The access password is not set yet').waitFor()
+  await ada.getByRole('button', { name: 'Close' }).first().click()
+  const headers = { authorization: 'Bearer ada' }
+  const password = { customPassword: 'Crew-2030' }
+  await ada.request.patch('/api/workspaces/workspace/auth', { headers, data: password })
+  await ada.reload()
+
+  await chooseFile(ada, 'people.csv', people)
+  await ada.getByText('1 people added, 1 roles changed.').waitFor()
+  await ada.getByText('Not imported: 2').click()
+  await ada.getByText('This is not an e-mail address.').waitFor()
+  const members: RecordOf<'WorkspaceMembership'>[] = await ask(ada, 'ada', '/entities/WorkspaceMembership/filter', {})
+  const roles = Object.fromEntries(members.map(({ user_email, role_id }) => [user_email.split('@')[0], role_id]))
+  expect(roles).toEqual({
+    ada: 'workspace-admin',
+    bea: 'workspace-admin',
+    cem: 'workspace-user',
+    gil: 'workspace-guest',
+  })
+})
