@@ -75,7 +75,11 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
   const actions = useSharingActions({ kind, store, isOpen, nameOf })
 
   const mayOwn = (holder: Holder) =>
-    kind === 'Space' && holder.type === 'USER' && !holder.owns && !isOutsideType(roleOf(holder)?.preset)
+    kind === 'Space' &&
+    holder.type === 'USER' &&
+    !holder.owns &&
+    !holder.isInvited &&
+    !isOutsideType(roleOf(holder)?.preset)
   const isHeld = (type: Principal['type'], id: string) =>
     id === own || holders.some(holder => holder.type === type && !holder.from && holder.id === id.toLowerCase())
   return (

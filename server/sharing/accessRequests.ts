@@ -1,15 +1,13 @@
 import { createHash } from 'node:crypto'
-import { hasAnyPermission } from '#common/access/permissions.ts'
 import { allows, highest, levels } from '#common/access/reach.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
-import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import type { askForAccess, beginSession, decideAccess, renameItem, SharedItem } from '#common/sharing/functions.ts'
 import { mayRequest } from '#common/sharing/mayRequest.ts'
 import type { AskedAccess } from '#common/sharing/records.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
-import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { outside } from '#server/core/callers.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -19,9 +17,9 @@ import { findHome } from '#server/core/places.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
+import { inviteGuest } from '#server/sharing/inviteGuest.ts'
 import { admit, asSystem, dismiss, grant } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
-import { invite, sendInvitation } from '#server/workspaces/shared/invitations.ts'
 
 type Request = RecordOf<'ItemAccessRequest'>
 
@@ -166,22 +164,6 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   const decided = await settle(c, request, { status: decision, valid_until: null, earlier_level })
   if (decision !== 'REVOKED') await tellRequester(c, request, decision !== 'DENIED')
   return decided
-}
-
-/** Whoever does not belong to the workspace comes as a guest, and sees nothing but what is shared with them. */
-async function inviteGuest(c: Changing, user_email: string) {
-  const { workspace, permissions } = c.caller
-  const [members, invited] = await Promise.all([
-    c.asSystem.list('WorkspaceMembership', { query: { user_email, status: 'active' }, limit: 1 }),
-    c.asSystem.list('WorkspaceInvite', { query: { user_email }, limit: 1 }),
-  ])
-  if (members.length || invited.length) return // perhaps as more than a guest
-  if (!hasAnyPermission(permissions, ['invite_guests', 'members.manage', 'roles.manage']))
-    throw new Refusal(403, 'FORBIDDEN', 'This person is not in the workspace, and you may not invite guests.')
-  const [person] = await findPeople(c.queries, [user_email])
-  const language = (person && (await readAccount(c.queries, person.id)).language_preference) ?? 'en'
-  const { id } = await invite(c, workspace, { user_email, role_id: builtInRoleId(workspace, 'guest'), language })
-  await c.start(sendInvitation, { workspace, invite: id })
 }
 
 async function tellRequester(c: Changing, request: Request, isAllowed: boolean) {
