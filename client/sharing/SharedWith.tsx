@@ -100,6 +100,20 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
     })
   }
 
+  async function handOver(holder: Holder) {
+    const isSure = await confirm({
+      title: t('Make owner'),
+      emphasis: t('Give this space to {0}?', nameOf(holder)),
+      description: t('They manage it from then on, and you keep access.'),
+      confirmLabel: t('Make owner'),
+      cancelLabel: t('Cancel'),
+    })
+    if (!isSure) return
+    await attempt(() => store.handOver(holder.id), {
+      done: t('{0} owns the space now', nameOf(holder)),
+      failed: t('Could not update access'),
+    })
+  }
   async function removeAllSpacePeople() {
     const isSure = await confirm({
       tone: 'danger',
@@ -112,6 +126,8 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
     await attempt(store.removeAll, { done: t('Added people removed'), failed: t('Could not remove access') })
   }
 
+  const mayOwn = (holder: Holder) =>
+    kind === 'Space' && holder.type === 'USER' && !holder.owns && !isOutsideType(roleOf(holder)?.preset)
   const isHeld = (type: Principal['type'], id: string) =>
     id === own || holders.some(holder => holder.type === type && !holder.from && holder.id === id.toLowerCase())
   return (
@@ -186,6 +202,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
                 isOwner={type === 'USER' && id === normalizeEmail(workspace?.owner_email)}
                 canManage={canManage}
                 onLevel={level => void changeLevel(holder, level)}
+                onHandOver={mayOwn(holder) ? () => void handOver(holder) : undefined}
                 onRemove={() => void remove(holder)}
               />
             )

@@ -6,7 +6,8 @@ import { feature } from '#server/core/feature.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 import { ask, begin, decide, end, endSession, rename } from '#server/sharing/accessRequests.ts'
-import { changeAccess, changeOpenness, removeAll, toSharing } from '#server/sharing/shareItem.ts'
+import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
+import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
 const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task', 'View']), id: z.string().min(1).max(100) }
@@ -38,7 +39,10 @@ export default feature(functions, f => {
   f.function('readSharing', { input: item, access: member }, async (input, c) => toSharing(await whoReaches(c, input)))
   f.function('shareWith', { input: { ...item, who, level: z.enum(levels).nullable() }, access: member }, changeAccess)
   f.function('removeAllAccess', { input: item, access: member }, removeAll)
+  f.function('handOverSpace', { input: { id, email: z.string().trim().toLowerCase() }, access: member }, handOver)
   f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, changeOpenness)
+
+  f.follow('Space', closeNewSpaces)
 
   f.record('AccessRequest', {
     home: 'person',

@@ -98,14 +98,16 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Circle> {
     const level = levelOf(person, true)
     const key = principalKey('USER', email)
     const isInvited = own.some(({ principal }) => principal === key) || recipients.includes(email)
-    if (!level || (isOpen && person.standing && !isInvited)) return []
+    const owns = item.kind === 'Space' && target.creator === email
+    if (!level || (isOpen && person.standing && !isInvited && !owns)) return []
     const isNamed = isInvited || target.creator === email || (!!target.isPrivate && !!target.members?.includes(email))
     const isOwn = isNamed || !parents.length
     const reached = reachAlone(person).has(id)
     const from = isOwn ? undefined : reached ? (privateParent ?? parents[0]![1]) : 'involvement'
     const isAdmitted = !!target.admitsManagers && person.standing === 'MANAGE' && !isNamed
-    const isKept = person.isOwner || email === c.caller.email || from === 'involvement' || isAdmitted
-    return [{ type: 'USER', id: email, level, from, isKept }]
+    const isStaying = from === 'involvement' || isAdmitted || (owns && isOpen && !isInvited)
+    const isKept = person.isOwner || email === c.caller.email || isStaying
+    return [{ type: 'USER', id: email, level, from, isKept, ...(owns && { owns }) }]
   }
 
   const isAuthor = row.place !== id && row.author === c.caller.email

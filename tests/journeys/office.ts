@@ -24,6 +24,8 @@ test('the owner makes a business role and gives it to somebody, also from an old
   await ada.getByRole('dialog').getByRole('button', { name: 'Remove' }).click()
   await card('Safety officer').getByText('0 assigned').waitFor()
 
+  const closed = await visit('/Teams', { person: 'bea' })
+  await closed.getByText('Only members with team-management access can manage teams.').waitFor()
   // Whoever heads Systems and Procedures looks after the organization from now on.
   const bea = await visit('/OfficeAutomation?tab=roles', { person: 'bea' })
   await bea.getByRole('link', { name: 'Organization' }).and(bea.locator('[aria-current]')).waitFor()

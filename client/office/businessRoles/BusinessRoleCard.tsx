@@ -77,7 +77,7 @@ export function BusinessRoleCard(props: BusinessRoleCardProps) {
           </span>
         )}
       </header>
-      <div className="flex flex-wrap items-center gap-xs type-caption text-muted">
+      <div className="flex flex-wrap items-center gap-x-sm gap-y-xs type-caption text-muted">
         <Badge variant="secondary">{role.scope_type === 'TEAM' ? t('Team') : t('Workspace')}</Badge>
         {role.is_protected && (
           <Badge variant="outline">

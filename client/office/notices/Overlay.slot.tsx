@@ -1,4 +1,4 @@
-import { Suspense, useMemo, useSyncExternalStore } from 'react'
+import { Suspense, useState, useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -8,23 +8,14 @@ const FormalNoticeDialog = lazyPage(() => import('#client/office/notices/FormalN
 
 /** Covers all pages of the workspace for as long as the person has a notice to acknowledge. */
 export default function FormalNoticeCompanion() {
-  const { workspace, accountId, loading, canAccessApp } = useWorkspaceAccess()
-  const isRecipient = !loading && canAccessApp('office')
-  return isRecipient && <PendingFormalNotice key={`${accountId}:${workspace?.id}`} />
+  const { workspace, accountId, canAccessApp } = useWorkspaceAccess()
+  return canAccessApp('office') && <PendingFormalNotice key={`${accountId}:${workspace?.id}`} />
 }
 
 const readPending = () => pendingNotice({ __fresh: true })
 
 function PendingFormalNotice() {
-  const live = useMemo(
-    () =>
-      createLiveAnswer(
-        readPending,
-        // A notice changes whenever somebody else acknowledges it.
-        ({ entity, action }) => entity === 'FormalNoticeReceipt' || (entity === 'FormalNotice' && action !== 'updated'),
-      ),
-    [],
-  )
+  const [live] = useState(() => createLiveAnswer(readPending, ({ entity }) => entity === 'FormalNoticeReceipt'))
   const { answer } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const notice = answer?.notice
   if (!notice) return null

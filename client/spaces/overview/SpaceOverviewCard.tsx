@@ -43,7 +43,8 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
   const t = useText()
   const { language } = useLanguage()
   const [isBusy, setIsBusy] = useState(false)
-  const { id, name, is_private: isPrivate = false, created_by } = space
+  const { id, name, is_private: isPrivate = false, owner_email, created_by } = space
+  const ownersEmail = owner_email ?? created_by
   const number = (count: number) => formatNumber(count, language)
 
   // An open space is everybody's, so that only a private one has people of its own.
@@ -51,13 +52,13 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
     () =>
       isPrivate
         ? resolveInheritedMemberEmails({ space, accesses, directory, teams, ownerEmail }).filter(
-            email => email !== created_by,
+            email => email !== ownersEmail,
           )
         : [],
-    [isPrivate, space, accesses, directory, teams, ownerEmail, created_by],
+    [isPrivate, space, accesses, directory, teams, ownerEmail, ownersEmail],
   )
-  const [owner] = findProfiles(everybody, [created_by])
-  const members = findProfiles(everybody, memberEmails)
+  const [owner] = findProfiles(everybody, [ownersEmail])
+  const faces = findProfiles(everybody, memberEmails.slice(0, MOST_FACES))
   const statuses = effectiveListStatuses(space.statuses).toSorted(compareStatusOrder)
   const allLists = [...folders.flatMap(folder => folder.lists), ...lists]
   const places = [...folders.map(({ folder }) => folder), ...allLists]
@@ -98,9 +99,9 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
         <Line label={t('Members')}>
           {!isPrivate ? (
             t('Everyone in the workspace')
-          ) : members.length ? (
-            <ul aria-label={t('{0} Space members', number(members.length))} className="flex items-center gap-xs">
-              {members.slice(0, MOST_FACES).map((profile, at) => (
+          ) : memberEmails.length ? (
+            <ul aria-label={t('{0} Space members', number(memberEmails.length))} className="flex items-center gap-xs">
+              {faces.map((profile, at) => (
                 <li key={memberEmails[at]}>
                   <PersonAvatar
                     profile={profile}
@@ -110,9 +111,9 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
                   />
                 </li>
               ))}
-              {members.length > MOST_FACES && (
+              {memberEmails.length > MOST_FACES && (
                 <li className="text-muted">
-                  <MoreCount count={members.length - MOST_FACES} />
+                  <MoreCount count={memberEmails.length - MOST_FACES} />
                 </li>
               )}
             </ul>

@@ -5,18 +5,16 @@ declare module '#common/core/records.ts' {
       title: string
       body: string
       audience: 'WORKSPACE' | 'PERSON'
-      /** The accounts of those who belonged to the company when it was sent. */
-      recipients: string[]
-      recipient_count: number
-      /** How many of them have acknowledged it. */
+      /** How many belonged to the company when it was sent, and how many of them have acknowledged it. */
+      recipients: number
       acknowledged: number
       author_name: string
       /** One to a single person is read by them, its author and the owner alone. */
       is_private?: boolean
       member_emails?: string[]
     }
-    /** The person has acknowledged a notice. */
-    FormalNoticeReceipt: { notice_id: string }
+    /** The copy of a recipient, which nobody else sees. */
+    FormalNoticeReceipt: { notice_id: string; is_acknowledged: boolean }
   }
 }
 export {}

@@ -15,21 +15,23 @@ export default feature(functions, f => {
       title: text(MAX_NOTICE_TITLE),
       body: text(MAX_NOTICE_BODY),
       audience,
-      recipients: z.array(z.string()),
-      recipient_count: z.int(),
+      recipients: z.int(),
       acknowledged: z.int(),
       author_name: z.string(),
       is_private: z.boolean().optional(),
       member_emails: z.array(z.string()).optional(),
     },
-    index: ['recipients'],
-    projections: { head: ['title', 'audience', 'author_name', 'recipient_count', 'acknowledged'] },
+    projections: { head: ['title', 'audience', 'author_name', 'recipients', 'acknowledged'] },
     parent: 'Workspace',
     isPlace: ({ is_private }) => !!is_private,
     read: 'VIEW',
     write: 'SYSTEM',
   })
-  f.record('FormalNoticeReceipt', { home: 'person', write: 'SYSTEM', fields: { notice_id: z.string() } })
+  f.record('FormalNoticeReceipt', {
+    home: 'person',
+    write: 'SYSTEM',
+    fields: { notice_id: z.string(), is_acknowledged: z.boolean() },
+  })
 
   f.function('noticeHistory', { input: {}, access: insider }, (_, c) => readHistory(c))
   f.function(

@@ -4,6 +4,7 @@ import { readAccount } from '#server/core/accounts/accounts.ts'
 import { forbidden, notFound, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findPeople } from '#server/core/people.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
 
 const all = { limit: 100_000 }
@@ -30,7 +31,7 @@ export async function readHistory(c: Reading): Promise<FormalNoticeHistory> {
   const items = notices.map(notice => ({
     ...headOf(notice),
     acknowledged: notice.acknowledged,
-    recipients: notice.recipient_count,
+    recipients: notice.recipients,
   }))
   return { ...rights, items }
 }
@@ -61,37 +62,36 @@ export async function publish({ requestId, title, body, audience, recipient }: U
     title,
     body,
     audience,
-    recipients,
-    recipient_count: recipients.length,
+    recipients: recipients.length,
     acknowledged: 0,
     author_name: author.full_name || c.caller.email,
     ...(audience === 'PERSON' && { is_private: true, member_emails: [recipient] }),
   })
+  for (const account of recipients) {
+    const receipt = { id: fixedId(id, account), notice_id: id, is_acknowledged: false }
+    await c.systemIn(c.caller.workspace, account).create('FormalNoticeReceipt', receipt)
+  }
   return { id }
 }
 
 export async function readPending(c: Reading): Promise<{ notice: FormalNotice | null }> {
-  const query = { recipients: c.caller.account }
-  const [notices, receipts] = await Promise.all([
-    c.asSystem.list('FormalNotice', { query, sort: 'created_date', projection: 'head', ...all }),
-    c.list('FormalNoticeReceipt', all),
-  ])
-  const acknowledged = new Set(receipts.map(({ notice_id }) => notice_id))
-  const pending = notices.find(({ id }) => !acknowledged.has(id))
-  if (!pending) return { notice: null }
-  const { body } = await c.asSystem.get('FormalNotice', pending.id)
-  return { notice: { ...headOf(pending), body } }
+  const search = { query: { is_acknowledged: false }, sort: 'created_date', limit: 1 } as const
+  const [receipt] = await c.list('FormalNoticeReceipt', search)
+  if (!receipt) return { notice: null }
+  const notice = await c.get('FormalNotice', receipt.notice_id)
+  return { notice: { ...headOf(notice), body: notice.body } }
 }
 
 export async function acknowledge({ notice_id }: { notice_id: string }, c: Changing) {
-  const [notice] = await c.asSystem.list('FormalNotice', { query: { id: notice_id, recipients: c.caller.account } })
-  if (!notice) throw notFound()
+  const [receipt] = await c.list('FormalNoticeReceipt', { query: { notice_id } })
+  if (!receipt) throw notFound()
   const own = c.systemIn(c.caller.workspace, c.caller.account)
-  await c.asSystem.update('FormalNotice', notice_id, async ({ acknowledged }) => {
-    const [known] = await own.list('FormalNoticeReceipt', { query: { notice_id } })
-    if (known) return {}
-    await own.create('FormalNoticeReceipt', { notice_id })
-    return { acknowledged: acknowledged + 1 }
+  let isNew = false
+  await own.update('FormalNoticeReceipt', receipt.id, ({ is_acknowledged }) => {
+    isNew = !is_acknowledged
+    return { is_acknowledged: true }
   })
+  if (isNew)
+    await c.asSystem.update('FormalNotice', notice_id, ({ acknowledged }) => ({ acknowledged: acknowledged + 1 }))
   return {}
 }
