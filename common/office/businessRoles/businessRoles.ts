@@ -16,6 +16,8 @@ export type BusinessRole = Records['BusinessRoleDefinition'] & {
   /** Nobody deletes it, because a part of the product needs it. */
   is_protected?: boolean
   required_by?: string
+  /** Of what is stored: one that came with the workspace may have nothing stored yet. */
+  record_revision?: string
 }
 
 const shared = { is_system: true, is_protected: true } as const
@@ -63,7 +65,7 @@ const systemRoles: readonly BusinessRole[] = [
 ]
 
 /** Those that came with the workspace, as they are called now, and then those that it has made. */
-export function businessRolesOf(stored: readonly Records['BusinessRoleDefinition'][]): BusinessRole[] {
+export function businessRolesOf(stored: readonly BusinessRole[]): BusinessRole[] {
   const isOwn = ({ role_key }: { role_key: string }) => !systemRoles.some(role => role.role_key === role_key)
   return [
     ...systemRoles.map(role => {
