@@ -4,7 +4,7 @@ import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 export const SYSTEMS_PROCEDURES_HEAD = 'SYSTEMS_PROCEDURES_HEAD'
 export const TEAM_LEAD = 'TEAM_LEAD'
-export const HR = 'HR'
+const HR = 'HR'
 
 export const BUSINESS_ROLE_COLORS = ['#10b981', '#3b82f6', '#8b5cf6', '#f59e0b', '#ef4444', '#64748b'] as const
 
