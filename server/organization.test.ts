@@ -127,11 +127,11 @@ test('the number in a field comes with the task and can not be changed, made up 
 
   await createTask('blank')
   const { task } = await edit('bea', 'blank', { custom_fields_values: { [id]: forged } })
-  expect(task.custom_fields_values[id]).toEqual({ series_id })
+  expect(task.custom_fields_values[id]).toBeNull()
   const { record } = await register('bea', 'blank', { selections: { [id]: series_id } })
   expect(numberOf(record)).toBe(`INV-${year}-1001`)
   const copy = (await call('bea', 'POST /functions/duplicateTask', { task_id: 'invoice', with_subtasks: false })).data
-  expect(numberOf(copy)).toBe(`INV-${year}-1002`)
+  expect(copy.custom_fields_values[id]).toBeNull()
 })
 
 test('a number that waits for the end of a task comes when it is done', async () => {

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
 import settings from '#server/admin/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { readWhole } from '#tests/people.ts'
 
-const { call } = await openTestDoor([settings])
+const { call, database } = await openTestDoor([settings])
 const save = (person: string, name: string, input: object) => call(person, `POST /functions/${name}`, input)
 
 test('two first switches at once make one record, and neither takes back the other', async () => {
@@ -27,6 +28,14 @@ test('only the owner decides, and a schedule that cannot be is refused', async (
   expect(await save('ada', 'saveWorkSchedule', { ...schedule, end_time: '09:00' })).toBe('400 WRONG_INPUT')
   expect(await save('ada', 'saveWorkSchedule', { ...schedule, timezone: 'Mars/Olympus' })).toBe('400 WRONG_INPUT')
   expect(await save('ada', 'saveWorkSchedule', schedule)).toMatchObject({ data: { timezone_source: 'workspace' } })
+})
+
+test('of a token for another system people see how it ends, and the database holds no more', async () => {
+  const token = 'a-token-that-opens-something-1234'
+  const saved = await save('ada', 'saveWorkspaceConfig', { external_workspace_id: 'linden', external_api_token: token })
+  expect(saved).toMatchObject({ data: { external_workspace_id: 'linden', external_api_token: '••••1234' } })
+  expect(await call('bea', 'GET /entities/WorkspaceConfig')).toEqual([])
+  expect(await readWhole(database)).not.toContain(token)
 })
 
 test('what the assistant has used can only be set back to nothing', async () => {

@@ -22,6 +22,13 @@ test('people ask only for what the owner lets them ask for', async () => {
   expect([await ask('EDIT'), await ask('VIEW')]).toEqual(Array(2).fill('403 ITEM_ACCESS_REQUESTS_DISABLED'))
 })
 
+test('a new space is private where the owner wants that, unless somebody says otherwise', async () => {
+  expect(await sees((await addSpace()).id)).toBe(true)
+  await decide({ make_new_spaces_private: true })
+  expect(await sees((await addSpace()).id)).toBe(false)
+  expect(await sees((await addSpace({ is_private: false })).id)).toBe(true)
+})
+
 test('administrators manage private spaces as long as the owner lets them', async () => {
   const { id } = await addSpace({ is_private: true })
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>

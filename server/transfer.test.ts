@@ -15,6 +15,7 @@ import transfer from '#server/transfer/feature.ts'
 import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const { call, door } = await openTestDoor([
   comments,
@@ -213,6 +214,19 @@ test('a backup comes back with private things private, and lists of the same nam
   // Its own backup doubles nothing either.
   const own = JSON.stringify({ tasks: await find('Task') })
   expect((await run(own, options)).created_tasks).toBe(0)
+})
+
+test('rows without an id are known by their list, name and day, also where somebody has written the same by hand', async () => {
+  await call('ada', 'POST /entities/List', { id: 'calls', name: 'Calls', space_id: 'studio' })
+  await call('ada', 'POST /tasks/plumber/edits', taskEdit({ title: 'Plumber', list_id: 'calls' }, 'create'))
+  const file = 'Task,List,Due,Updated by\nPlumber,calls,,\nBank,calls,,Bea\nBank,Calls,,\nBank,calls,2030-01-01,\n'
+  expect(outcome(await run(file))).toEqual(['DONE', 2, 2, 0])
+  expect(outcome(await run(file))).toEqual(['DONE', 0, 4, 0])
+  expect((await find('Task', { list_id: 'calls' })).map(({ title }: { title: string }) => title).sort()).toEqual([
+    'Bank',
+    'Bank',
+    'Plumber',
+  ])
 })
 
 test('only the owner imports, and only a whole file that they have sent', async () => {

@@ -24,6 +24,8 @@ export const saveSecurityPolicy = (changes: Input<'saveSecurityPolicy'>) =>
 export const saveWorkSchedule = (schedule: Input<'saveWorkSchedule'>) =>
   show('WorkspaceSchedule', called.saveWorkSchedule(schedule))
 
+export const saveWorkspaceConfig = (changes: Input<'saveWorkspaceConfig'>) =>
+  show('WorkspaceConfig', called.saveWorkspaceConfig(changes))
 export const saveEmailIntegration = (config: Input<'saveEmailIntegration'>) =>
   show('WorkspaceEmailConfig', called.saveEmailIntegration(config))
 export const { sendTestEmail } = called

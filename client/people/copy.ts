@@ -14,7 +14,7 @@ export const { useText, textIn } = defineCopy({
   'View profile': ['دیدن پروفایل', 'Profili görüntüle'],
   Teams: ['تیم‌ها', 'Ekipler'],
   Phone: ['تلفن', 'Telefon'],
-  Location: ['موقعیت', 'Konum'],
+  Location: ['مکان', 'Konum'],
   'Local time': ['ساعت محلی', 'Yerel saat'],
   Role: ['نقش', 'Rol'],
   Team: ['تیم', 'Ekip'],

@@ -54,5 +54,5 @@ export const { useText } = defineCopy({
   'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
   'Search workspace members...': ['جستجوی اعضای ورکاسپیس...', 'Çalışma alanı üyelerinde ara...'],
   'No workspace members found.': ['عضوی در ورکاسپیس پیدا نشد.', 'Çalışma alanı üyesi bulunamadı.'],
-  'Remove {0}': ['برداشتن {0}', '{0} kaldır'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
 })

@@ -14,6 +14,10 @@ export const saveSecurityPolicy = change<(input: Partial<SecurityPolicy>) => Rec
 export const saveWorkSchedule =
   change<(input: WorkSchedule & { default_calendar: CalendarChoice }) => RecordOf<'WorkspaceSchedule'>>()
 
+/** An empty token is forgotten. Of any other, people see only how it ends. */
+export const saveWorkspaceConfig =
+  change<(input: { external_workspace_id?: string; external_api_token?: string }) => RecordOf<'WorkspaceConfig'>>()
+
 /** What was used can only be counted anew from nothing. */
 export const saveAiUsage =
   change<

@@ -6,6 +6,8 @@ declare module '#common/core/records.ts' {
   interface Records {
     /** What the owner has decided about signing in and about sharing. */
     WorkspaceSecurity: Partial<SecurityPolicy> & { advanced_permissions?: Partial<SharingSwitches> }
+    /** What another system calls the workspace, and the end of the token that opens that system: the rest nobody reads. */
+    WorkspaceConfig: { external_workspace_id?: string; external_api_token?: string }
     /** How much the assistant may do each month, and has done: read it with `readAiUsage`. */
     WorkspaceAIUsage: { monthly_limit?: number; monthly_used?: number; is_enabled?: boolean; reset_day?: number }
     /** The mail server through which the workspace writes to its people. Its password nobody reads. */

@@ -69,7 +69,7 @@ type Counting = Pick<NumberingSeriesFields, 'start' | 'end' | 'warningAt' | 'ann
  * anew each year: no number is given out twice.
  */
 export function capacityOf(series: Counting, counters: Record<string, number>, year: string): Capacity {
-  const last = series.annualReset ? (counters[year] ?? 0) : Math.max(0, ...Object.values(counters))
+  const last = series.annualReset ? (counters[year] ?? -1) : Math.max(-1, ...Object.values(counters))
   const next = Math.max(Number(series.start), last + 1)
   const remaining = series.end ? Math.max(0, Number(series.end) - next + 1) : null
   return { next, remaining, warning: remaining !== null && remaining <= Number(series.warningAt || 0) }

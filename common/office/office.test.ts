@@ -58,6 +58,7 @@ test.each([
   ['begins anew each year', { annualReset: true }, { 1404: 1800 }, { next: 1000, remaining: 1000, warning: false }],
   ['goes on over the years', { annualReset: false }, { 1404: 1800 }, { next: 1801, remaining: 199, warning: false }],
   ['warns before its end', { annualReset: true }, { 1405: 1950 }, { next: 1951, remaining: 49, warning: true }],
+  ['can begin with zero', { start: '0', end: '9' }, {}, { next: 0, remaining: 10, warning: true }],
   ['has no end', { annualReset: true, end: '' }, {}, { next: 1000, remaining: null, warning: false }],
 ])('a series %s', (_, rules, counters: Record<string, number>, capacity) => {
   expect(capacityOf({ ...newSeries, end: '1999', ...rules }, counters, '1405')).toEqual(capacity)

@@ -117,11 +117,12 @@ test('an attachment keeps its name and a web address, and nothing that could ope
   ])
   expect(readAttachments(cell)).toEqual([
     {
+      id: 'imported-1',
       file_name: 'plan b.pdf',
       file_url: 'https://example.com/a/plan%20b.pdf?x=1',
       source_import: 'workspace_csv_import',
     },
-    { file_name: 'Key', file_url: '', size: 5, source_import: 'workspace_csv_import' },
+    { id: 'imported-2', file_name: 'Key', file_url: '', size: 5, source_import: 'workspace_csv_import' },
   ])
 })
 

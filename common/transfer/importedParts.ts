@@ -12,6 +12,7 @@ import {
 export const CSV_SOURCE = 'workspace_csv_import'
 
 export interface ImportedAttachment {
+  id: string
   file_name: string
   /** A web address, or empty. Any other could name somebody's stored file. */
   file_url: string
@@ -31,7 +32,7 @@ function lastPart(url: string) {
   }
 }
 
-export function toImportedAttachment(value: unknown): ImportedAttachment | null {
+export function toImportedAttachment(value: unknown, at: number): ImportedAttachment | null {
   const isText = typeof value === 'string' && !!value.trim()
   if (!isText && !isFields(value)) return null
   const said = isFields(value) ? value : { url: value, ...(!webAddress(value) && { name: value }) }
@@ -40,6 +41,7 @@ export function toImportedAttachment(value: unknown): ImportedAttachment | null 
   const file_type = textOf(firstOf(said, 'file_type', 'type', 'mime_type'))
   const size = Number(firstOf(said, 'size', 'file_size') ?? NaN)
   return {
+    id: `imported-${at + 1}`,
     file_name: (name || lastPart(file_url) || 'Imported attachment').slice(0, 300),
     file_url,
     ...(file_type && { file_type: file_type.slice(0, 100) }),

@@ -6,6 +6,7 @@ import { feature } from '#server/core/feature.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 import { ask, begin, decide, end, endSession, rename } from '#server/sharing/accessRequests.ts'
+import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { changeAccess, changeOpenness, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
@@ -39,6 +40,8 @@ export default feature(functions, f => {
   f.function('shareWith', { input: { ...item, who, level: z.enum(levels).nullable() }, access: member }, changeAccess)
   f.function('removeAllAccess', { input: item, access: member }, removeAll)
   f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, changeOpenness)
+
+  f.follow('Space', closeNewSpaces)
 
   f.record('AccessRequest', {
     home: 'person',

@@ -9,16 +9,34 @@ type Values = Record<string, string>
 
 const nameKey = (name: string) => name.trim().replace(/\s+/g, ' ').toLowerCase()
 
+const numbers = ['number', 'rating', 'progress_manual']
+const lists = ['labels', 'people']
+/** These hold more than words, and some of them nobody may write down but the application itself. */
+const closed = [
+  'registration_number',
+  'signature',
+  'voting',
+  'formula',
+  'progress_auto',
+  'progress_updates',
+  'files',
+  'tasks',
+  'relationship',
+  'action_items',
+  'money',
+  'button',
+]
+
 /** What a cell says in a field of this type, or undefined if it cannot say that there. */
 function valueIn({ field_type }: CustomField, text: string, timeZone: string): unknown {
-  if (['number', 'rating', 'progress_manual'].includes(field_type)) {
+  if (closed.includes(field_type)) return undefined
+  if (numbers.includes(field_type)) {
     const number = Number(text.replaceAll(',', ''))
     return Number.isFinite(number) ? number : undefined
   }
   if (field_type === 'date') return parseImportDay(text, timeZone) ?? undefined
   if (field_type === 'checkbox') return /^(true|yes|1|x)$/i.test(text)
-  if (field_type === 'labels') return parseImportList(text, { commas: true }).map(textOf)
-  return text
+  return lists.includes(field_type) ? parseImportList(text, { commas: true }).map(textOf) : text
 }
 
 /**
@@ -61,11 +79,11 @@ export async function prepareFields(
         }
       }
     })
-  return (list: List, custom: Values) => {
+  return (list: List | undefined, custom: Values) => {
     const values: Record<string, unknown> = {}
     const misfits: string[] = []
     for (const [name, text] of Object.entries(custom)) {
-      const field = fieldsOf.get(list.id)?.get(nameKey(name))
+      const field = fieldsOf.get(list?.id ?? '')?.get(nameKey(name))
       const value = field && valueIn(field, text, run.time_zone)
       if (value === undefined) misfits.push(`${name}: ${text}`)
       else values[field!.id] = value

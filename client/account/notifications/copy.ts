@@ -51,7 +51,7 @@ export const { useText, textIn } = defineCopy({
   'Verify number': ['تأیید شماره', 'Numarayı doğrula'],
   'Change number': ['تغییر شماره', 'Numarayı değiştir'],
   Test: ['آزمایش', 'Dene'],
-  'Sending...': ['ارسال...', 'Gönderiliyor...'],
+  'Sending...': ['در حال ارسال...', 'Gönderiliyor...'],
   'Last send to this device': ['آخرین وضعیت ارسال به این دستگاه', 'Bu cihaza son gönderim'],
   'Provider accepted': ['پذیرفته‌شده توسط سرویس', 'Sağlayıcı kabul etti'],
   'Failed; test again': ['ناموفق؛ دوباره آزمایش کنید', 'Başarısız; yeniden deneyin'],

@@ -8,6 +8,13 @@ export const { useText } = defineCopy({
     'Çalışma alanının adı ve insanların onu tanıdığı simge.',
   ],
   'Workspace name': ['نام ورکاسپیس', 'Çalışma alanı adı'],
+  'Another system': ['سامانهٔ دیگر', 'Başka bir sistem'],
+  'What another system calls this workspace, and the token with which it lets you in.': [
+    'نام این ورکاسپیس در سامانه‌ای دیگر و توکنی که با آن به شما اجازهٔ ورود می‌دهد.',
+    'Başka bir sistemin bu çalışma alanına verdiği ad ve sizi içeri aldığı belirteç.',
+  ],
+  'External workspace ID': ['شناسهٔ خارجی ورکاسپیس', 'Harici çalışma alanı kimliği'],
+  'External API token': ['توکن API خارجی', 'Harici API belirteci'],
   Logo: ['لوگو', 'Logo'],
   'Choose a logo': ['انتخاب لوگو', 'Logo seç'],
   'Uploading… {0}%': ['در حال بارگذاری… {0}٪', 'Yükleniyor… %{0}'],

@@ -36,7 +36,7 @@ export function WorkScheduleEditor({ value, onChange, disabled }: WorkScheduleEd
           {holidays.map((day, place) => (
             // Two rows may show the same day for a while.
             // oxlint-disable-next-line react/no-array-index-key
-            <div key={place} className="flex">
+            <div key={place} className="flex items-center">
               <DayPicker
                 label={t('Holiday date {0}', place + 1)}
                 value={day || null}

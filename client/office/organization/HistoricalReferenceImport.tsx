@@ -26,6 +26,7 @@ import {
   type ImportReview,
   MAX_HISTORICAL_ROWS,
 } from '#common/office/historicalReferences.ts'
+import type { SeriesChoice } from '#common/office/registration.ts'
 
 const MAX_BYTES = 200_000
 
@@ -49,12 +50,14 @@ const completeRow = (row: unknown) =>
 
 interface HistoricalReferenceImportProps {
   workspaceId: string
+  /** Those to which the numbers can belong. */
+  series: readonly SeriesChoice[]
   /** Is waited for after an import. */
   onComplete: () => unknown
 }
 
 /** Brings numbers into the register that are older than it. The server reviews them first. */
-export function HistoricalReferenceImport({ workspaceId, onComplete }: HistoricalReferenceImportProps) {
+export function HistoricalReferenceImport({ workspaceId, series, onComplete }: HistoricalReferenceImportProps) {
   const t = useText()
   const { language } = useLanguage()
   const [isOpen, setIsOpen] = useState(false)
@@ -144,6 +147,14 @@ export function HistoricalReferenceImport({ workspaceId, onComplete }: Historica
             <pre dir="ltr" className="historical-sample">
               {JSON.stringify([sample], null, 2)}
             </pre>
+            <p className="rd-hint">{t('“record_id” is the id or the code of a task, and “series_id” one of these:')}</p>
+            <ul className="rd-hint m-0 flex-col">
+              {series.map(({ id, name }) => (
+                <li key={id}>
+                  <OfficialNumber>{id}</OfficialNumber> <bdi>{name}</bdi>
+                </li>
+              ))}
+            </ul>
           </div>
           <div>
             <input

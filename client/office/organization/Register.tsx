@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
+import { downloadBlob } from '#client/core/files/downloads.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -9,6 +10,7 @@ import type { Organization } from '#client/office/organization/useOrganization.t
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { organizationApi } from '#client/office/shared/organizationApi.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
@@ -18,6 +20,7 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { BYTE_ORDER_MARK, toCsvText } from '#common/core/toCsvText.ts'
 import type { RegisteredReference } from '#common/office/functions.ts'
 
 /** Whoever types is not asked after each letter. */
@@ -71,6 +74,31 @@ export function Register({ organization }: { organization: Organization }) {
     setIsLoadingMore(false)
   }
 
+  /** All that fits, as a file for other programs. */
+  async function download() {
+    const found: RegisteredReference[] = []
+    let cursor: string | undefined
+    do {
+      const next = await organizationApi.searchRegistry({ workspace_id: workspaceId, search, cursor, __fresh: true })
+      found.push(...next.items)
+      cursor = next.cursor
+    } while (cursor)
+    const head = [t('Number'), t('Registered'), t('Numbering series'), t('Issued'), t('By'), t('Source')]
+    const rows = found.map(({ number, title, seriesId, issued_at, issued_by, provenance }) => [
+      number,
+      title,
+      seriesName(seriesId),
+      issued_at,
+      issued_by,
+      provenance,
+    ])
+    downloadBlob(
+      new Blob([BYTE_ORDER_MARK + toCsvText([head, ...rows])], { type: 'text/csv;charset=utf-8' }),
+      'register.csv',
+    )
+  }
+
+  const seriesName = (id: string) => series.find(each => each.id === id)?.name
   const nameOf = (email: string) => personName(findProfiles(everybody, [email])[0]!)
   const isEmpty = page && !page.items.length && !search.trim()
   return (
@@ -90,11 +118,19 @@ export function Register({ organization }: { organization: Organization }) {
             onChange={event => setSearch(event.target.value)}
           />
         )}
-        {capabilities.numbering && config.enabled && series.length > 0 && (
-          <span className="ms-auto">
-            <HistoricalReferenceImport workspaceId={workspaceId} onComplete={reload} />
-          </span>
-        )}
+        <span className="ms-auto flex flex-wrap gap-sm">
+          {!!page?.items.length && (
+            <Button
+              variant="outline"
+              onClick={() => void attempt(download, { failed: t('The register was not downloaded') })}
+            >
+              {t('Download')}
+            </Button>
+          )}
+          {capabilities.numbering && config.enabled && series.length > 0 && (
+            <HistoricalReferenceImport workspaceId={workspaceId} series={series} onComplete={reload} />
+          )}
+        </span>
       </div>
       {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
       {!page && !problem && <PageLoader variant="rows" compact />}
@@ -135,7 +171,7 @@ export function Register({ organization }: { organization: Organization }) {
                   )}
                 </TableCell>
                 <TableCell>
-                  <bdi>{series.find(({ id }) => id === seriesId)?.name}</bdi>
+                  <bdi>{seriesName(seriesId)}</bdi>
                 </TableCell>
                 <TableCell title={provenance}>{formatDate(issued_at)}</TableCell>
                 <TableCell>

@@ -124,6 +124,9 @@ export const { useText } = defineCopy({
   Issued: ['تاریخ صدور', 'Verildiği tarih'],
   By: ['توسط', 'Yapan'],
   'Deleted, or not visible to you': ['حذف شده یا برای شما نمایان نیست', 'Silinmiş ya da size görünmüyor'],
+  Source: ['منبع', 'Kaynak'],
+  Download: ['دانلود', 'İndir'],
+  'The register was not downloaded': ['دفتر ثبت دانلود نشد', 'Kayıt defteri indirilmedi'],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   'Import historical references': ['ورود ارجاع‌های پیشین', 'Geçmiş referansları içe aktar'],
@@ -139,6 +142,10 @@ export const { useText } = defineCopy({
       'یک آرایهٔ JSON با حداکثر ۲۵ ردیف بارگذاری کنید. هر رکورد باید از پیش در این شرکت باشد و شماره‌اش با سری انتخاب‌شده بخواند.',
       'En çok 25 satırlık bir JSON dizisi yükleyin. Her kayıt bu şirkette zaten bulunmalı ve numarası seçilen seriyle eşleşmelidir.',
     ],
+  '“record_id” is the id or the code of a task, and “series_id” one of these:': [
+    '«record_id» شناسه یا کد یک تسک است و «series_id» یکی از این‌ها:',
+    '“record_id” bir görevin kimliği ya da kodudur, “series_id” ise şunlardan biridir:',
+  ],
   'Historical reference file': ['پروندهٔ ارجاع‌های پیشین', 'Geçmiş referans dosyası'],
   'Maximum file size: 200 KB': ['حداکثر اندازهٔ پرونده: ۲۰۰ کیلوبایت', 'En büyük dosya boyutu: 200 KB'],
   'Choose a JSON array with 1–25 rows': [

@@ -1,5 +1,5 @@
 import { Link } from 'react-router'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/shared/registrationCopy.ts'
@@ -12,7 +12,7 @@ import type { RegistrationAvailability } from '#common/office/registration.ts'
 export function RegistrationAvailabilityNotice({ availability }: { availability: RegistrationAvailability }) {
   const t = useText()
   const { language } = useLanguage()
-  const { officeOrganizationAvailable } = useWorkspaceAccess()
+  const mayOpenOffice = useOptionalWorkspaceAccess()?.canAccessApp('office')
   const { code, ready, refresh } = availability
   if (ready && !code) return
   if (code === 'LOADING') return <p className="rd-hint">{officeNumberingHint({ code }, language)}</p>
@@ -27,7 +27,7 @@ export function RegistrationAvailabilityNotice({ availability }: { availability:
             {t('Try again')}
           </Button>
         ) : (
-          officeOrganizationAvailable && (
+          mayOpenOffice && (
             <Button asChild variant="outline" size="sm">
               <Link to={createPageUrl('Organization?tab=numbering')}>{t('Configure numbering series')}</Link>
             </Button>

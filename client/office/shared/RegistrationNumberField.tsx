@@ -128,7 +128,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
   }
 
   return (
-    <div className="custom-field-registration flex flex-col items-start gap-sm">
+    <div className="custom-field-registration flex min-w-0 flex-col items-start gap-sm">
       {mode !== 'fixed' && (
         <Select
           value={series && allowed.some(({ id }) => id === series) ? series : later}

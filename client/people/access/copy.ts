@@ -12,9 +12,11 @@ export const { useText } = defineCopy({
 
   'Invite by name or email': ['دعوت با نام یا ایمیل', 'Ad veya e-postayla davet et'],
   Invite: ['دعوت', 'Davet et'],
-  'Sending...': ['در حال ارسال…', 'Gönderiliyor…'],
+  'Sending...': ['در حال ارسال...', 'Gönderiliyor...'],
   'Invitation sent': ['دعوت‌نامه ارسال شد', 'Davet gönderildi'],
   'Not invited: {0}.': ['دعوت نشدند: {0}.', 'Davet edilmedi: {0}.'],
+  '{0} is not an e-mail address.': ['{0} نشانی ایمیل نیست.', '{0} bir e-posta adresi değil.'],
+  '{0} is already in this workspace.': ['{0} از قبل در این ورکاسپیس است.', '{0} zaten bu çalışma alanında.'],
   'Private link': ['پیوند خصوصی', 'Özel bağlantı'],
   'Create a secure invite link for this workspace.': [
     'برای این ورکاسپیس یک پیوند دعوت امن بسازید.',

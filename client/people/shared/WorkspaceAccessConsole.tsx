@@ -42,7 +42,7 @@ export function WorkspaceAccessConsole() {
         description={t('Manage {0} access by role, person, and direct permission.', name)}
         action={<Badge variant="outline">{t('Role by role')}</Badge>}
       />
-      <AccessInvitation workspaceId={workspaceId} roles={roles} />
+      <AccessInvitation workspaceId={workspaceId} roles={roles} members={members} />
       <ul aria-label={t('Workspace members')} className="flex flex-wrap gap-x-lg gap-y-xs text-muted">
         {roles.map(role => (
           <li key={role.id}>

@@ -57,7 +57,7 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
     [isPrivate, space, accesses, directory, teams, ownerEmail, created_by],
   )
   const [owner] = findProfiles(everybody, [created_by])
-  const members = findProfiles(everybody, memberEmails)
+  const faces = findProfiles(everybody, memberEmails.slice(0, MOST_FACES))
   const statuses = effectiveListStatuses(space.statuses).toSorted(compareStatusOrder)
   const allLists = [...folders.flatMap(folder => folder.lists), ...lists]
   const places = [...folders.map(({ folder }) => folder), ...allLists]
@@ -98,9 +98,9 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
         <Line label={t('Members')}>
           {!isPrivate ? (
             t('Everyone in the workspace')
-          ) : members.length ? (
-            <ul aria-label={t('{0} Space members', number(members.length))} className="flex items-center gap-xs">
-              {members.slice(0, MOST_FACES).map((profile, at) => (
+          ) : memberEmails.length ? (
+            <ul aria-label={t('{0} Space members', number(memberEmails.length))} className="flex items-center gap-xs">
+              {faces.map((profile, at) => (
                 <li key={memberEmails[at]}>
                   <PersonAvatar
                     profile={profile}
@@ -110,9 +110,9 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
                   />
                 </li>
               ))}
-              {members.length > MOST_FACES && (
+              {memberEmails.length > MOST_FACES && (
                 <li className="text-muted">
-                  <MoreCount count={members.length - MOST_FACES} />
+                  <MoreCount count={memberEmails.length - MOST_FACES} />
                 </li>
               )}
             </ul>

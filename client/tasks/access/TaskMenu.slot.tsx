@@ -1,6 +1,6 @@
-import { useSharingRules } from '#client/admin/shared/useSharingRules.ts'
 import { requestAccess } from '#client/sharing/shared/requestAccess.ts'
 import { useMayAsk } from '#client/sharing/shared/useMayAsk.ts'
+import { useSharingRules } from '#client/sharing/shared/useSharingRules.ts'
 import { useText } from '#client/tasks/access/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'

@@ -9,14 +9,21 @@ import { NUMBERED_KINDS } from '#common/office/registration.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
+import { findByCode } from '#server/core/numbers.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { isTaken } from '#server/office/shared/issueNumber.ts'
 import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
 
 type Importing = InputOf<typeof functions.importHistorical>
 
-export async function importHistorical({ apply, operation_id, review, ...batch }: Importing, c: Changing) {
+export async function importHistorical({ apply, operation_id, review, ...given }: Importing, c: Changing) {
   checkEnabled(await takeOrganization(c, 'numbering'))
+  // People know a task by its code, and everything else by its id.
+  const find = async (row: HistoricalReferenceRow) => ({
+    ...row,
+    record_id: (await findByCode(c.queries, row.record_id)) ?? row.record_id,
+  })
+  const batch = { ...given, rows: await Promise.all(given.rows.map(find)) }
   if (!apply) return reviewRows(batch.rows, c)
   if (!operation_id) throw wrongInput('An import needs an operation_id.')
   return once(c, operation_id, batch, async () => {

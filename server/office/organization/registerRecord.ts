@@ -37,7 +37,8 @@ export function registerRecord({ operation_id, ...input }: InputOf<typeof functi
       if (!taskCapabilities(task, standing).canEditFieldValues) throw forbidden()
       if (task.updated_date !== input.expected_updated_at) throw stale()
       await numberRecord(input, c)
-      return { custom_fields_values: { ...task.custom_fields_values, ...(await numberFields(task, input, c)) } }
+      const numbered = await numberFields(task, input, c)
+      return Object.keys(numbered).length ? { custom_fields_values: { ...task.custom_fields_values, ...numbered } } : {}
     })
     return { record, ...(await answerFor(record, input, c)) }
   })

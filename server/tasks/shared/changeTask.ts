@@ -48,7 +48,8 @@ export async function createTask(
   const fields = withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })
   const task = await c.asSystem.create('Task', fields, { created })
   // With an id of its own, since a repeated draft gets the task that is there already.
-  await noteChanges(c, task, 'task.created', [{ id: fixedId(task.id, 'created'), field: '', from: null, to: null }])
+  const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
+  await noteChanges(c, task, 'task.created', [beginning], created)
   if (!isQuiet) await tellOfTask(c, task)
   return numberNewTask(c, task)
 }
@@ -122,16 +123,21 @@ export const noteChanges = (
   task: Pick<Task, 'id' | 'record_revision'>,
   action: 'task.created' | 'task.updated',
   changes: Change[],
+  created?: string | null,
 ) =>
   Promise.all(
     changes.map(change =>
-      c.asSystem.create('ActivityLog', {
-        ...change,
-        action,
-        task_id: task.id,
-        task_revision: task.record_revision,
-        user_email: c.caller.email,
-      }),
+      c.asSystem.create(
+        'ActivityLog',
+        {
+          ...change,
+          action,
+          task_id: task.id,
+          task_revision: task.record_revision,
+          user_email: c.caller.email,
+        },
+        { created },
+      ),
     ),
   )
 

@@ -1,0 +1,68 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { AxiosError, type AxiosResponse } from 'axios'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, test, vi } from 'vitest'
+import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { RegistrationNumberField } from '#client/office/shared/RegistrationNumberField.tsx'
+
+afterEach(() => void vi.restoreAllMocks())
+
+const series = ['out', 'in'].map(id => ({ id, name: id, prefix: id.toUpperCase() }))
+const fixed = { mode: 'fixed' as const, series_id: 'out', series_ids: ['out'] }
+
+/** A field in a workspace that gives out numbers. */
+async function open(registration: object, taskId?: string) {
+  vi.spyOn(organizationApi, 'registrationAvailability').mockResolvedValue({
+    ready: true,
+    setupReady: true,
+    code: '',
+    series,
+  })
+  vi.spyOn(organizationApi, 'readRegistration').mockResolvedValue({ registrations: [], record_updated_at: 'then' })
+  const register = vi.spyOn(organizationApi, 'registerRecord')
+  const onChange = vi.fn<(value: unknown) => void>()
+  const workspaceId = crypto.randomUUID() // each remembers what the server has said
+  render(
+    <RegistrationNumberField
+      field={{ id: 'field', registration }}
+      {...{ value: null, onChange, taskId, workspaceId }}
+    />,
+    {
+      wrapper: MemoryRouter,
+    },
+  )
+  await waitFor(() => expect(screen.queryByText('Checking access…')).toBeNull())
+  return { register, onChange }
+}
+
+const refusal = (status: number) =>
+  new AxiosError('No', undefined, undefined, undefined, { status, data: {} } as AxiosResponse)
+
+test('a lost answer is asked for again as the same request, and a refused one as a new one', async () => {
+  const { register } = await open(fixed, 'task')
+  const press = () => act(async () => fireEvent.click(screen.getByRole('button', { name: 'Register number' })))
+  for (const error of [new AxiosError('Lost'), refusal(503), refusal(409)]) {
+    register.mockRejectedValueOnce(error)
+    await press()
+    expect(screen.getByRole('alert')).toBeTruthy()
+  }
+  const issued = { kind: 'registration_number', number: 'OUT-1405-1000', series_id: 'out' }
+  const record = { custom_fields_values: { field: issued } }
+  register.mockResolvedValueOnce({ record, registrations: [], record_updated_at: 'now' } as never)
+  await press()
+  const ids = register.mock.calls.map(([{ operation_id }]) => operation_id)
+  expect(ids.map(id => ids.indexOf(id))).toEqual([0, 0, 0, 3])
+  expect(screen.getByTitle('Read-only official registration number').textContent).toBe('OUT-1405-1000')
+})
+
+test('where there is nothing to choose, a new record has its series at once', async () => {
+  const { onChange } = await open(fixed)
+  expect(onChange).toHaveBeenCalledWith({ series_id: 'out' })
+})
+
+test('a series that is gone gives no number, even if there are others', async () => {
+  const { onChange } = await open({ ...fixed, series_id: 'gone', series_ids: ['gone'] }, 'task')
+  expect(screen.getByText('The series of this field gives you no numbers now.')).toBeTruthy()
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Register number' }).disabled).toBe(true)
+  expect(onChange).not.toHaveBeenCalled()
+})
