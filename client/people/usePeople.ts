@@ -7,7 +7,8 @@ import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { toPeopleRows } from '#common/people/peopleRows.ts'
 
-const all = { limit: 500 }
+/** Most workspaces are there with one answer. */
+const all = { limit: 5000 }
 const isWhole = { isWhole: true }
 
 /** Everybody of the open workspace, in step with what others change. */
@@ -18,14 +19,16 @@ export function usePeople() {
   const members = useRecords('WorkspaceMembership', all, isWhole)
   const { records: invites } = useRecords('WorkspaceInvite', all, isWhole)
   const { records: roles } = useRecords('Role', all, isWhole)
-  const { everybody: people, teams } = useMemberDirectory()
+  const { everybody: people, teams, isLoading: isDirectoryLoading } = useMemberDirectory()
   const { posts } = useBusinessRoles()
-  const { records: memberships, isLoading, error, reload } = members
+  const { records: memberships, error, reload } = members
+  // Nobody is shown by their address first, and then by name.
+  const isWaiting = isDirectoryLoading || (members.isLoading && !memberships.length)
   const owner_email = workspace?.owner_email
   // Somebody types in the search field, and there can be thousands.
   const rows = useMemo(
-    () => toPeopleRows({ owner_email, memberships, invites, people, roles, teams, posts }, language),
-    [owner_email, memberships, invites, people, roles, teams, posts, language],
+    () => (isWaiting ? [] : toPeopleRows({ owner_email, memberships, invites, people, roles, teams, posts }, language)),
+    [isWaiting, owner_email, memberships, invites, people, roles, teams, posts, language],
   )
-  return { workspace, rows, roles, teams, isLoading, error, reload }
+  return { workspace, rows, roles, teams, isLoading: isWaiting, error, reload }
 }

@@ -100,7 +100,9 @@ test('no page moves while it loads, or shuts anybody out: wide and narrow, light
   const look = async (person: string, language: string, width: number) => {
     const page = await visit('/nowhere', { person, language, theme: 'system', width })
     await page.addInitScript(followShifts)
-    for (const path of paths)
+    // Most of the workspace's settings open for its owner only.
+    const own = paths.filter(path => person === 'ada' || !path.startsWith('/WorkspaceSettings'))
+    for (const path of own)
       for (const fault of await findFaults(page, path)) faults.push(`${path} (${language}, ${width}) ${fault}`)
   }
   await Promise.all([1440, 390].flatMap(width => [look('ada', 'en', width), look('una', 'fa', width)]))
