@@ -13,6 +13,7 @@ import { PasswordDialog } from '#client/people/PasswordDialog.tsx'
 import { PeopleListRow } from '#client/people/PeopleListRow.tsx'
 import { PermissionsDialog } from '#client/people/PermissionsDialog.tsx'
 import { PersonPanel } from '#client/people/PersonPanel.tsx'
+import { TeamFilter } from '#client/people/TeamFilter.tsx'
 import { useLastActiveText } from '#client/people/useLastActiveText.ts'
 import { useMemberActions } from '#client/people/useMemberActions.tsx'
 import { usePeople } from '#client/people/usePeople.ts'
@@ -152,21 +153,7 @@ export default function PeopleDirectory() {
           className="w-auto flex-[0_1_280px] max-md:flex-[1_1_100%]"
           onChange={event => fromTop(setSearch)(event.target.value)}
         />
-        {teams.length > 0 && (
-          <Select value={team} onValueChange={fromTop(setTeam)}>
-            <SelectTrigger aria-label={t('Team')} className="w-auto">
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              <SelectItem value="all">{t('All teams')}</SelectItem>
-              {teams.map(({ id, name }) => (
-                <SelectItem key={id} value={id}>
-                  {name}
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
-        )}
+        {teams.length > 0 && <TeamFilter teams={teams} value={team} onChange={fromTop(setTeam)} />}
         {canManageTeams && (
           <RiridaIconButton label={t('Manage teams')} onClick={() => void navigate(createPageUrl('Teams'))}>
             <RiridaTeams size={16} />
