@@ -6,12 +6,8 @@ const plain = (text: unknown) =>
 type Known = Pick<Partial<TaskFields>, 'title' | 'name' | 'due_date' | 'start_date' | 'list_id'>
 
 /** Tasks without an id of their own are the same if they have the same list, title and day. Empty: nothing tells. */
-export function importDuplicateKey(
-  { list_id, title, name, due_date, start_date }: Known,
-  date_created?: string | null,
-) {
+export function importDuplicateKey({ list_id, title, name, due_date, start_date }: Known) {
   const [list, words] = [list_id?.trim(), plain(title || name)]
   if (!list || !words) return ''
-  const day = [due_date, start_date, date_created].map(date => date?.slice(0, 10)).find(date => date)
-  return [list, words, day ?? 'no-date'].join('::')
+  return [list, words, (due_date || start_date)?.slice(0, 10) ?? 'no-date'].join('::')
 }

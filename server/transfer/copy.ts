@@ -18,6 +18,10 @@ export const textIn = defineCopy({
     'این در فیلد خود جا نمی‌گیرد و از تسک کنار گذاشته شد.',
     'Bu, alanına uymuyor ve görevin dışında bırakıldı.',
   ],
+  'Whoever has started this import does not own the workspace any more.': [
+    'کسی که این درون‌ریزی را آغاز کرده دیگر مالک ورکاسپیس نیست.',
+    'Bu içe aktarmayı başlatan kişi artık çalışma alanının sahibi değil.',
+  ],
   'This row has no name.': ['این ردیف نام ندارد.', 'Bu satırın adı yok.'],
   'The import stopped because something failed here. Please run it again: nothing is imported twice.': [
     'درون‌ریزی به‌دلیل خطایی در اینجا متوقف شد. لطفاً دوباره اجرا کنید: هیچ چیزی دوبار وارد نمی‌شود.',

@@ -1,22 +1,23 @@
 import { createHash } from 'node:crypto'
 import { preview } from '#common/core/text/plainText.ts'
+import type { PlannedTask } from '#common/transfer/importPlan.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
-import type { People, Row } from '#server/transfer/importWorkspace.ts'
+import type { People } from '#server/transfer/readPeople.ts'
 
 interface Around {
   people: People
-  taskOf: (row: Row) => string
+  taskOf: (row: PlannedTask) => string
 }
 
 /** Gives tasks the comments that they have in the file, each once, with its author and date. */
-export const importComments = (c: Changing, rows: readonly Row[], { people, taskOf }: Around) =>
+export const importComments = (c: Changing, rows: readonly PlannedTask[], { people, taskOf }: Around) =>
   Promise.all(
     rows.map(async row => {
       const task_id = taskOf(row)
       let latest: { created_date: string; body_text?: string } | undefined
       for (const { content, author_name, created_date, attachments, source_comment_index } of row.comments) {
-        const [email] = people.find(author_name).email
+        const email = people.find(author_name)
         // Of somebody who is not here, at least the name stays.
         const body_rich = email || !author_name ? content : `${author_name}: ${content}`
         const id = `comment-${crypto.randomUUID()}`

@@ -3,7 +3,7 @@ import type { Language } from '#common/core/text/language.ts'
 import type { ImportStage } from '#common/transfer/importStages.ts'
 import type { RefusedRow } from '#common/transfer/records.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
-import { forbidden, Refusal } from '#server/core/errors.ts'
+import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
@@ -21,6 +21,10 @@ export function explain(error: unknown): Record<Language, string> {
   return { en: said, fa, tr }
 }
 
+/** So many at a time. */
+export const inBatches = <Item>(items: readonly Item[], size: number) =>
+  Array.from({ length: Math.ceil(items.length / size) }, (_, at) => items.slice(at * size, (at + 1) * size))
+
 /** One import as it goes on: all its steps write in the name of whoever has started it, and through here. */
 export function openImport({ change }: Pick<Working, 'change'>, run: Run) {
   const workspace = run.workspace_id!
@@ -31,6 +35,9 @@ export function openImport({ change }: Pick<Working, 'change'>, run: Run) {
   const save = (c: Changing, patch: Partial<Run>) =>
     c.systemIn(workspace).update('WorkspaceImport', run.id, { ...patch, ...counts, refused, refused_count })
 
+  const report = (stage: ImportStage, progress: Progress = {}) =>
+    change(c => save(c, { stage, done: 0, total: 0, ...progress }))
+
   return {
     run,
     workspace,
@@ -39,7 +46,12 @@ export function openImport({ change }: Pick<Working, 'change'>, run: Run) {
     change: <Result>(work: (c: Changing) => Promise<Result>) =>
       change(async c => {
         const person = await (await openColleagues(c.queries, workspace)).find(run.created_by)
-        if (!person?.isOwner) throw forbidden()
+        if (!person?.isOwner)
+          throw new Refusal(
+            403,
+            'IMPORT_STOPPED',
+            'Whoever has started this import does not own the workspace any more.',
+          )
         return work(c.as(person))
       }),
     refuse: (row: Pick<RefusedRow, 'line' | 'title'>, reason: unknown) => {
@@ -51,8 +63,25 @@ export function openImport({ change }: Pick<Working, 'change'>, run: Run) {
           reason: typeof reason === 'string' ? explain(new Refusal(400, 'ROW', reason)) : explain(reason),
         })
     },
-    report: (stage: ImportStage, progress: Progress = {}) =>
-      change(c => save(c, { stage, done: 0, total: 0, ...progress })),
+    report,
+    /** Does one batch after the other, and says now and then how far it is. */
+    async follow<Item>(
+      stage: ImportStage,
+      batches: readonly (readonly Item[])[],
+      work: (batch: readonly Item[]) => Promise<unknown>,
+    ) {
+      const total = batches.flat().length
+      let done = 0
+      let reported = -Infinity
+      for (const batch of batches) {
+        if (performance.now() - reported > 500) {
+          await report(stage, { done, total })
+          reported = performance.now()
+        }
+        await work(batch)
+        done += batch.length
+      }
+    },
     end: (patch: Partial<Run>, last?: (c: Changing) => Promise<unknown>) =>
       change(async c => {
         await save(c, { ...patch, file_url: null })

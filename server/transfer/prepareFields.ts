@@ -79,11 +79,11 @@ export async function prepareFields(
         }
       }
     })
-  return (list: List, custom: Values) => {
+  return (list: List | undefined, custom: Values) => {
     const values: Record<string, unknown> = {}
     const misfits: string[] = []
     for (const [name, text] of Object.entries(custom)) {
-      const field = fieldsOf.get(list.id)?.get(nameKey(name))
+      const field = fieldsOf.get(list?.id ?? '')?.get(nameKey(name))
       const value = field && valueIn(field, text, run.time_zone)
       if (value === undefined) misfits.push(`${name}: ${text}`)
       else values[field!.id] = value

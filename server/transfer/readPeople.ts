@@ -1,0 +1,27 @@
+import { parseImportEmail } from '#common/transfer/importValues.ts'
+import { listColleagues } from '#server/core/accounts/accounts.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Finds people by what files say of them: their address, or a name that means one person alone. */
+export async function readPeople(c: Changing) {
+  const colleagues = await listColleagues(c.queries, c.caller.workspace)
+  const emails = new Set(colleagues.map(({ email }) => email))
+  const named = new Map<string, string[]>()
+  for (const { full_name, email } of colleagues) {
+    const name = full_name.trim().toLowerCase()
+    named.set(name, [...(named.get(name) ?? []), email])
+  }
+
+  /** An address stands for somebody also before they are here. */
+  function find(said: string) {
+    const email = parseImportEmail(said)
+    const found = named.get(said.trim().toLowerCase()) ?? []
+    return email || (found.length === 1 ? found[0] : undefined)
+  }
+  return {
+    find,
+    findAll: (said: readonly string[] = []) => [...new Set(said.flatMap(person => find(person) ?? []))],
+    isHere: (said: string) => emails.has(find(said) ?? ''),
+  }
+}
+export type People = Awaited<ReturnType<typeof readPeople>>
