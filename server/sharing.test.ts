@@ -166,11 +166,20 @@ test('nobody gives what they do not decide about, nor to strangers, nor takes th
     await share('List', id, person('gil'), 'VIEW', 'bea'),
     await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: false }),
     await ask('gil', 'readSharing', { kind: 'List', id }),
-    await share('List', id, person('una'), 'VIEW'),
+    await share('List', id, { type: 'USER', id: 'nobody' }, 'VIEW'),
     await ask('ada', 'openToWorkspace', { kind: 'List', id, isOpen: false }).then(() =>
       share('List', id, person('ada'), null),
     ),
   ]).toEqual(['403 FORBIDDEN', '403 FORBIDDEN', '404 NOT_FOUND', '400 WRONG_INPUT', '409 ACCESS_KEPT'])
+})
+
+test('who is given something by address comes as a guest, and is listed until then', async () => {
+  const id = await make('List')
+  expect(holdersOf(await share('List', id, person('una'), 'VIEW'))).toEqual(['ada MANAGE', 'una VIEW'])
+  expect(await call('ada', 'GET /entities/WorkspaceInvite')).toMatchObject([
+    { user_email: at('una'), role_id: 'workspace-guest' },
+  ])
+  expect(holdersOf(await share('List', id, person('una'), null))).toEqual(['ada MANAGE'])
 })
 
 test('an administrator who closes a list goes on to decide about it', async () => {

@@ -173,6 +173,7 @@ test('a backup comes back with private things private, and lists of the same nam
       { id: 'a', space_id: 's', name: 'Beds' },
       { id: 'b', space_id: 's', name: 'Beds', is_private: true, member_emails: [] },
       { id: 'c', space_id: 'gone', name: 'Lost' },
+      { id: 'd', space_id: 's', name: 'Weeds', is_archived: true },
     ],
     tasks: [
       task('1', { list_id: 'a', status: 'seed', parent_task_id: 't2' }),
@@ -180,6 +181,7 @@ test('a backup comes back with private things private, and lists of the same nam
       task('3', { list_id: 'b', status: 'ripe', is_archived: true, assignee_emails: ['bea@example.com', 7] }),
       task('4', { list_id: 'c' }),
       task('5', { personal_list: true, list_id: null }),
+      task('7', { list_id: 'd' }),
       task('6', { list_id: 'a', title: 'x'.repeat(600) }),
     ],
   }
@@ -187,10 +189,10 @@ test('a backup comes back with private things private, and lists of the same nam
   const text = JSON.stringify(backup)
   expect(outcome(await run(text, options))).toEqual([
     'DONE',
-    5,
+    6,
     0,
     0,
-    '6: A name or title can have up to 500 characters.',
+    '7: A name or title can have up to 500 characters.',
   ])
   const [one, two, three, four, five] = await Promise.all(['1', '2', '3', '4', '5'].map(id => taskNamed(`Task ${id}`)))
   expect(one).toMatchObject({ status: 'seed', parent_task_id: two!.id })
@@ -209,11 +211,15 @@ test('a backup comes back with private things private, and lists of the same nam
   })
   expect(await call('bea', 'POST /entities/List/filter', { query: { name: 'Beds' } })).toHaveLength(1)
 
-  expect(outcome(await run(text, options)).slice(0, 3)).toEqual(['DONE', 0, 5])
+  expect(outcome(await run(text, options)).slice(0, 3)).toEqual(['DONE', 0, 6])
   expect(await find('List', { name: 'Beds' })).toHaveLength(2)
+  expect(await find('List', { name: 'Weeds' })).toMatchObject([{ is_archived: true }])
   // Its own backup doubles nothing either.
-  const own = JSON.stringify({ tasks: await find('Task') })
-  expect((await run(own, options)).created_tasks).toBe(0)
+  const [weeds] = await find('List', { name: 'Weeds' })
+  const own = { spaces: await find('Space'), lists: await find('List'), tasks: await find('Task') }
+  await call('ada', `PATCH /entities/List/${weeds.id}`, { name: 'Flowers' })
+  expect((await run(JSON.stringify(own), options)).created_tasks).toBe(0)
+  expect(await find('List')).toHaveLength(own.lists.length)
 })
 
 test('rows without an id are known by their list, name and day, also where somebody has written the same by hand', async () => {

@@ -67,6 +67,7 @@ export function HolderRow({
           {isSelf && <Badge variant="secondary">{t('You')}</Badge>}
           {isOwner && <Badge variant="secondary">{t('Workspace owner')}</Badge>}
           {holder.owns && !isOwner && <Badge variant="secondary">{t('Owner')}</Badge>}
+          {holder.isInvited && <Badge variant="outline">{t('Invited')}</Badge>}
           {from && <Badge variant="outline">{t(origins[from])}</Badge>}
         </div>
         {detail && detail !== name && (

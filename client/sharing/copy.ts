@@ -113,6 +113,8 @@ export const { useText, textIn } = defineCopy({
     'Önce size e-postayla gönderilen daveti kabul edin.',
   ],
   'Not in this workspace': ['بیرون از این ورکاسپیس', 'Bu çalışma alanında değil'],
+  'Invite {0} as a guest': ['دعوت {0} به‌عنوان مهمان', '{0} kişisini misafir olarak davet et'],
+  Invited: ['دعوت‌شده', 'Davet edildi'],
   'Invite as a guest': ['دعوت به‌عنوان مهمان', 'Misafir olarak davet et'],
   'Open item': ['باز کردن مورد', 'Öğeyi aç'],
 

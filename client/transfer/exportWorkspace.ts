@@ -17,37 +17,50 @@ const save = ({ name }: Workspace, text: string, ending: string, type: string) =
 const csv = 'text/csv;charset=utf-8;'
 
 /** What opens something, and so belongs in no file. */
-const isSecret = (field: string) => /token|password|secret/i.test(field)
-const withoutSecrets = (record: object = {}) =>
-  Object.fromEntries(Object.entries(record).filter(([field]) => !isSecret(field)))
+const isSecret = (field: string, value: unknown) => typeof value === 'string' && /token|password|secret/i.test(field)
+const withoutSecrets = (record: object) =>
+  Object.fromEntries(Object.entries(record).filter(([field, value]) => !isSecret(field, value)))
+
+const settings = {
+  workspaceConfig: 'WorkspaceConfig',
+  workSchedule: 'WorkspaceSchedule',
+  securityPolicy: 'WorkspaceSecurity',
+  emailConfig: 'WorkspaceEmailConfig',
+  aiUsage: 'WorkspaceAIUsage',
+} as const
+
+/** A workspace has one record of each, or none yet. */
+async function readSettings() {
+  const found = Object.entries(settings).map(async ([name, kind]) => {
+    const [record] = await readAll(kind)
+    return [name, record ? withoutSecrets(record) : null] as const
+  })
+  return Object.fromEntries(await Promise.all(found))
+}
 
 /** A backup of the workspace's structure and its tasks. */
 export async function exportWorkspaceJson(workspace: Workspace) {
-  const [members, spaces, allLists, tasks, teams, folders, schedules, policies, usages] = await Promise.all([
+  const [members, spaces, allLists, tasks, teams, settings, folders] = await Promise.all([
     readAll('WorkspaceMembership'),
     readAll('Space'),
     readAll('List'),
     readAll('Task'),
     readAll('Team'),
+    readSettings(),
     readAll('Folder'),
-    readAll('WorkspaceSchedule'),
-    readAll('WorkspaceSecurity'),
-    readAll('WorkspaceAIUsage'),
   ])
   const known = new Set(spaces.map(({ id }) => id))
+  const lists = allLists.filter(({ space_id }) => known.has(space_id))
+  const exported_at = new Date().toISOString()
   const backup = {
-    exported_at: new Date().toISOString(),
+    exported_at,
     workspace: withoutSecrets(workspace),
     members,
     spaces,
-    lists: allLists.filter(({ space_id }) => known.has(space_id)),
+    lists,
     tasks,
     teams,
-    settings: {
-      workSchedule: withoutSecrets(schedules[0]),
-      securityPolicy: withoutSecrets(policies[0]),
-      aiUsage: withoutSecrets(usages[0]),
-    },
+    settings,
     folders,
   }
   save(workspace, JSON.stringify(backup, null, 2), '-workspace-export.json', 'application/json')

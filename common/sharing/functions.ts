@@ -23,6 +23,8 @@ export interface Holder extends Principal {
   level: Level
   /** What lets them in, if not the item itself: the place around it, or that they are assigned to the task or follow it. */
   from?: 'Space' | 'Folder' | 'List' | 'Task' | 'involvement'
+  /** They are invited to the workspace, and have not come yet. */
+  isInvited?: boolean
   /** The space is theirs. */
   owns?: boolean
   /** Nobody takes it away here: the owner's, the caller's own, and that of the people who work on a task. */

@@ -5,11 +5,12 @@ import type { ImportedComment } from '#common/transfer/importedParts.ts'
 
 // What a file wants in the workspace, whichever kind of file it is. Places and tasks go by the keys that they have there.
 
-interface PlannedPlace {
+export interface PlannedPlace {
   key: string
   name: string
   is_private?: boolean
   member_emails?: string[]
+  is_archived?: boolean
 }
 
 export interface PlannedSpace extends PlannedPlace {

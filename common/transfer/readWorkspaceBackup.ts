@@ -68,6 +68,7 @@ export function readWorkspaceBackup(
     key: textOf(record.id),
     name: textOf(record.name) || kind,
     ...audienceOf(record),
+    is_archived: record.is_archived === true,
   })
   const spaces = backup.spaces.map(space => ({
     ...named(space, 'Space'),

@@ -34,10 +34,6 @@ export const textIn = defineCopy({
     'این دسترسی را نمی‌توان از اینجا تغییر داد.',
     'Bu erişim buradan değiştirilemez.',
   ],
-  'Nobody in this workspace has this address. Invite this person first.': [
-    'کسی در این ورکاسپیس این نشانی را ندارد. ابتدا این شخص را دعوت کنید.',
-    'Bu çalışma alanında bu adrese sahip kimse yok. Önce bu kişiyi davet edin.',
-  ],
   'Change who reaches the place around it before you open this to everybody.': [
     'پیش از باز کردن این مورد برای همه، دسترسی پوشه یا فضای آن را تغییر دهید.',
     'Bunu herkese açmadan önce içinde bulunduğu klasörün veya alanın erişimini değiştirin.',

@@ -11,7 +11,9 @@ import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#s
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
 const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task', 'View']), id: z.string().min(1).max(100) }
-const who = z.object({ type: z.enum(['USER', 'TEAM', 'ROLE']), id: z.string().trim().min(1).max(320) })
+const group = z.object({ type: z.enum(['TEAM', 'ROLE']), id: z.string().trim().min(1).max(100) })
+const person = z.object({ type: z.literal('USER'), id: z.string().trim().toLowerCase().pipe(z.email()) })
+const who = z.discriminatedUnion('type', [person, group])
 
 const id = z.string().min(1).max(100)
 const asked = {

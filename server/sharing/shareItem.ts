@@ -24,6 +24,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { writeGrant } from '#server/core/grants.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
+import { inviteGuest } from '#server/sharing/inviteGuest.ts'
 import { type Circle, whoReaches } from '#server/sharing/whoReaches.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
@@ -141,13 +142,13 @@ export async function dismiss(c: Changing, item: SharedItem, who: Principal) {
 
 async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level, circle: Circle, isNew: boolean) {
   const email = emailOf(who)
-  if (email && !circle.colleagues.some(each => each.email === email))
-    throw wrongInput('Nobody in this workspace has this address. Invite this person first.')
+  const isStranger = !!email && !circle.colleagues.some(each => each.email === email)
+  if (isStranger) await inviteGuest(c, email)
   await admit(c, item, who, level)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
   const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
   if (circle.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
-  if (email && isNew) await tell(c, item, email)
+  if (email && isNew && !isStranger) await tell(c, item, email)
 }
 
 async function leaveOut(c: Changing, item: SharedItem, who: Principal, { privateParent }: Circle) {

@@ -110,6 +110,12 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Circle> {
     return [{ type: 'USER', id: email, level, from, isKept, ...(owns && { owns }) }]
   }
 
+  /** Whoever was let in by address and has yet to come. What is left of people who are gone does not count. */
+  const known = new Set(colleagues.map(({ email }) => principalKey('USER', email)))
+  const awaited = own.filter(({ principal }) => principal.startsWith('USER:') && !known.has(principal))
+  const emails = awaited.map(({ principal }) => principal.slice('USER:'.length))
+  const invites = emails.length ? await c.asSystem.list('WorkspaceInvite', { query: { user_email: emails } }) : []
+
   const isAuthor = row.place !== id && row.author === c.caller.email
   return {
     isOpen,
@@ -122,6 +128,10 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Circle> {
         return [{ type, id: rest.join(':'), level: highest([level]) ?? 'VIEW', isKept: false }]
       }),
       ...colleagues.flatMap(describe),
+      ...invites.flatMap(({ user_email = '' }): Holder[] => {
+        const level = highest(awaited.flatMap(each => (each.principal === `USER:${user_email}` ? each.level : [])))
+        return level ? [{ type: 'USER', id: user_email, level, isKept: false, isInvited: true }] : []
+      }),
     ],
     levelOf,
     colleagues,

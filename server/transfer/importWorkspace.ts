@@ -22,7 +22,7 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
   const used = new Set(fresh.map(({ list }) => list))
   // A backup brings its empty lists along.
   const lists = plan.lists.filter(({ key }) => run.kind === 'workspace_json' || used.has(key))
-  const listOf = await preparePlaces(job, plan, lists, place)
+  const { listOf, archive } = await preparePlaces(job, plan, lists, place)
 
   const freshOf = new Map(fresh.map(row => [row.ref, row]))
   /** What lies in another task is where that one is. */
@@ -56,4 +56,5 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
   await job.follow('comments', inBatches(discussed, 20), batch =>
     change(c => importComments(c, batch, { people, taskOf: ({ ref }) => known.get(ref)!.id })),
   )
+  await archive()
 }
