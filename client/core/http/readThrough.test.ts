@@ -98,6 +98,20 @@ test('an answer reaches neither another workspace nor another account', async ()
   expect(await outcomes(() => signIn('bea'))).toEqual([refused, refused])
 })
 
+test('the server is asked while the device still looks for what it has', async () => {
+  const { get } = store
+  store.get = async (...place) => {
+    await new Promise(resolve => setTimeout(resolve, 900))
+    return get(...place)
+  }
+  const answer = vi.fn<(value: number) => void>()
+  void cache.readThrough('tasks', load, { ttlMs: 1000, persistMs: 3_600_000 }).then(answer)
+  await later()
+  expect(answer).toHaveBeenCalledWith(1)
+  await later(1000)
+  expect(asked).toBe(1)
+})
+
 test('the next start shows the last answer at once, and then the new one', async () => {
   const options = { ttlMs: 1000, persistMs: 3_600_000, staleIfError: true }
   void cache.readThrough('tasks', load, options)

@@ -156,6 +156,23 @@ export function createReadCache(store: ReadStore) {
       return answer
     }
 
+    // What the device has is checked with the server in any case, and that need not wait for the device.
+    if (!forceFresh && ttlMs > 0 && persistMs > 0 && accountId && !signal && !options.restart && !memory.has(key)) {
+      const asked = readThrough(name, load, fresh)
+      const restoring = restore(accountId, key)
+      const known = await Promise.race([
+        restoring,
+        asked.then(
+          () => undefined,
+          () => restoring,
+        ),
+      ])
+      assertSamePlace()
+      if (!known?.persisted || known.expiresAt <= Date.now() || options.awaitPersistentRevalidation) return asked
+      options.onKnown?.()
+      return known.value as Answer
+    }
+
     if (!forceFresh && ttlMs > 0) {
       const entry = memory.get(key) ?? (await findKnown())
       assertSamePlace()

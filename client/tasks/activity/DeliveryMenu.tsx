@@ -39,7 +39,7 @@ export function DeliveryMenu({ taskId, chosen, onChange }: DeliveryMenuProps) {
           label={
             chosen.length ? t('Also send it: {0}', chosen.map(way => names[way]).join(t(', '))) : t('Also send it')
           }
-          className={chosen.length ? 'text-primary-text' : undefined}
+          className={chosen.length ? 'text-primary' : undefined}
         >
           <RiridaMessageShare size={16} />
         </RiridaIconButton>
