@@ -23,6 +23,9 @@ const statuses = {
   REVOKED: 'Access revoked',
 } as const satisfies Record<ItemAccessStatus, string>
 
+/** Whether what was asked for is open to the person. */
+const isUsable = (status: ItemAccessStatus) => ['ONCE', 'ALWAYS', 'SESSION'].includes(status)
+
 /** The name of the item, as far as the person sees it. */
 function useItemName(kind: SharedKind, id: string) {
   const { record } = useRecord(kind as 'List', id)
@@ -115,9 +118,11 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
           </Button>
         </div>
       ) : (
-        <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void decide('REVOKED')}>
-          {t('Revoke access')}
-        </Button>
+        isUsable(status) && (
+          <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void decide('REVOKED')}>
+            {t('Revoke access')}
+          </Button>
+        )
       )}
     </Row>
   )
@@ -140,7 +145,7 @@ export function OwnRequestRow({ request }: { request: RecordOf<'AccessRequest'> 
     )
   return (
     <Row kind={kind} id={item} details={details}>
-      {!is_elsewhere && ['ONCE', 'ALWAYS', 'SESSION'].includes(status) && (
+      {!is_elsewhere && isUsable(status) && (
         <Button size="sm" variant="secondary" onClick={() => void open()}>
           {t('Open item')}
         </Button>

@@ -1,3 +1,5 @@
+import { useSearchParams } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/sharing/copy.ts'
@@ -12,6 +14,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { ItemAccessStatus } from '#common/sharing/records.ts'
 
 const waiting: ItemAccessStatus[] = ['PENDING']
+const isOver: ItemAccessStatus[] = ['DENIED', 'USED', 'REVOKED']
 const newest = { sort: '-updated_date', limit: 100 } as const
 
 /** Who asks for access to what the person manages, and what they have asked for themselves. */
@@ -20,6 +23,10 @@ export default function AccessRequests() {
   const { members } = useMemberDirectory()
   const asked = useRecords('ItemAccessRequest', { query: { status: waiting }, ...newest })
   const own = useRecords('AccessRequest', newest)
+  // Whoever comes from a notification may find that somebody else has decided meanwhile.
+  const [address] = useSearchParams()
+  const { record: named } = useRecord('ItemAccessRequest', address.get('request'))
+  const shown = [...asked.records, ...(named && isOver.includes(named.status) ? [named] : [])]
   const personOf = new Map(members.map(member => [member.email, member]))
   const error = asked.error ?? own.error
 
@@ -44,13 +51,11 @@ export default function AccessRequests() {
       <section>
         <SectionHeader title={t('Waiting for you')} />
         <ul>
-          {asked.records.map(request => (
+          {shown.map(request => (
             <RequestRow key={request.id} request={request} person={personOf.get(request.requester_email)} />
           ))}
         </ul>
-        {!asked.records.length && !asked.isLoading && (
-          <p className="text-muted">{t('Nobody is waiting for a decision.')}</p>
-        )}
+        {!shown.length && !asked.isLoading && <p className="text-muted">{t('Nobody is waiting for a decision.')}</p>}
       </section>
       {own.records.length > 0 && (
         <section>
