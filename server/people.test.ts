@@ -132,6 +132,19 @@ test('the owner alone gives roles and the workspace away, and nobody removes the
   expect(await grant('bea', 'bea')).toBe('403 FORBIDDEN')
   expect(await grant('ada', 'gil')).toMatchObject({ membership: { permissions: ['git', 'tags.manage'] } })
 
+  const limit = (person: string, expected_access_mode: string) =>
+    ask(person, 'setMembershipAccess', {
+      workspace_id: 'workspace',
+      membership_id: 'member-bea',
+      access_mode: expected_access_mode === 'FULL' ? 'EMAIL_ONLY' : 'FULL',
+      expected_access_mode,
+    })
+  expect(await limit('bea', 'FULL')).toBe('403 FORBIDDEN')
+  expect(await limit('ada', 'FULL')).toMatchObject({ membership: { access_mode: 'EMAIL_ONLY' } })
+  expect(await manage('bea', 'remove', 'gil')).toBe('403 FORBIDDEN')
+  expect(await limit('ada', 'FULL')).toBe('409 STALE')
+  await limit('ada', 'EMAIL_ONLY')
+
   expect(await transfer('bea', 'bea')).toBe('403 FORBIDDEN')
   expect(await transfer('ada', 'gil')).toBe('409 NOT_A_MEMBER')
   expect(await transfer('ada', 'una')).toBe('409 NOT_A_MEMBER')

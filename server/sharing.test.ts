@@ -76,7 +76,7 @@ test('a space that is opened to all stays open to the guest who was let in', asy
   await share('Space', id, person('gil'), 'VIEW')
   const open = await ask('ada', 'openToWorkspace', { kind: 'Space', id, isOpen: true })
   expect([holdersOf(open), await sees('bea', 'Space', id), await sees('gil', 'Space', id)]).toEqual([
-    ['gil VIEW'],
+    ['ada MANAGE', 'gil VIEW'],
     true,
     true,
   ])
@@ -91,6 +91,19 @@ test('all who were let into a space are taken out of it at once, but for whoever
   expect(holdersOf(await share('Space', id, person('gil'), 'VIEW'))).toHaveLength(4)
   expect(holdersOf(await ask('ada', 'removeAllAccess', { kind: 'Space', id }))).toEqual(['ada MANAGE'])
   expect([await sees('bea', 'Space', id), await sees('gil', 'Space', id)]).toEqual([false, false])
+})
+
+test('a private space is handed over, and whose it was keeps access to it', async () => {
+  const id = await make('Space', { is_private: true })
+  expect(await ask('ada', 'handOverSpace', { id, email: at('gil') })).toBe('400 WRONG_INPUT')
+  await share('Space', id, person('bea'), 'VIEW')
+  expect(holdersOf(await ask('ada', 'handOverSpace', { id, email: at('bea') }))).toEqual(['ada MANAGE', 'bea MANAGE'])
+  expect(await share('Space', id, person('gil'), 'VIEW', 'bea')).toMatchObject({ canManage: true })
+  expect(await ask('gil', 'handOverSpace', { id, email: at('gil') })).toBe('403 FORBIDDEN')
+  const open = await make('Space')
+  expect(await ask('bea', 'readSharing', { kind: 'Space', id: open })).toMatchObject({ canManage: false })
+  await ask('ada', 'handOverSpace', { id: open, email: at('bea') })
+  expect(await ask('bea', 'readSharing', { kind: 'Space', id: open })).toMatchObject({ canManage: true })
 })
 
 test('a list takes over the people of a private space, and can leave one of them out', async () => {
@@ -153,11 +166,20 @@ test('nobody gives what they do not decide about, nor to strangers, nor takes th
     await share('List', id, person('gil'), 'VIEW', 'bea'),
     await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: false }),
     await ask('gil', 'readSharing', { kind: 'List', id }),
-    await share('List', id, person('una'), 'VIEW'),
+    await share('List', id, { type: 'USER', id: 'nobody' }, 'VIEW'),
     await ask('ada', 'openToWorkspace', { kind: 'List', id, isOpen: false }).then(() =>
       share('List', id, person('ada'), null),
     ),
   ]).toEqual(['403 FORBIDDEN', '403 FORBIDDEN', '404 NOT_FOUND', '400 WRONG_INPUT', '409 ACCESS_KEPT'])
+})
+
+test('who is given something by address comes as a guest, and is listed until then', async () => {
+  const id = await make('List')
+  expect(holdersOf(await share('List', id, person('una'), 'VIEW'))).toEqual(['ada MANAGE', 'una VIEW'])
+  expect(await call('ada', 'GET /entities/WorkspaceInvite')).toMatchObject([
+    { user_email: at('una'), role_id: 'workspace-guest' },
+  ])
+  expect(holdersOf(await share('List', id, person('una'), null))).toEqual(['ada MANAGE'])
 })
 
 test('an administrator who closes a list goes on to decide about it', async () => {

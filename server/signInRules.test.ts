@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import settings from '#server/admin/feature.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { saveWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -38,4 +40,19 @@ test('codes and new passwords are asked of those who are in the workspace', asyn
   expect(await call('gil', 'GET /workspaces')).toBe('403 ACCOUNT_RESTRICTED')
   await call('ada', 'POST /functions/manageMembership', remove)
   expect(await call('gil', 'GET /workspaces')).toEqual([])
+})
+
+test('where the workspace wants it, the password alone no longer lets in whom its identity provider knows', async () => {
+  await ask({ two_factor_policy: 'none', password_rotation_days: null, sso_mode: 'required' })
+  await call('ada', 'PATCH /workspaces/workspace/auth', { customPassword: password })
+  const users = [{ email: 'eda@example.com' }]
+  const made = await call('ada', 'POST /functions/createWorkspaceUsers', { workspaceId: 'workspace', users })
+  await updateAccount(database, made.data.users[0].id, { must_change_password: false, email_verified: true })
+  const enter = (email: string) => call('', 'POST /auth/login', { email, password })
+  expect(await enter('eda@example.com')).toMatchObject({ token: expect.any(String) })
+
+  const provider = { issuer: 'https://login.example.com', client_id: 'ririda', client_secret: 'sealed' }
+  await saveWorkspaceSignOn(database, 'workspace', provider)
+  expect(await enter('eda@example.com')).toBe('403 SIGN_ON_REQUIRED')
+  expect(await enter('ada@example.com')).toMatchObject({ token: expect.any(String) }) // or nobody could take it back
 })

@@ -101,11 +101,12 @@ export async function readWhole({ query }: Database) {
     .join('\n')
 }
 
-/** So many members more: `person-0`, `person-1` and so on. */
+/** So many members: `person-0`, `person-1` and so on. */
 export const seedCrowd = ({ query }: Database, count: number) =>
   query(
     `with person as (select 'person-' || n id from generate_series(0, $1::int - 1) n),
-    accounts as (insert into account (id, email, password) select id, id || '@example.com', '' from person returning id, email),
+    accounts as (insert into account (id, email, password) select id, id || '@example.com', '' from person
+      on conflict do nothing returning id, email),
     sessions as (insert into session (token, account, address, device)
       select rtrim(translate(encode(sha256(id::bytea), 'base64'), '+/', '-_'), '='), id, '127.0.0.1', 'a test' from accounts)
     insert into record (kind, id, home, parent, place, readers, author, doc, keys)

@@ -50,6 +50,11 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
         {isOwner && isMember && !row.is_owner && row.role && (
           <DropdownMenuItem onSelect={() => actions.openPermissions(row)}>{t('Further permissions')}</DropdownMenuItem>
         )}
+        {actions.canLimit && isMember && !row.is_owner && (
+          <DropdownMenuItem onSelect={() => void actions.toggleMembershipAccess(row)}>
+            {row.access_mode === 'EMAIL_ONLY' ? t('Allow more than e-mail') : t('Limit to e-mail')}
+          </DropdownMenuItem>
+        )}
         {row.normalizedStatus === 'ACTIVE' && row.email !== ownEmail && (
           <DropdownMenuItem onSelect={() => void actions.writeTo(row)}>{t('Send a message')}</DropdownMenuItem>
         )}

@@ -82,6 +82,10 @@ export const { useText, textIn } = defineCopy({
   'Change role': ['تغییر نقش', 'Rolü değiştir'],
   'Role changed': ['نقش تغییر کرد', 'Rol değişti'],
   'Role not changed': ['نقش تغییر نکرد', 'Rol değişmedi'],
+  'Limit to e-mail': ['محدود کردن به ایمیل', 'E-postayla sınırla'],
+  'Allow more than e-mail': ['اجازهٔ کارهایی بیش از ایمیل', 'E-postadan fazlasına izin ver'],
+  'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
+  'Access not changed': ['دسترسی تغییر نکرد', 'Erişim değişmedi'],
   'Further permissions': ['مجوزهای بیشتر', 'Ek izinler'],
   'What {0} may do beside what the role allows. Those of the role stay on.': [
     'کارهایی که {0} افزون بر نقش خود می‌تواند بکند. مجوزهای نقش روشن می‌مانند.',

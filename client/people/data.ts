@@ -3,7 +3,8 @@ import { callable } from '#client/core/data/serverFunctions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/workspaces/functions.ts'
 
-export const { createWorkspaceUsers, manageMembership, updateMembershipPermissions } = callable(functions)
+export const { createWorkspaceUsers, manageMembership, setMembershipAccess, updateMembershipPermissions } =
+  callable(functions)
 
 const pathOf = (workspaceId: string) => `/workspaces/${encodeURIComponent(workspaceId)}`
 

@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/people/copy.ts'
-import { manageMembership, transferOwnership } from '#client/people/data.ts'
+import { manageMembership, setMembershipAccess, transferOwnership } from '#client/people/data.ts'
 import { UndoCountdownButton } from '#client/people/UndoCountdownButton.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -126,6 +127,16 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
         done: t('Role changed'),
         failed: t('Role not changed'),
       }),
+
+    /** There is nothing to limit anybody to before there is e-mail. */
+    canLimit: isOwner && hasPage('WorkspaceEmail'),
+    toggleMembershipAccess({ id: membership_id, access_mode: expected_access_mode = 'FULL' }: PeopleRow) {
+      const access_mode = expected_access_mode === 'FULL' ? 'EMAIL_ONLY' : 'FULL'
+      return attempt(() => setMembershipAccess({ workspace_id, membership_id, access_mode, expected_access_mode }), {
+        done: t('Access changed'),
+        failed: t('Access not changed'),
+      })
+    },
 
     async remove({ id: membership_id, name }: PeopleRow) {
       const isSure = await confirm({

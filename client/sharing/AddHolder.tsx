@@ -1,3 +1,4 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sharing/copy.ts'
 import {
@@ -12,6 +13,7 @@ import {
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
+import { isEmailAddress, normalizeMemberEmail } from '#common/people/memberEmails.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 import type { Principal } from '#common/sharing/functions.ts'
 
@@ -29,6 +31,8 @@ interface AddHolderProps {
 export function AddHolder({ members, isLoading, teams, roles, isHeld, onAdd }: AddHolderProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { may } = useWorkspaceAccess()
+  const mayInvite = may('invite_guests') || may('members.manage') || may('roles.manage')
   const groups = [
     { type: 'TEAM', label: t('Teams'), records: teams },
     { type: 'ROLE', label: t('Roles'), records: roles },
@@ -44,6 +48,12 @@ export function AddHolder({ members, isLoading, teams, roles, isHeld, onAdd }: A
         emptyLabel={t('Add a person')}
         secondaryLabel={t('Workspace members')}
         onToggle={email => onAdd({ type: 'USER', id: email })}
+        offerFor={search => {
+          const email = normalizeMemberEmail(search)
+          const isKnown = isHeld('USER', email) || members.some(member => member.email === email)
+          if (!mayInvite || isKnown || !isEmailAddress(email)) return
+          return { label: t('Invite {0} as a guest', email), choose: () => onAdd({ type: 'USER', id: email }) }
+        }}
       />
       <Select
         value=""

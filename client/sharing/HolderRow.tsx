@@ -23,6 +23,8 @@ interface HolderRowProps {
   /** False: the person only sees who has access. */
   canManage: boolean
   onLevel: (level: Level) => void
+  /** Makes the space theirs. Missing where that cannot be. */
+  onHandOver?: () => void
   onRemove: () => void
 }
 
@@ -33,6 +35,8 @@ const origins = {
   Task: 'From Task',
   involvement: 'Works on it',
 } as const
+
+const HAND_OVER = 'OWNER'
 
 /** Somebody who reaches an item, or a team or a role. */
 export function HolderRow({
@@ -61,7 +65,9 @@ export function HolderRow({
         <div className="flex items-center gap-xs">
           <bdi className="truncate">{name}</bdi>
           {isSelf && <Badge variant="secondary">{t('You')}</Badge>}
-          {isOwner && <Badge variant="secondary">{t('Owner')}</Badge>}
+          {isOwner && <Badge variant="secondary">{t('Workspace owner')}</Badge>}
+          {holder.owns && !isOwner && <Badge variant="secondary">{t('Owner')}</Badge>}
+          {holder.isInvited && <Badge variant="outline">{t('Invited')}</Badge>}
           {from && <Badge variant="outline">{t(origins[from])}</Badge>}
         </div>
         {detail && detail !== name && (
@@ -74,7 +80,10 @@ export function HolderRow({
       {!canManage || isKept || from ? (
         <span className="flex-none text-muted">{labelOf(choice)}</span>
       ) : (
-        <Select value={choice.value} onValueChange={value => actions.onLevel(value as Level)}>
+        <Select
+          value={choice.value}
+          onValueChange={value => (value === HAND_OVER ? actions.onHandOver?.() : actions.onLevel(value as Level))}
+        >
           <SelectTrigger className="w-auto flex-none" aria-label={t('{0} access: {1}', name, labelOf(choice))}>
             <span>{labelOf(choice)}</span>
           </SelectTrigger>
@@ -84,6 +93,7 @@ export function HolderRow({
                 {labelOf(each)}
               </SelectItem>
             ))}
+            {actions.onHandOver && <SelectItem value={HAND_OVER}>{t('Make owner')}</SelectItem>}
           </SelectContent>
         </Select>
       )}

@@ -46,6 +46,14 @@ export const { useText, textIn } = defineCopy({
   Team: ['تیم', 'Ekip'],
   'People with access': ['افراد دارای دسترسی', 'Erişimi olanlar'],
   You: ['شما', 'Siz'],
+  'Workspace owner': ['مالک ورکاسپیس', 'Çalışma alanı sahibi'],
+  'Make owner': ['مالک کردن', 'Sahip yap'],
+  'Give this space to {0}?': ['این فضا به {0} واگذار شود؟', 'Bu alan {0} kişisine verilsin mi?'],
+  'They manage it from then on, and you keep access.': [
+    'از آن پس مدیریت آن با اوست و دسترسی شما می‌ماند.',
+    'Bundan sonra onu o yönetir, sizin erişiminiz kalır.',
+  ],
+  '{0} owns the space now': ['اکنون {0} مالک فضا است', 'Alanın sahibi artık {0}'],
   Owner: ['مالک', 'Sahip'],
   'From Space': ['از فضا', 'Alandan'],
   'From Folder': ['از پوشه', 'Klasörden'],
@@ -105,6 +113,8 @@ export const { useText, textIn } = defineCopy({
     'Önce size e-postayla gönderilen daveti kabul edin.',
   ],
   'Not in this workspace': ['بیرون از این ورکاسپیس', 'Bu çalışma alanında değil'],
+  'Invite {0} as a guest': ['دعوت {0} به‌عنوان مهمان', '{0} kişisini misafir olarak davet et'],
+  Invited: ['دعوت‌شده', 'Davet edildi'],
   'Invite as a guest': ['دعوت به‌عنوان مهمان', 'Misafir olarak davet et'],
   'Open item': ['باز کردن مورد', 'Öğeyi aç'],
 

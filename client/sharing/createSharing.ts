@@ -1,5 +1,5 @@
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { openToWorkspace, readSharing, removeAllAccess, shareWith } from '#client/sharing/data.ts'
+import { handOverSpace, openToWorkspace, readSharing, removeAllAccess, shareWith } from '#client/sharing/data.ts'
 import type { Level } from '#common/access/reach.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { Holder, Principal, SharedItem, Sharing } from '#common/sharing/functions.ts'
@@ -51,6 +51,9 @@ export function createSharing(item: SharedItem) {
       const expected = held ? holders.flatMap(each => (each === held ? next : [each])) : [...holders, ...next]
       return change({ holders: expected }, () => shareWith({ ...item, who, level }))
     },
+
+    /** Makes a space somebody else's. */
+    handOver: (email: string) => change({}, () => handOverSpace({ id: item.id, email })),
 
     removeAll: () =>
       change({ holders: live.getSnapshot().answer?.holders.filter(holder => !isAdded(holder)) }, () =>

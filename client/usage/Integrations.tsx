@@ -8,8 +8,8 @@ export default function Integrations() {
   if (!workspace?.id) return null
   return (
     <>
-      <WorkspaceSmsPanel key={workspace.id} workspaceId={workspace.id} />
       <ServiceContactsPanel />
+      <WorkspaceSmsPanel key={workspace.id} workspaceId={workspace.id} />
     </>
   )
 }

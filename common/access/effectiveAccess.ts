@@ -42,6 +42,8 @@ export interface SharedRecord {
   id: string
   is_private?: boolean | null
   created_by?: string | null
+  /** Of a space that was handed over. */
+  owner_email?: string | null
   member_emails?: readonly string[] | null
   denied_member_emails?: readonly string[] | null
 }
@@ -94,7 +96,7 @@ export function effectiveAccess(
   const places = line.map((record, index): Place => ({
     id: record.id,
     parent: line[index - 1]?.id ?? workspace.id,
-    creator: normalizeEmail(record.created_by),
+    creator: normalizeEmail(record.owner_email ?? record.created_by),
     isPrivate: record.is_private,
     members: normalizeEmails(record.member_emails),
     denied: normalizeEmails(record.denied_member_emails),

@@ -18,7 +18,6 @@ const usual = {
 }
 export type SharingSwitch = keyof typeof usual
 export type SharingSwitches = Record<SharingSwitch, boolean>
-export const SHARING_SWITCHES = Object.keys(usual) as SharingSwitch[]
 
 /** The switches as they stand, whatever is stored of them. */
 export function readSharingSwitches(security: { advanced_permissions?: object } | null | undefined): SharingSwitches {

@@ -93,11 +93,10 @@ export function resolveCalendarSystem(chosen: CalendarChoice | null | undefined,
 
 const firstHoliday = '1970-01-01'
 const lastHoliday = '2100-12-31'
-export const holidayRange = { min: firstHoliday, max: lastHoliday }
 export const mostHolidays = 366
 
 /** Whether a text such as "2026-03-21" names a day that there is. */
-export function isValidHolidayDate(day: string) {
+function isValidHolidayDate(day: string) {
   if (!/^\d{4}-\d\d-\d\d$/.test(day) || day < firstHoliday || day > lastHoliday) return false
   const date = new Date(`${day}T00:00:00Z`)
   return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(day)

@@ -110,7 +110,7 @@ export function mergeMemberDirectory(sources: DirectorySources): MemberDirectory
     ...workspaceMembers,
     ...memberships,
     ...workspaceMemberships,
-    ...teams.flatMap(({ member_emails, memberEmails }) => (member_emails ?? memberEmails ?? []).map(isIn)),
+    ...[...new Set(teams.flatMap(({ member_emails, memberEmails }) => member_emails ?? memberEmails ?? []))].map(isIn),
     ...(ownerEmail ? [isIn(ownerEmail)] : []),
     ...(ownEmail ? [{ ...currentUser, ...isIn(ownEmail) }] : []),
   ]

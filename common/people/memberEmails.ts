@@ -1,5 +1,7 @@
 const address = /[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}/i
 
+export const isEmailAddress = (text: string) => address.exec(text)?.[0] === text
+
 /** The address in what somebody has typed or pasted: "Bea <Bea@Example.com>" and "mailto:bea@example.com" are one. */
 export function normalizeMemberEmail(text: string) {
   const trimmed = text.trim()

@@ -1,7 +1,10 @@
+import { EMAIL_ONLY } from '#common/access/standing.ts'
+
 export interface BadgedMember {
   member_type?: string | null
   is_owner?: boolean
   role?: { name: string } | null
+  access_mode?: string | null
 }
 
 /** The words by which a role gets its mark. The first that fit decide. */
@@ -16,7 +19,10 @@ const marks = [
 
 export type RoleBadgeKind = (typeof marks)[number][0] | 'custom' | 'unassigned'
 
-export const roleTextOf = ({ is_owner, role }: BadgedMember) => (is_owner ? 'Owner' : (role?.name ?? '')).trim()
+export function roleTextOf({ is_owner, role, access_mode }: BadgedMember) {
+  if (is_owner) return 'Owner'
+  return access_mode === EMAIL_ONLY.accessMode ? 'Email only' : (role?.name ?? '').trim()
+}
 
 /** How a member's role is marked in lists. It says nothing of what they may do. */
 export function roleBadgeKind(member: BadgedMember): RoleBadgeKind {

@@ -23,6 +23,10 @@ export interface Holder extends Principal {
   level: Level
   /** What lets them in, if not the item itself: the place around it, or that they are assigned to the task or follow it. */
   from?: 'Space' | 'Folder' | 'List' | 'Task' | 'involvement'
+  /** They are invited to the workspace, and have not come yet. */
+  isInvited?: boolean
+  /** The space is theirs. */
+  owns?: boolean
   /** Nobody takes it away here: the owner's, the caller's own, and that of the people who work on a task. */
   isKept: boolean
 }
@@ -53,6 +57,9 @@ export const shareWith = change<(input: SharedItem & { who: Principal; level: Le
 
 /** Takes away what people, teams and roles were given on an item. The caller stays, and so do those who come from elsewhere. */
 export const removeAllAccess = change<(input: SharedItem) => Sharing>({ cooldownMs: 0 })
+
+/** Makes a space somebody else's. Whose it was keeps access. */
+export const handOverSpace = change<(input: { id: string; email: string }) => Sharing>({ cooldownMs: 0 })
 
 /** Opens an item to the whole workspace, or leaves it to the people who are listed. */
 export const openToWorkspace = change<(input: SharedItem & { isOpen: boolean }) => Sharing>({ cooldownMs: 0 })

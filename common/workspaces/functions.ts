@@ -40,6 +40,21 @@ export const manageMembership = change<
   }
 >()
 
+/**
+ * Lets a member do all that their role allows (FULL), or nothing but read and write e-mail. For the owner to decide. If it is no
+ * longer what the caller expected, somebody else has decided.
+ */
+export const setMembershipAccess =
+  change<
+    (input: {
+      workspace_id: string
+      membership_id: string
+      access_mode: AccessMode
+      expected_access_mode: AccessMode
+    }) => { membership: RecordOf<'WorkspaceMembership'> }
+  >()
+type AccessMode = 'FULL' | 'EMAIL_ONLY'
+
 /** Makes a team, with a channel for its people. */
 export const createTeam =
   change<(input: { name: string; member_emails?: string[]; leader_emails?: string[] }) => RecordOf<'Team'>>()

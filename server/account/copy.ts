@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Your workspace wants you to sign in with your company’s sign-on.': [
+    'ورکاسپیس شما می‌خواهد با ورود شرکت خود وارد شوید.',
+    'Çalışma alanınız, şirketinizin oturum açma hizmetiyle girmenizi istiyor.',
+  ],
   'Your new Ririda password': ['رمز عبور تازهٔ شما در ریریدا', 'Yeni Ririda şifreniz'],
   'Somebody, hopefully you, wants to set a new password for your account. The link works for an hour.': [
     'کسی، امیدواریم خود شما، می‌خواهد برای حساب شما رمز عبور تازه‌ای تعیین کند. این پیوند یک ساعت کار می‌کند.',

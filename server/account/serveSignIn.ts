@@ -18,6 +18,7 @@ import { closeLinks, makeLink, newToken, openLink } from '#server/core/accounts/
 import { hashPassword, isPassword } from '#server/core/accounts/passwords.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
 import { openSession, readActivity } from '#server/core/accounts/sessions.ts'
+import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
 import { Answer, readCookie } from '#server/core/answer.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
@@ -88,7 +89,10 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     { input: { email, password: z.string(), remember: z.boolean().optional() }, access: anyone, changes: false },
     async ({ email, password, remember }, c) => {
       const refusal = new Refusal(401, 'WRONG_PASSWORD', 'The e-mail address or the password is wrong.')
-      return admit(c, settings, await checkPassword(c, email, password, refusal), { remember })
+      const account = await checkPassword(c, email, password, refusal)
+      if ((await findWorkspaceSignOn(c.queries, email))?.isRequired)
+        throw new Refusal(403, 'SIGN_ON_REQUIRED', 'Your workspace wants you to sign in with your company’s sign-on.')
+      return admit(c, settings, account, { remember })
     },
   )
 

@@ -1,7 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  'The mail server refused: {0}': ['سرور ایمیل نپذیرفت: {0}', 'E-posta sunucusu reddetti: {0}'],
+  'The mail server refused: {0}.': ['سرور ایمیل نپذیرفت: {0}.', 'E-posta sunucusu reddetti: {0}.'],
   'Enter the sender, the server and its port.': [
     'فرستنده، سرور و درگاه آن را وارد کنید.',
     'Göndereni, sunucuyu ve bağlantı noktasını girin.',

@@ -22,9 +22,11 @@ const switches = {
   account_authenticated_forms: z.boolean(),
   block_public_sharing: z.boolean(),
 }
-const minutes = z.int().min(1).max(1_000_000).nullable()
+/** In less time nobody could take back what they have set. */
+const minutes = z.int().min(15).max(1_000_000).nullable()
 const policy = {
   two_factor_policy: z.enum(['none', 'immediate']),
+  sso_mode: z.enum(['none', 'required']),
   password_rotation_days: z.int().min(1).max(3650).nullable(),
   session_duration_minutes: minutes,
   idle_timeout_minutes: minutes,

@@ -35,7 +35,11 @@ export function serveEmail(f: Registry<typeof functions>) {
       await work(await connectMailServer(settings, server))
     } catch (error) {
       const reason = error instanceof Error ? error.message : String(error)
-      throw new Refusal(409, 'MAIL_SERVER_REFUSED', `The mail server refused: ${reason.slice(0, 300)}`)
+      throw new Refusal(
+        409,
+        'MAIL_SERVER_REFUSED',
+        `The mail server refused: ${reason.slice(0, 300).replace(/\.+$/, '')}.`,
+      )
     }
   }
 
@@ -53,7 +57,7 @@ export function serveEmail(f: Registry<typeof functions>) {
       },
       access: owner,
     },
-    async ({ workspace_id, smtp_password, ...config }, c) => {
+    async ({ workspace_id: workspace, smtp_password, ...config }, c) => {
       const { smtp_host: host, smtp_port: port, smtp_user: user, sender_name: name, sender_address: address } = config
       let password = ''
       if (host) {
@@ -61,14 +65,14 @@ export function serveEmail(f: Registry<typeof functions>) {
         const [before] = await c.asSystem.list('WorkspaceEmailConfig', { limit: 1 })
         // A password that was entered for one place is never sent to another.
         const isSame = before?.smtp_host === host && before.smtp_port === port && before.smtp_user === user
-        const kept = isSame ? await readWorkspaceSecret(c.queries, settings, workspace_id, 'mail') : undefined
+        const kept = isSame ? await readWorkspaceSecret(c.queries, settings, workspace, 'mail') : undefined
         password = smtp_password || kept || ''
         if (user && !password) throw wrongInput('Enter the password of the mail server.')
-        await countAttempt(c.queries, `mail server of ${workspace_id}`, c.origin.address)
+        await countAttempt(c.queries, `mail server of ${workspace}`, c.origin.address)
         await ask({ host, port: Number(port), user, password, from: { name, address } }, ({ check }) => check())
       }
       return c.change(async c => {
-        await saveWorkspaceSecret(c.queries, settings, workspace_id, 'mail', password)
+        await saveWorkspaceSecret(c.queries, settings, workspace, 'mail', password)
         return saveWorkspaceRecord(c, 'WorkspaceEmailConfig', () => ({
           ...config,
           status: host ? 'connected' : 'disconnected',
@@ -77,12 +81,13 @@ export function serveEmail(f: Registry<typeof functions>) {
     },
   )
 
-  f.function('sendTestEmail', { input: { workspace_id: z.string() }, access: owner }, async ({ workspace_id }, c) => {
-    const server = await findMailServer(c, settings, workspace_id)
+  f.function('sendTestEmail', { input: { workspace_id: z.string() }, access: owner }, async (_, c) => {
+    const { workspace } = c.caller
+    const server = await findMailServer(c, settings, workspace)
     if (!server) throw new Refusal(409, 'NO_MAIL_SERVER', 'This workspace has no mail server yet.')
     const { email, language_preference } = await readAccount(c.queries, c.caller.account)
-    const { name } = await c.asSystem.get('Workspace', workspace_id)
-    await countAttempt(c.queries, `test mails of ${workspace_id}`, c.origin.address)
+    const { name } = await c.asSystem.get('Workspace', workspace)
+    await countAttempt(c.queries, `test mails of ${workspace}`, c.origin.address)
     const language = language_preference ?? 'en'
     const t = textIn(language)
     const mail: Mail = {

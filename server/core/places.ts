@@ -10,7 +10,10 @@ import type { Queries } from '#server/core/database.ts'
 export const readPlaces = ({ query }: Queries, workspace: string) =>
   query<Place>(
     `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, 
-      case when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author end creator,
+      case
+        when record.kind = 'Space' then coalesce(record.doc->>'owner_email', record.author)
+        when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author
+      end creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
       record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed",
       record.kind = 'Space' and exists (

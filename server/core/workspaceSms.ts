@@ -25,7 +25,7 @@ export async function readSmsPanel({ query }: Queries, workspace: string) {
   return (await query<SmsPanel>(`select ${columns} from sms_panel where home = $1`, [workspace]))[0]
 }
 
-/** Keeps credentials that a provider has just taken, for a workspace whose panel is at this revision. */
+/** Keeps credentials that a provider has just taken. False if somebody has changed the panel since this revision. */
 export async function connectSmsPanel(
   { query }: Queries,
   workspace: string,
@@ -47,7 +47,7 @@ export async function connectSmsPanel(
   return rows.length > 0
 }
 
-/** Whether somebody has changed the panel since this revision is the answer's opposite. */
+/** Chooses the account that sends, and its line. False if somebody has changed the panel since this revision. */
 export const switchSmsPanel = async (
   { query }: Queries,
   workspace: string,
@@ -63,13 +63,17 @@ export const switchSmsPanel = async (
 
 const month = `date_trunc('month', now(), 'UTC')`
 
-/** What a workspace has sent this month, all months being those of the universal time. */
+/**
+ * What a workspace has sent this month, all months being those of the universal time. What no provider has taken for five
+ * days is given up: see jobs.ts.
+ */
 export async function readSmsUsage({ query }: Queries, workspace: string, limit: number | undefined) {
   const [sums] = await query<Omit<SmsUsage, 'used' | 'limit' | 'remaining'>>(
     `select coalesce(sum(parts) filter (where accepted is not null), 0)::int "acceptedSegments",
       coalesce(sum(parts) filter (where accepted is null), 0)::int "reservedSegments",
       count(accepted)::int "acceptedMessages", ${month} + interval '1 month' "resetsAt"
-    from text_message where home = $1 and created >= ${month}`,
+    from text_message where home = $1 and created >= ${month}
+      and (accepted is not null or created > now() - interval '5 days')`,
     [workspace],
   )
   const used = sums!.acceptedSegments + sums!.reservedSegments

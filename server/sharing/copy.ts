@@ -4,6 +4,10 @@ export const textIn = defineCopy({
   '{0} shared “{1}” with you': ['{0} «{1}» را با شما به اشتراک گذاشت', '{0}, “{1}” öğesini sizinle paylaştı'],
   '{0} asks for access': ['{0} درخواست دسترسی دارد', '{0} erişim istiyor'],
   'You can open “{0}” now': ['اکنون می‌توانید «{0}» را باز کنید', 'Artık “{0}” öğesini açabilirsiniz'],
+  'Only an active member of the workspace can own a space.': [
+    'فقط عضو فعال ورکاسپیس می‌تواند مالک فضا باشد.',
+    'Yalnızca çalışma alanının aktif bir üyesi bir alanın sahibi olabilir.',
+  ],
   'Accept the invitation that was mailed to you first.': [
     'نخست دعوت‌نامه‌ای را که برایتان ایمیل شد بپذیرید.',
     'Önce size e-postayla gönderilen daveti kabul edin.',
@@ -29,10 +33,6 @@ export const textIn = defineCopy({
   'This access cannot be changed here.': [
     'این دسترسی را نمی‌توان از اینجا تغییر داد.',
     'Bu erişim buradan değiştirilemez.',
-  ],
-  'Nobody in this workspace has this address. Invite this person first.': [
-    'کسی در این ورکاسپیس این نشانی را ندارد. ابتدا این شخص را دعوت کنید.',
-    'Bu çalışma alanında bu adrese sahip kimse yok. Önce bu kişiyi davet edin.',
   ],
   'Change who reaches the place around it before you open this to everybody.': [
     'پیش از باز کردن این مورد برای همه، دسترسی پوشه یا فضای آن را تغییر دهید.',

@@ -7,11 +7,13 @@ import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 import { ask, begin, decide, end, endSession, rename } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
-import { changeAccess, changeOpenness, removeAll, toSharing } from '#server/sharing/shareItem.ts'
+import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
 const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task', 'View']), id: z.string().min(1).max(100) }
-const who = z.object({ type: z.enum(['USER', 'TEAM', 'ROLE']), id: z.string().trim().min(1).max(320) })
+const group = z.object({ type: z.enum(['TEAM', 'ROLE']), id: z.string().trim().min(1).max(100) })
+const person = z.object({ type: z.literal('USER'), id: z.string().trim().toLowerCase().pipe(z.email()) })
+const who = z.discriminatedUnion('type', [person, group])
 
 const id = z.string().min(1).max(100)
 const asked = {
@@ -39,6 +41,7 @@ export default feature(functions, f => {
   f.function('readSharing', { input: item, access: member }, async (input, c) => toSharing(await whoReaches(c, input)))
   f.function('shareWith', { input: { ...item, who, level: z.enum(levels).nullable() }, access: member }, changeAccess)
   f.function('removeAllAccess', { input: item, access: member }, removeAll)
+  f.function('handOverSpace', { input: { id, email: z.string().trim().toLowerCase() }, access: member }, handOver)
   f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, changeOpenness)
 
   f.follow('Space', closeNewSpaces)

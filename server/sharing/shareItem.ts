@@ -8,7 +8,14 @@ import {
 } from '#common/access/sharing.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import type { openToWorkspace, Principal, SharedItem, Sharing, shareWith } from '#common/sharing/functions.ts'
+import type {
+  handOverSpace,
+  openToWorkspace,
+  Principal,
+  SharedItem,
+  Sharing,
+  shareWith,
+} from '#common/sharing/functions.ts'
 import { isAdded } from '#common/sharing/isAdded.ts'
 import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -17,6 +24,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { writeGrant } from '#server/core/grants.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
+import { inviteGuest } from '#server/sharing/inviteGuest.ts'
 import { type Circle, whoReaches } from '#server/sharing/whoReaches.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
@@ -134,13 +142,13 @@ export async function dismiss(c: Changing, item: SharedItem, who: Principal) {
 
 async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level, circle: Circle, isNew: boolean) {
   const email = emailOf(who)
-  if (email && !circle.colleagues.some(each => each.email === email))
-    throw wrongInput('Nobody in this workspace has this address. Invite this person first.')
+  const isStranger = !!email && !circle.colleagues.some(each => each.email === email)
+  if (isStranger) await inviteGuest(c, email)
   await admit(c, item, who, level)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
   const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
   if (circle.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
-  if (email && isNew) await tell(c, item, email)
+  if (email && isNew && !isStranger) await tell(c, item, email)
 }
 
 async function leaveOut(c: Changing, item: SharedItem, who: Principal, { privateParent }: Circle) {
@@ -166,6 +174,21 @@ async function leaveOut(c: Changing, item: SharedItem, who: Principal, { private
 export async function removeAll(item: SharedItem, c: Changing) {
   const circle = await readCircle(c, item)
   for (const { type, id } of circle.holders.filter(isAdded)) await leaveOut(c, item, { type, id }, circle)
+  return toSharing(await whoReaches(asSystem(c), item))
+}
+
+export async function handOver({ id, email }: InputOf<typeof handOverSpace>, c: Changing) {
+  const item = { kind: 'Space', id } as const
+  const { colleagues } = await readCircle(c, item)
+  if (!colleagues.some(person => person.email === email && person.standing))
+    throw wrongInput('Only an active member of the workspace can own a space.')
+  // What somebody was given by name would hold before what is theirs.
+  await dropGrants(c, item, key => key === principalKey('USER', email))
+  await c.asSystem.update('Space', id, ({ is_private, owner_email, created_by, member_emails = [] }) => ({
+    owner_email: email,
+    ...(is_private && { member_emails: normalizeEmails([...member_emails, owner_email ?? created_by, email]) }),
+  }))
+  await tell(c, item, email)
   return toSharing(await whoReaches(asSystem(c), item))
 }
 

@@ -98,15 +98,23 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Circle> {
     const level = levelOf(person, true)
     const key = principalKey('USER', email)
     const isInvited = own.some(({ principal }) => principal === key) || recipients.includes(email)
-    if (!level || (isOpen && person.standing && !isInvited)) return []
+    const owns = item.kind === 'Space' && target.creator === email
+    if (!level || (isOpen && person.standing && !isInvited && !owns)) return []
     const isNamed = isInvited || target.creator === email || (!!target.isPrivate && !!target.members?.includes(email))
     const isOwn = isNamed || !parents.length
     const reached = reachAlone(person).has(id)
     const from = isOwn ? undefined : reached ? (privateParent ?? parents[0]![1]) : 'involvement'
     const isAdmitted = !!target.admitsManagers && person.standing === 'MANAGE' && !isNamed
-    const isKept = person.isOwner || email === c.caller.email || from === 'involvement' || isAdmitted
-    return [{ type: 'USER', id: email, level, from, isKept }]
+    const isStaying = from === 'involvement' || isAdmitted || (owns && isOpen && !isInvited)
+    const isKept = person.isOwner || email === c.caller.email || isStaying
+    return [{ type: 'USER', id: email, level, from, isKept, ...(owns && { owns }) }]
   }
+
+  /** Whoever was let in by address and has yet to come. What is left of people who are gone does not count. */
+  const known = new Set(colleagues.map(({ email }) => principalKey('USER', email)))
+  const awaited = own.filter(({ principal }) => principal.startsWith('USER:') && !known.has(principal))
+  const emails = awaited.map(({ principal }) => principal.slice('USER:'.length))
+  const invites = emails.length ? await c.asSystem.list('WorkspaceInvite', { query: { user_email: emails } }) : []
 
   const isAuthor = row.place !== id && row.author === c.caller.email
   return {
@@ -120,6 +128,10 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Circle> {
         return [{ type, id: rest.join(':'), level: highest([level]) ?? 'VIEW', isKept: false }]
       }),
       ...colleagues.flatMap(describe),
+      ...invites.flatMap(({ user_email = '' }): Holder[] => {
+        const level = highest(awaited.flatMap(each => (each.principal === `USER:${user_email}` ? each.level : [])))
+        return level ? [{ type: 'USER', id: user_email, level, isKept: false, isInvited: true }] : []
+      }),
     ],
     levelOf,
     colleagues,

@@ -3,7 +3,7 @@ import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 test('who changes what somebody else has just changed reads both versions, and chooses', async () => {
-  const ada = await visit('/', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Plans', space_id: 'studio' })
   const { task } = await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', list_id }, 'create'))
 

@@ -33,7 +33,7 @@ async function openTask(page: Page, { list_id }: { list_id: string }) {
 }
 
 test('fields are added to a list, filled in, and copied to another list', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const task = await prepare(ada, 'Workshop', [])
   const other = await prepare(ada, 'Garden', [])
   await openTask(ada, task)
@@ -109,8 +109,8 @@ test('fields are added to a list, filled in, and copied to another list', async 
 })
 
 test('values of custom fields are filled in where they stand, and two people can do it at once', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
-  const bea = await visit('/Spaces', { person: 'bea' })
+  const ada = await visit('about:blank', { person: 'ada' })
+  const bea = await visit('about:blank', { person: 'bea' })
   const task = await prepare(ada, 'Camping', [
     ['Budget', 'number'],
     ['Colour', 'dropdown', ['Red', 'Green', 'Blue']],

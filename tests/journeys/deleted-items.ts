@@ -4,7 +4,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 import { taskRow } from '#tests/taskList.ts'
 
 test('a deleted task is gone for everybody, and back in its list for everybody when somebody restores it', async () => {
-  const ada = await visit('/', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Posters', space_id: 'studio' })
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', list_id }, 'create'))
   await ask(ada, 'ada', '/tasks/pegs/edits', taskEdit({ title: 'Pegs', parent_task_id: 'tent' }, 'create'))

@@ -174,7 +174,7 @@ test('somebody who is in no workspace makes one, and is there', async () => {
 })
 
 test('who may not open the first page begins on another, and goes back to what is open to them', async () => {
-  const ada = await visit('/nowhere')
+  const ada = await visit('about:blank')
   const { token } = await ask(ada, 'ada', '/workspaces/workspace/invites', { access_mode: 'EMAIL_ONLY' })
   await ask(ada, 'una', `/workspace-invites/${token}/accept`, {})
   await ask(ada, 'una', '/auth/user/active-workspace', { workspace_id: 'workspace' })

@@ -77,7 +77,9 @@ test('an app is found by its name in any language, and the way back only closes 
   const field = page.getByRole('searchbox', { name: 'Search apps' })
   await field.fill('پيام رسان')
   const apps = page.getByRole('dialog')
-  await expect.poll(() => apps.getByRole('link').allInnerTexts()).toEqual([expect.stringContaining('Messenger')])
+  await expect
+    .poll(() => apps.getByRole('link').allInnerTexts())
+    .toEqual(['App Store', expect.stringContaining('Messenger')])
   await page.goBack()
   await apps.waitFor({ state: 'detached' })
   expect(new URL(page.url()).pathname).toBe('/Spaces')

@@ -6,7 +6,7 @@ import { taskRow } from '#tests/taskList.ts'
 
 /** Opens a new list with these tasks, each of which may lie in another. */
 async function openList(tasks: Record<string, object> = {}, view: Parameters<typeof visit>[1] = {}) {
-  const page = await visit('/Spaces', { person: 'ada', ...view })
+  const page = await visit('about:blank', { person: 'ada', ...view })
   const { id: list_id } = await ask(page, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   const idOf = (title: string) => `${title}-${list_id}`
   for (const [title, { in: parent, ...fields }] of Object.entries(tasks) as [string, { in?: string }][]) {

@@ -3,7 +3,7 @@ import { ask, visit } from '#tests/journey.ts'
 import { newTaskField } from '#tests/taskList.ts'
 
 test('maintenance closes the pages and opens them again, with what was typed', async () => {
-  const page = await visit('/Spaces', { person: 'ada' })
+  const page = await visit('about:blank', { person: 'ada' })
   const { id } = await ask(page, 'ada', '/entities/List', { name: 'Plans', space_id: 'studio' })
   await page.goto(`/ListView?list_id=${id}`)
   const field = await newTaskField(page)

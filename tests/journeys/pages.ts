@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { newSeries } from '#common/office/numbering.ts'
+import { newUnit } from '#common/office/units.ts'
 import { findBarriers } from '#tests/accessibility.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -48,6 +50,22 @@ async function findFaults(page: Page, path: string) {
   return [...moved, ...light, ...(await findBarriers(page, ['color-contrast'])).map(fault => `dark ${fault}`)]
 }
 
+/** A chart of two units, and a series that has given out its first number. */
+async function fillOffice(page: Page) {
+  const call = async (name: string, input: object) =>
+    (await ask(page, 'ada', `/functions/${name}`, { workspace_id: 'workspace', ...input })).data
+  await call('configureOrganization', { revision: 0, enabled: true, head_email: 'bea@example.com' })
+  const sales = await call('saveUnit', {
+    unit: { ...newUnit, name: 'Sales', code: 'SALES', headEmail: 'ada@example.com' },
+  })
+  await call('saveUnit', { unit: { ...newUnit, name: 'Export', code: 'EXPORT', parentId: sales.id } })
+  const series = { ...newSeries, name: 'Letters', prefix: 'SAL-OUT', unitId: sales.id, end: '1010' }
+  const { id } = await call('saveSeries', { series, reason: '' })
+  const { record_updated_at: expected_updated_at } = await call('readRegistration', { entity: 'Task', id: 'storm' })
+  const operation_id = crypto.randomUUID()
+  await call('registerRecord', { entity: 'Task', id: 'storm', operation_id, expected_updated_at, series_ids: [id] })
+}
+
 /** Puts something onto the pages. Answers where those open that need more than their name, or show several things. */
 async function fillPages(page: Page): Promise<Record<string, string[]>> {
   // The language belongs to the account: two people see all of them, each in their own.
@@ -70,6 +88,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   }
   const comment = { task_id: 'storm', body_rich: 'The left one?', client_request_id: 'comment' }
   await ask(page, 'bea', '/functions/createComment', comment)
+  await fillOffice(page)
   const harbour = { workspace_id: 'workspace', type: 'GROUP', name: 'Harbour', isPrivate: false }
   const channelId = (await ask(page, 'ada', '/functions/createChatChannel', harbour)).data.channel.id
   for (const bodyRich of ['The boats are painted.', 'همه؟', 'All of them!'])
@@ -100,7 +119,9 @@ test('no page moves while it loads, or shuts anybody out: wide and narrow, light
   const look = async (person: string, language: string, width: number) => {
     const page = await visit('/nowhere', { person, language, theme: 'system', width })
     await page.addInitScript(followShifts)
-    for (const path of paths)
+    // Most of the workspace's settings open for its owner only.
+    const own = paths.filter(path => person === 'ada' || !path.startsWith('/WorkspaceSettings'))
+    for (const path of own)
       for (const fault of await findFaults(page, path)) faults.push(`${path} (${language}, ${width}) ${fault}`)
   }
   await Promise.all([1440, 390].flatMap(width => [look('ada', 'en', width), look('una', 'fa', width)]))

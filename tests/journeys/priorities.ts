@@ -4,7 +4,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 import { taskRow } from '#tests/taskList.ts'
 
 test('a list gets priorities of its own, its tasks choose among them, and get another when one is deleted', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   const tent = `tent-${list_id}`
   await ask(ada, 'ada', `/tasks/${tent}/edits`, taskEdit({ title: 'Tent', list_id, priority: 'high' }, 'create'))

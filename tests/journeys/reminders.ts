@@ -3,7 +3,7 @@ import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 test('a reminder moves with the due date of its task, and one at a fixed time arrives', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   const fields = { title: 'Tent', list_id, due_date: '2030-05-15' }
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit(fields, 'create'))

@@ -70,7 +70,7 @@ test('a list is given to a guest with the keyboard alone', async () => {
 })
 
 test('a guest is shown one task, and nothing around it', async () => {
-  const ada = await visit('/', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Fair', space_id: 'studio' })
   await ask(ada, 'ada', '/tasks/booth/edits', taskEdit({ title: 'Build the booth', list_id }, 'create'))
   await ada.goto(`/ListView?list_id=${list_id}`)

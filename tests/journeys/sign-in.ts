@@ -65,7 +65,7 @@ test('with two steps a mailed code opens the workspace, and the session ends fro
 })
 
 test('with a temporary password people get no further than to a new one', async () => {
-  const admin = await visit('/', { person: 'ada' })
+  const admin = await visit('about:blank', { person: 'ada' })
   const set = {
     headers: { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' },
     data: { customPassword: 'Welcome-1' },
@@ -97,7 +97,7 @@ test('with a temporary password people get no further than to a new one', async 
 })
 
 test('an invitation lets in a new person, and somebody who has an account after they have signed in', async () => {
-  const admin = await visit('/', { person: 'ada' })
+  const admin = await visit('about:blank', { person: 'ada' })
   const invite = async (email: string) => {
     await ask(admin, 'ada', '/workspaces/workspace/invites', { workspace_id: 'workspace', email })
     const { token } = await readMailTo(email)

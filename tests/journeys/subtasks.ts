@@ -6,11 +6,11 @@ import { taskRow } from '#tests/taskList.ts'
 
 /** Opens a new task for each of these people, at one of its tabs. */
 async function openTask(people: string[], tab: string, fields: object = {}) {
-  const first = await visit('/Spaces', { person: people[0] })
+  const first = await visit('about:blank', { person: people[0] })
   const { id: list_id } = await ask(first, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   const id = `camp-${list_id}`
   await ask(first, 'ada', `/tasks/${id}/edits`, taskEdit({ title: 'Spring camp', list_id, ...fields }, 'create'))
-  const others = people.slice(1).map(person => visit('/Spaces', { person }))
+  const others = people.slice(1).map(person => visit('about:blank', { person }))
   const pages = [first, ...(await Promise.all(others))]
   for (const page of pages) {
     await page.goto(`/TaskPermalink?task_id=${id}&tab=${tab}`)

@@ -3,7 +3,7 @@ import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 test('a tag that somebody adds to a task belongs to its space, and a new name reaches all tasks', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', list_id }, 'create'))
   await ada.goto('/TaskPermalink?task_id=tent')
@@ -19,7 +19,7 @@ test('a tag that somebody adds to a task belongs to its space, and a new name re
 })
 
 test('the tags of a space are edited together, and a list can have its own', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Sailing', space_id: 'studio' })
   const boat = `boat-${list_id}`
   await ask(ada, 'ada', `/tasks/${boat}/edits`, taskEdit({ title: 'Boat', list_id, tags: ['Wood'] }, 'create'))

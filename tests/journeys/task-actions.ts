@@ -5,7 +5,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 import { addTask, taskRow } from '#tests/taskList.ts'
 
 async function openList(person = 'ada') {
-  const page = await visit('/Spaces', { person })
+  const page = await visit('about:blank', { person })
   const { id } = await ask(page, person, '/entities/List', { name: 'Camping', space_id: 'studio' })
   await page.goto(`/ListView?list_id=${id}`)
   return { page, list_id: id as string }

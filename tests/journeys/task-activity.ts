@@ -14,7 +14,7 @@ async function makeTask(page: Page, title: string, fields: object = {}) {
 const activity = (page: Page) => page.getByRole('log', { name: 'Activity' })
 
 test('whoever is mentioned without access gets the task alone, and answers in the thread', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { address } = await makeTask(ada, 'Tent')
   await ada.goto(address)
   const comment = ada.getByRole('textbox', { name: 'Write a comment' })
@@ -29,7 +29,7 @@ test('whoever is mentioned without access gets the task alone, and answers in th
   await ada.getByRole('button', { name: 'Share task' }).click()
   await activity(ada).getByText('Do we have pegs').waitFor()
 
-  const bea = await visit('/', { person: 'bea' })
+  const bea = await visit('about:blank', { person: 'bea' })
   await bea.goto('/Inbox')
   await bea.getByText('Ada mentioned you').first().click()
   await activity(bea).getByText('Do we have pegs').hover()
@@ -41,7 +41,7 @@ test('whoever is mentioned without access gets the task alone, and answers in th
 })
 
 test('people change and delete what they have said, hear of it as they want to, and others see it at once', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { address } = await makeTask(ada, 'Stove', { allowed_user_emails: ['bea@example.com'] })
   const bea = await visit(address, { person: 'bea' })
   await ada.goto(address)
@@ -70,7 +70,7 @@ test('people change and delete what they have said, hear of it as they want to, 
 })
 
 test('a link to a reply opens its thread, which closes when somebody deletes what it answers', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: task_id, address } = await makeTask(ada, 'Lamp')
   const say = async (body_rich: string, parent_comment_id?: string) => {
     const comment = { task_id, body_rich, client_request_id: body_rich, parent_comment_id }
@@ -85,7 +85,7 @@ test('a link to a reply opens its thread, which closes when somebody deletes wha
 })
 
 test('news of replies leads to the first that the person has not read', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: task_id, address } = await makeTask(ada, 'Rope', { allowed_user_emails: ['bea@example.com'] })
   const say = async (person: string, body_rich: string, parent_comment_id?: string) => {
     const comment = { task_id, body_rich, client_request_id: `rope ${body_rich}`, parent_comment_id }
@@ -102,7 +102,7 @@ test('news of replies leads to the first that the person has not read', async ()
 })
 
 test('a comment that is written without a connection waits, and arrives once', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id, address } = await makeTask(ada, 'Lamp')
   await ada.goto(address)
   const comment = ada.getByRole('textbox', { name: 'Write a comment' })

@@ -9,7 +9,7 @@ const form = (page: Page) => page.getByRole('dialog', { name: 'New task' })
 
 /** Makes two lists, and opens the first. */
 async function openList(person = 'ada') {
-  const page = await visit('/Spaces', { person })
+  const page = await visit('about:blank', { person })
   const list = async (name: string) =>
     (await ask(page, 'ada', '/entities/List', { name, space_id: 'studio' })).id as string
   const ids = [await list('Camping'), await list('Sailing')]

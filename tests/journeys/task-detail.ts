@@ -6,11 +6,11 @@ import { addTask } from '#tests/taskList.ts'
 
 /** Makes a task, and opens it for each of these people over its list. */
 async function openTask(people: string[], fields: object = {}, view?: Parameters<typeof visit>[1]) {
-  const first = await visit('/Spaces', { person: people[0], ...view })
+  const first = await visit('about:blank', { person: people[0], language: 'en', ...view })
   const { id: list_id } = await ask(first, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   const id = `tent-${list_id}`
   await ask(first, 'ada', `/tasks/${id}/edits`, taskEdit({ title: 'Tent', list_id, ...fields }, 'create'))
-  const others = people.slice(1).map(person => visit('/Spaces', { person }))
+  const others = people.slice(1).map(person => visit('about:blank', { person, language: 'en' }))
   const pages = [first, ...(await Promise.all(others))]
   for (const page of pages) {
     await page.goto(`/ListView?list_id=${list_id}`)
@@ -160,8 +160,10 @@ test('what somebody types into the first checklist, or into a task that a collea
   }
   for (const item of ['Rope', 'Lamp', 'Map']) await detail(bea).getByRole('checkbox', { name: item }).waitFor()
 
+  await detail(bea).getByRole('textbox', { name: 'Write a comment' }).fill('Who brings it?')
   await detail(bea).getByRole('textbox', { name: 'Title' }).fill('Tent for the whole family')
   await ask(ada, 'ada', `/tasks/${id}/edits`, taskEdit({}, 'delete'))
+  await bea.getByText('You were writing a comment: Who brings it?').waitFor()
   await bea.getByRole('button', { name: 'Show' }).first().click()
   await bea.getByRole('dialog', { name: 'Not saved' }).getByText('Tent for the whole family').waitFor()
   await bea.getByRole('button', { name: 'Discard' }).click()

@@ -15,7 +15,7 @@ endstream endobj
 trailer <</Root 1 0 R>>`
 
 test('files dropped on a task stand there for everybody, open over it, and go after a question', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', list_id }, 'create'))
   await ada.goto('/TaskPermalink?task_id=tent')

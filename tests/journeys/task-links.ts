@@ -6,7 +6,7 @@ import { taskRow } from '#tests/taskList.ts'
 
 /** Makes a list with these tasks, and opens it for somebody. */
 async function openList(titles: string[], view: Parameters<typeof visit>[1]) {
-  const page = await visit('/Spaces', view)
+  const page = await visit('about:blank', view)
   const { id: list_id } = await ask(page, 'ada', '/entities/List', { name: 'House', space_id: 'studio' })
   for (const title of titles)
     await ask(page, 'ada', `/tasks/${title}-${list_id}/edits`, taskEdit({ title, list_id }, 'create'))

@@ -8,7 +8,7 @@ import { addTask, renameTask, taskRow } from '#tests/taskList.ts'
 /** Opens a new list for each of these people. */
 async function openList(people: string[], server?: Server) {
   const [person = ''] = people
-  const first = await visit('/Spaces', { person }, server)
+  const first = await visit('about:blank', { person }, server)
   const { id } = await ask(first, person, '/entities/List', { name: 'Camping', space_id: 'studio' })
   const others = people.slice(1).map(person => visit(`/ListView?list_id=${id}`, { person }, server))
   await first.goto(`/ListView?list_id=${id}`)

@@ -37,7 +37,7 @@ async function applyAndClose(page: Page) {
 }
 
 test('a list gets statuses of its own, and tasks of a deleted one move to another', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const list_id = await openList(ada, 'Posters')
   await ask(ada, 'ada', '/tasks/print/edits', taskEdit({ title: 'Print', list_id, status: 'review' }, 'create'))
   await editStatuses(ada, 'Posters')
@@ -66,7 +66,7 @@ test('a list gets statuses of its own, and tasks of a deleted one move to anothe
 })
 
 test('two people edit two lists of one space at once, and both changes stand', async () => {
-  const [ada, tab] = await Promise.all(['ada', 'ada'].map(person => visit('/Spaces', { person })))
+  const [ada, tab] = await Promise.all(['ada', 'ada'].map(person => visit('about:blank', { person })))
   const lists = [
     { page: ada!, name: 'Flyers', status: 'Folding' },
     { page: tab!, name: 'Banners', status: 'Sewing' },
@@ -84,7 +84,7 @@ test('two people edit two lists of one space at once, and both changes stand', a
 })
 
 test('what somebody saves as a template is there for every list, and follows when they apply it changed', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
   const templates = ada.getByRole('combobox', { name: 'Status templates' })
   const question = (name: string) => ada.getByRole('dialog', { name })
   await ask(ada, 'ada', '/entities/List', { name: 'Calendars', space_id: 'studio' })

@@ -29,12 +29,20 @@ export function SignInRules({ value, onChange }: SignInRulesProps) {
       description={t('Holds for everybody in this workspace. Of several workspaces, the strictest rule counts.')}
       bodyClassName="grid gap-lg md:grid-cols-2"
     >
-      <div className="md:col-span-2">
+      <div className="grid gap-lg md:col-span-2">
         <SettingsCheckboxRow
           checked={value.two_factor_policy === 'immediate'}
           onChange={isOn => onChange({ two_factor_policy: isOn ? 'immediate' : 'none' })}
           label={t('Ask for a code on every new device')}
           hint={t('Besides the password, whatever people have chosen for themselves.')}
+        />
+        <SettingsCheckboxRow
+          checked={value.sso_mode === 'required'}
+          onChange={isOn => onChange({ sso_mode: isOn ? 'required' : 'none' })}
+          label={t('Only through the identity provider')}
+          hint={t(
+            'For people whose accounts this workspace has made, as soon as the section “Workspace API” names a provider.',
+          )}
         />
       </div>
       <Limit

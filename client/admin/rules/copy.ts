@@ -69,6 +69,11 @@ export const { useText } = defineCopy({
     'افزون بر رمز عبور، هر چه افراد برای خودشان انتخاب کرده باشند.',
     'Kişiler kendileri için ne seçmiş olursa olsun, şifreye ek olarak.',
   ],
+  'Only through the identity provider': ['فقط از راه ارائه‌دهندهٔ هویت', 'Yalnızca kimlik sağlayıcı üzerinden'],
+  'For people whose accounts this workspace has made, as soon as the section “Workspace API” names a provider.': [
+    'برای کسانی که این ورکاسپیس حسابشان را ساخته است، همین که در بخش «API ورکاسپیس» ارائه‌دهنده‌ای تعیین شود.',
+    'Hesabını bu çalışma alanının açtığı kişiler için, “Çalışma alanı API’si” bölümünde bir sağlayıcı belirtildiği anda.',
+  ],
   'Sign in again after': ['ورود دوباره پس از', 'Yeniden oturum açma süresi'],
   'Sign out without activity after': ['خروج در صورت بی‌کاری پس از', 'İşlem yapılmazsa çıkış süresi'],
   'New password after': ['رمز تازه پس از', 'Yeni şifre süresi'],

@@ -1,4 +1,4 @@
-import { officeAutomationRedirectUrl } from '#client/core/access/pageAccess.ts'
+import { officeAutomationRedirectUrl } from '#client/core/access/officeAutomationRedirectUrl.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { findPageName, hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { isHostDefaultPath } from '#client/core/navigation/productHosts.ts'

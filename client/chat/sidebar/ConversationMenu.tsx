@@ -1,3 +1,4 @@
+import { useNavigate } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
@@ -12,6 +13,7 @@ import {
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
@@ -46,7 +48,8 @@ import type { Conversation } from '#common/chat/functions.ts'
 export default function ConversationMenu({ channel }: { channel: Conversation }) {
   const t = useText()
   const actions = useConversationActions()
-  const { canManageSpaces } = useWorkspaceAccess()
+  const navigate = useNavigate()
+  const { canManageSpaces, canManageTeams } = useWorkspaceAccess()
   const email = useAuth().user?.email ?? ''
   const rights = channelRights(channel, { email, canManageSpaces })
   const { id, pinned_at, archived_at, marked_unread } = channel
@@ -100,6 +103,13 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
             if (!isGroup) expandSection(id)
             return actions.toggleSection(channel)
           }}
+        />
+      )}
+      {channel.type === 'TEAM' && canManageTeams && (
+        <PlaceAction
+          icon={RiridaSettings}
+          label={t('Channel Settings')}
+          onSelect={() => navigate(createPageUrl('Teams', { team: channel.team_id }))}
         />
       )}
       {rights.canConfigure && (

@@ -1,4 +1,5 @@
 import { textIn } from '#client/core/access/copy.ts'
+import { officeAutomationRedirectUrl } from '#client/core/access/officeAutomationRedirectUrl.ts'
 import { appIdForPage } from '#common/access/apps.ts'
 import { canOpenTaskAutomation, canReviewTaskConflicts, type ReadAccess } from '#common/access/workspaceAccess.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -106,17 +107,4 @@ export function canOpenSettingsSection(access: PageAccess, section = 'settings')
   if (!access.canOpenWorkspaceSettings || ['appCenter', 'apps', 'platformAdmin'].includes(section)) return false
   if (section === 'emailHosting' && !access.canOpenEmailHosting) return false
   return access.canOpenOwnerSettings || ['settings', 'taskTypes'].includes(section)
-}
-
-/** Where a page stands that has moved into Office Automation, or an empty text for all others. */
-export function officeAutomationRedirectUrl(page: string, query = '') {
-  const values = new URLSearchParams(query)
-  const section = values.get('section') ?? ''
-  if (page === 'Teams') values.set('tab', 'teams')
-  else if (page === 'Attendance' && section === 'settings') values.set('tab', 'hr')
-  else if (page === 'WorkspaceSettings' && ['organization', 'roles', 'teams'].includes(section)) {
-    values.delete('section')
-    if (section !== 'organization') values.set('tab', section)
-  } else if (page !== 'Organization' && !(page === 'Automations' && values.get('tab') === 'process')) return ''
-  return `/OfficeAutomation?${values}`
 }

@@ -62,8 +62,8 @@ export function Governance({ organization }: { organization: Organization }) {
         </p>
         {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
       </SettingsPanel>
-      <FormalNoticesCard />
       <Instructions key={config.procedure.instructions} organization={organization} />
+      <FormalNoticesCard />
     </>
   )
 }

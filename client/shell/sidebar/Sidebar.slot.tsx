@@ -2,6 +2,7 @@ import '#client/shell/sidebar/Sidebar.css'
 import type { KeyboardEvent } from 'react'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
+import { AppSpace } from '#client/shell/sidebar/AppSpace.tsx'
 import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
 import { SpacesSection } from '#client/shell/sidebar/SpacesSection.tsx'
 import { useSectionOrder } from '#client/shell/sidebar/useSectionOrder.ts'
@@ -24,6 +25,7 @@ export default function Sidebar() {
       onPointerDown={onPointerDown}
     >
       <NavigationSection />
+      <AppSpace />
       {workspace && <PinnedTaskDock workspaceId={workspace.id} />}
       {order.map(id => (
         <div key={id} data-sidebar-section={id} className="sidebar-sections">

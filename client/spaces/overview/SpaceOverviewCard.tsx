@@ -43,7 +43,8 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
   const t = useText()
   const { language } = useLanguage()
   const [isBusy, setIsBusy] = useState(false)
-  const { id, name, is_private: isPrivate = false, created_by } = space
+  const { id, name, is_private: isPrivate = false, owner_email, created_by } = space
+  const ownersEmail = owner_email ?? created_by
   const number = (count: number) => formatNumber(count, language)
 
   // An open space is everybody's, so that only a private one has people of its own.
@@ -51,12 +52,12 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
     () =>
       isPrivate
         ? resolveInheritedMemberEmails({ space, accesses, directory, teams, ownerEmail }).filter(
-            email => email !== created_by,
+            email => email !== ownersEmail,
           )
         : [],
-    [isPrivate, space, accesses, directory, teams, ownerEmail, created_by],
+    [isPrivate, space, accesses, directory, teams, ownerEmail, ownersEmail],
   )
-  const [owner] = findProfiles(everybody, [created_by])
+  const [owner] = findProfiles(everybody, [ownersEmail])
   const faces = findProfiles(everybody, memberEmails.slice(0, MOST_FACES))
   const statuses = effectiveListStatuses(space.statuses).toSorted(compareStatusOrder)
   const allLists = [...folders.flatMap(folder => folder.lists), ...lists]

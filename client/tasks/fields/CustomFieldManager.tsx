@@ -2,6 +2,7 @@ import '#client/tasks/fields/CustomFieldManager.css'
 import { DragDropContext } from '@hello-pangea/dnd'
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { FieldForm } from '#client/tasks/fields/FieldForm.tsx'
 import { FieldRow } from '#client/tasks/fields/FieldRow.tsx'
@@ -16,6 +17,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { ZoomAwareDroppable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx'
 import { type CustomField, isInheritedListField, sortCustomFields } from '#common/fields/customFields.ts'
+import { isRegistrationFieldReady } from '#common/office/registration.ts'
 
 /** The custom fields of a place, to add, change, order, copy and delete them. */
 export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
@@ -31,6 +33,10 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
   const { spaces, lists } = usePlaces(place.workspaceId ?? undefined)
   const placeName = ({ location_id: id }: CustomField) =>
     id === place.spaceId || id === place.listId ? undefined : [...spaces, ...lists].find(each => each.id === id)?.name
+  const isOfficial = ({ field_type }: CustomField) => field_type === 'registration_number'
+  const availability = useRegistrationAvailability(place.workspaceId, fields.some(isOfficial))
+  const mayCopy = (field: CustomField) =>
+    mayManage && (!isOfficial(field) || isRegistrationFieldReady(field.registration, availability))
   /** The field whose form is open: its id, or "new". */
   const [edited, setEdited] = useState(place.isAdding ? 'new' : '')
   const [copied, setCopied] = useState<CustomField | null>(null)
@@ -72,7 +78,7 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
                     isInherited={isInherited(field)}
                     placeName={placeName(field)}
                     onEdit={mayManage ? () => setEdited(field.id) : undefined}
-                    onCopy={mayManage ? () => setCopied(field) : undefined}
+                    onCopy={mayCopy(field) ? () => setCopied(field) : undefined}
                     onDelete={mayDelete ? () => void remove(field) : undefined}
                   />
                 ),

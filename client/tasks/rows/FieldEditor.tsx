@@ -63,7 +63,8 @@ function Writing({ task, field, value, onChange, children, open, onOpenChange }:
         className="task-field-editor"
         onKeyDown={event => {
           const isLong = event.target instanceof HTMLTextAreaElement && field.field_type === 'textarea'
-          if (event.key === 'Enter' && !isLong && !event.nativeEvent.isComposing) {
+          const isButton = event.target instanceof HTMLButtonElement // Enter presses it
+          if (event.key === 'Enter' && !isLong && !isButton && !event.nativeEvent.isComposing) {
             event.preventDefault()
             change(false)
           }

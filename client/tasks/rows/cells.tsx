@@ -21,6 +21,7 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
+import { issuedNumber } from '#common/office/registration.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorting.ts'
@@ -208,8 +209,9 @@ function CustomCell({ row: { task, can, change }, field }: CellProps & { field: 
         <Checkbox aria-label={field.name} checked={value === true} onCheckedChange={save} />
       </span>
     )
+  const isOpen = can.canEditFieldValues && !issuedNumber(value) // which nobody changes
   return (
-    <RowCell layer={FieldEditor} options={can.canEditFieldValues ? { task, field, value, onChange: save } : null}>
+    <RowCell layer={FieldEditor} options={isOpen ? { task, field, value, onChange: save } : null}>
       <span className="sr-only">{field.name}</span>
       <FieldValue field={field} value={value} />
     </RowCell>

@@ -68,6 +68,8 @@ export interface PeopleMultiPickerProps {
   selectionMode?: 'multiple' | 'single'
   ariaLabel?: string
   dir?: 'rtl' | 'ltr'
+  /** What else can be done with what somebody has typed, such as inviting an address. */
+  offerFor?: (search: string) => { label: string; choose: () => void } | undefined
 }
 
 /** A button that shows who is chosen, and a list to choose others. */
@@ -105,6 +107,7 @@ export function PeopleMultiPicker({
   selectionMode = 'multiple',
   ariaLabel,
   dir,
+  offerFor,
 }: PeopleMultiPickerProps) {
   const t = useText()
   const { language } = useLanguage()
@@ -175,6 +178,12 @@ export function PeopleMultiPicker({
     if (onClear) onClear(removable)
     else for (const email of removable) onToggle?.(email, false)
     if (clearInMenu) open(false)
+  }
+
+  const offer = offerFor?.(search)
+  function takeOffer() {
+    open(false)
+    offer?.choose()
   }
 
   const team = teamBrowser?.teams.find(({ id }) => id === teamBrowser.selectedId)
@@ -255,19 +264,27 @@ export function PeopleMultiPicker({
             isOptionDisabled={(_, isSelected) =>
               isSelected ? !canClear : !canSelect || (!isSingle && chosen.length >= maxSelected)
             }
+            fallbackValue={offer?.label}
+            onFallback={takeOffer}
             navigation={
-              teamBrowser && (
-                <Teams
-                  {...teamBrowser}
-                  browsed={browsed}
-                  search={search}
-                  isLocked={!canSelect}
-                  onBrowse={browse}
-                  onSelect={id => {
-                    open(false)
-                    teamBrowser.onSelect(id)
-                  }}
-                />
+              offer ? (
+                <button type="button" className="rd-menu-item people-list-option" onClick={takeOffer}>
+                  <bdi>{offer.label}</bdi>
+                </button>
+              ) : (
+                teamBrowser && (
+                  <Teams
+                    {...teamBrowser}
+                    browsed={browsed}
+                    search={search}
+                    isLocked={!canSelect}
+                    onBrowse={browse}
+                    onSelect={id => {
+                      open(false)
+                      teamBrowser.onSelect(id)
+                    }}
+                  />
+                )
               )
             }
             onRequestClose={() => open(false)}

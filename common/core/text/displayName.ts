@@ -32,6 +32,10 @@ export function displayNameScore(value: unknown, kind: string, email: string) {
 }
 
 export function bestDisplayName(candidates: readonly NameCandidate[], fallback = '') {
+  // Mostly there is nothing to choose from, and a workspace can have thousands of people.
+  const named = candidates.filter(([, value]) => value)
+  const only = named.length === 1 ? normalizeNameText(named[0]![1]) : ''
+  if (only) return fallback && placeholders.includes(only.toLowerCase()) ? fallback : only
   let best = { name: fallback, score: -1000 }
   for (const [kind, value] of candidates) {
     const score = displayNameScore(value, kind, fallback)

@@ -1,14 +1,16 @@
 import type { Queries } from '#server/core/database.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 /**
  * Works out anew what their workspaces ask of people who sign in: of those with these memberships, or of all in these
  * workspaces. It is kept with each account, since every call goes by it.
  */
-export const refreshSignInRules = (
-  { query }: Queries,
+export async function refreshSignInRules(
+  queries: Queries,
   { memberships = [], workspaces = [] }: { memberships?: string[]; workspaces?: string[] },
-) =>
-  query(
+) {
+  await waitForTurn(queries, 'sign-in rules') // somebody may come in just while the rules change
+  await queries.query(
     `with person as (
       select doc->>'user_id' id from record where id = any($1)
       union select doc->>'user_id' from record where home = any($2) and kind = 'WorkspaceMembership'
@@ -31,3 +33,4 @@ export const refreshSignInRules = (
         is distinct from (rule.session_limit, rule.idle_limit, rule.password_limit, rule.needs_code)`,
     [memberships, workspaces],
   )
+}

@@ -30,8 +30,10 @@ export const removeWorkspaceSignOn = ({ query }: Queries, workspace: string) =>
  * person is in no other one and does not own it. Whoever runs a workspace could otherwise sign in as anybody.
  */
 export async function findWorkspaceSignOn({ query }: Queries, email: string) {
-  const [found] = await query<StoredProvider & { account: string; workspace: string }>(
-    `select account.id account, made_in workspace, issuer, client_id, client_secret
+  const [found] = await query<StoredProvider & { account: string; workspace: string; isRequired: boolean }>(
+    `select account.id account, made_in workspace, issuer, client_id, client_secret,
+      exists (select from record where home = made_in and kind = 'WorkspaceSecurity' and doc->>'sso_mode' = 'required')
+        "isRequired"
     from account
     join workspace_sign_on on workspace_sign_on.home = made_in
     join record workspace on workspace.id = made_in and workspace.kind = 'Workspace'

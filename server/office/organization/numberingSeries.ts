@@ -64,12 +64,14 @@ export async function saveSeries({ series, reason }: InputOf<typeof functions.sa
 }
 
 export async function registrationAvailability(c: Reading): Promise<ServerAvailability> {
-  const [apps, organization, active, rights] = await Promise.all([
+  const now = new Date()
+  const [apps, organization, stored, rights] = await Promise.all([
     c.asSystem.list('WorkspaceApp', { query: { app_key: 'office', is_enabled: false }, limit: 1 }),
     findOrganization(c),
     c.asSystem.list('NumberingSeries', { ...all, query: { status: 'ACTIVE' } }),
     openSeriesRights(c),
   ])
+  const active = stored.filter(series => seriesAt(series, now).capacity.remaining !== 0)
   const series = active.filter(rights.mayUse).map(({ id, name, prefix }) => ({ id, name, prefix }))
   const code =
     (apps.length && 'OFFICE_DISABLED') ||

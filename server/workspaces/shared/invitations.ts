@@ -52,8 +52,9 @@ export async function addMember(
   if (earlier?.status === 'active') return earlier
   await endForeignSessions(c.queries, user_id, workspace)
   const active = { ...membership, user_id, user_email, status: 'active' } as const
+  const { access_mode = 'FULL', member_type = '' } = membership
   return earlier
-    ? inside.update('WorkspaceMembership', earlier.id, { permissions: [], ...active })
+    ? inside.update('WorkspaceMembership', earlier.id, { permissions: [], ...active, access_mode, member_type })
     : inside.create('WorkspaceMembership', { id: fixedId(workspace, user_id), ...active })
 }
 

@@ -67,10 +67,15 @@ function usePeople(workspaceId: string | undefined, isAsked: boolean, special: A
       mentionType: 'people',
       drawIcon: () => <Face name={name} src={avatar_url} size={20} />,
     }))
-    const groups = teams.map(({ id, name, member_emails }): MentionSuggestion => ({
+    const groups = teams.map(({ id, name, alias, member_emails }): MentionSuggestion => ({
       id,
       name,
-      subtitle: member_emails.length === 1 ? t('1 member') : t('{0} members', member_emails.length),
+      subtitle: [
+        alias && `@${alias}`,
+        member_emails.length === 1 ? t('1 member') : t('{0} members', member_emails.length),
+      ]
+        .filter(Boolean)
+        .join(' · '),
       mentionType: 'teams',
       drawIcon: () => <RiridaTeams />,
     }))

@@ -1,0 +1,73 @@
+import { useText } from '#client/sharing/copy.ts'
+import type { createSharing } from '#client/sharing/createSharing.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import type { Level } from '#common/access/reach.ts'
+import type { Principal, SharedKind } from '#common/sharing/functions.ts'
+
+interface SharingActionsInput {
+  kind: SharedKind
+  store: ReturnType<typeof createSharing>
+  isOpen: boolean
+  nameOf: (who: Principal) => string
+}
+
+/** What people do about who reaches an item. Each says how it has ended. */
+export function useSharingActions({ kind, store, isOpen, nameOf }: SharingActionsInput) {
+  const t = useText()
+  const { confirm } = useAppDialogs()
+  const { confirmRemoval } = useRemovalConfirmation()
+
+  /** Whoever is added gets the item for themselves and those who are listed. A space stays open, and so does a task. */
+  const closesFor = ({ type }: Principal) => isOpen && kind !== 'Space' && (kind !== 'Task' || type !== 'USER')
+  const open = (isOpen: boolean) => attempt(() => store.open(isOpen), { failed: t('Could not update access') })
+  const add = (who: Principal) =>
+    attempt(() => store.share(who, 'EDIT'), {
+      done: {
+        title: kind === 'List' ? t('Access added to this List only') : t('Access added'),
+        action: closesFor(who) ? (
+          <ToastAction onClick={() => void open(true)}>{t('Keep it open')}</ToastAction>
+        ) : undefined,
+      },
+      failed: t('Could not add access'),
+    })
+  const changeLevel = (who: Principal, level: Level) =>
+    attempt(() => store.share(who, level), { failed: t('Could not update access') })
+  async function remove(who: Principal) {
+    if (!(await confirmRemoval(nameOf(who), t('This removes access to this item.')))) return
+    await attempt(() => store.share(who, null), {
+      done: t('Access removed'),
+      failed: t('Could not remove access'),
+    })
+  }
+
+  async function handOver(holder: Principal) {
+    const isSure = await confirm({
+      title: t('Make owner'),
+      emphasis: t('Give this space to {0}?', nameOf(holder)),
+      description: t('They manage it from then on, and you keep access.'),
+      confirmLabel: t('Make owner'),
+      cancelLabel: t('Cancel'),
+    })
+    if (!isSure) return
+    await attempt(() => store.handOver(holder.id), {
+      done: t('{0} owns the space now', nameOf(holder)),
+      failed: t('Could not update access'),
+    })
+  }
+  async function removeAllSpacePeople() {
+    const isSure = await confirm({
+      tone: 'danger',
+      title: t('Remove all added people?'),
+      description: t('Your own access will remain. Everyone else will be removed.'),
+      confirmLabel: t('Remove all'),
+      cancelLabel: t('Cancel'),
+    })
+    if (!isSure) return
+    await attempt(store.removeAll, { done: t('Added people removed'), failed: t('Could not remove access') })
+  }
+
+  return { open, add, changeLevel, remove, handOver, removeAllSpacePeople }
+}
