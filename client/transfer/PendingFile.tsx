@@ -78,7 +78,12 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
         <Progress aria-label={t('Importing data...')} value={(100 * running.done) / running.total} />
       )}
       <div className="flex flex-wrap gap-sm">
-        <Button busy={!!running} disabled={isIncomplete || isRunning} onClick={onRun}>
+        <Button
+          busy={!!running}
+          disabled={isIncomplete || isRunning}
+          onClick={onRun}
+          autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- it stands where the file was chosen
+        >
           {running ? t('Importing data...') : t('Import')}
         </Button>
         <Button variant="ghost" disabled={!!running} onClick={forget}>

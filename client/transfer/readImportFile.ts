@@ -20,7 +20,7 @@ export interface PendingImport {
 /** What spreadsheet programs of these languages write, unless they are told to use Unicode. */
 const olderEncodings: Record<Language, string> = { en: 'windows-1252', fa: 'windows-1256', tr: 'windows-1254' }
 
-export function decodeText(bytes: Uint8Array, language: Language) {
+function decodeText(bytes: Uint8Array, language: Language) {
   const [first, second] = bytes
   if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
   if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes)

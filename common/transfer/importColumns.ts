@@ -110,7 +110,7 @@ const taskHeaders =
   /^(task|task_id|task_name|title|list|list_id|list_name|space|space_id|space_name|parent_id|parent_task_id)$/
 
 /** A table of people has their addresses, and says nothing of tasks unless it gives roles. */
-export function csvKindFromHeaders(headers: readonly string[]): ImportKind {
+function csvKindFromHeaders(headers: readonly string[]): ImportKind {
   const isOfTasks = headers.some(header => taskHeaders.test(normalizeImportHeader(header)))
   const isOfPeople = findPeopleHeader(headers, 'email') && (findPeopleHeader(headers, 'role') || !isOfTasks)
   return isOfPeople ? 'people_csv' : 'workspace_csv'

@@ -1,5 +1,5 @@
 /** What can be wrong with a file that somebody wants to import. */
-export const IMPORT_ISSUES = {
+const IMPORT_ISSUES = {
   csvQuote: 'Unclosed quote in CSV',
   csvColumns: 'CSV row has more columns than the header',
   json: 'Invalid workspace JSON',

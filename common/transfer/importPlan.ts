@@ -13,13 +13,13 @@ export interface PlannedPlace {
   is_archived?: boolean
 }
 
-export interface PlannedSpace extends PlannedPlace {
+interface PlannedSpace extends PlannedPlace {
   icon?: string | null
   /** For a new space. One that is there keeps its own. */
   statuses?: StatusRecord[]
 }
 
-export interface PlannedFolder extends PlannedPlace {
+interface PlannedFolder extends PlannedPlace {
   space: string
 }
 

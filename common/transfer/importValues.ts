@@ -32,7 +32,7 @@ const isElement = (value: unknown) =>
   typeof value === 'string' ? !!value.trim() : value !== null && value !== undefined
 
 /** Splits at lines, semicolons and bars, but not between quotes. */
-export function splitImportList(text: string, { commas = false } = {}) {
+function splitImportList(text: string, { commas = false } = {}) {
   const pieces = ['']
   let quote = ''
   for (let at = 0; at < text.length; at++) {

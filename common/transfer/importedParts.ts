@@ -32,7 +32,7 @@ function lastPart(url: string) {
   }
 }
 
-export function toImportedAttachment(value: unknown, at: number): ImportedAttachment | null {
+function toImportedAttachment(value: unknown, at: number): ImportedAttachment | null {
   const isText = typeof value === 'string' && !!value.trim()
   if (!isText && !isFields(value)) return null
   const said = isFields(value) ? value : { url: value, ...(!webAddress(value) && { name: value }) }
@@ -61,7 +61,7 @@ export interface ImportedComment {
   source_comment_index: number
 }
 
-export function toImportedComment(value: unknown, at: number): ImportedComment | null {
+function toImportedComment(value: unknown, at: number): ImportedComment | null {
   const said = isFields(value) ? value : { content: value }
   const content = textOf(firstOf(said, 'content', 'text', 'comment', 'comment_text', 'plain_text', 'message', 'body'))
   if (!content) return null
@@ -88,7 +88,7 @@ function toChecklistItem(value: unknown): Omit<ChecklistItem, 'id'> | null {
   return { text, done: done === true || /^(true|yes|1|done)$/i.test(textOf(done)) }
 }
 
-export function toImportedChecklist(value: unknown, at: number): Checklist | null {
+function toImportedChecklist(value: unknown, at: number): Checklist | null {
   const said = isFields(value) ? value : {}
   const listed = Array.isArray(value) ? value : (said.items ?? said.children)
   const items = (Array.isArray(listed) ? listed : []).flatMap(item => toChecklistItem(item) ?? [])

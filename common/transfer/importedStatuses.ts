@@ -33,7 +33,7 @@ const styles: Record<string, StatusStyle | undefined> = {
 }
 
 /** How a status looks of which only the name is known. */
-export const importStatusStyle = (key: string): StatusStyle =>
+const importStatusStyle = (key: string): StatusStyle =>
   styles[key] ?? { progress: 0, color: '#94a3b8', icon: '', group: 'not_started' }
 
 /** A status that tasks of these lists need. */

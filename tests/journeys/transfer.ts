@@ -77,6 +77,15 @@ test('a file that changes a task leaves it alone until somebody chooses the inco
   await ada.getByRole('heading', { name: 'Ship' }).waitFor()
   const [task]: Task[] = await ask(ada, 'ada', '/entities/Task/filter', { query: { title: 'Ship' } })
   expect(task).toMatchObject({ title: 'Ship', due_date: '2030-01-01' })
+
+  await ada.goto(section)
+  await chooseFile(ada, 'sunk.csv', 'Task ID,Deleted\nboat-1,yes')
+  await ada.getByText('0 tasks added, 0 duplicates skipped, 1 sent for conflict review.').waitFor()
+  await ada.getByRole('link', { name: 'Review' }).click()
+  await ada.getByText('An imported file wants to delete this task. Line 2').waitFor()
+  await ada.getByRole('button', { name: 'Delete task' }).click()
+  await ada.getByText('Nothing to decide').waitFor()
+  expect(await ask(ada, 'ada', '/entities/Task/filter', { query: { title: 'Ship' } })).toEqual([])
 })
 
 test('a table of people makes accounts, and changes a role only where it names one', async () => {
