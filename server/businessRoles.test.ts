@@ -37,6 +37,8 @@ test('what came with the workspace can be renamed, and stays', async () => {
     name: 'People team',
     scope_type: 'WORKSPACE',
   })
+  const earlier = { ...hr, base: '2026-01-01T00:00:00.000Z' }
+  expect(await ask('ada', 'updateBusinessRoleDefinition', earlier)).toBe('409 STALE')
   expect(await ask('ada', 'deleteBusinessRoleDefinition', hr)).toBe('403 FORBIDDEN')
   expect(await ask('ada', 'updateBusinessRoleDefinition', { ...hr, role_key: 'SYSTEMS_PROCEDURES_HEAD' })).toBe(
     '403 FORBIDDEN',

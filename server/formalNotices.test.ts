@@ -31,7 +31,7 @@ test('a notice waits for everybody who works here, and counts who has acknowledg
   expect(await ask('ada', 'publishNotice', { ...first, body: 'Another' })).toBe('409 ALREADY_SENT')
   await ask('ada', 'publishNotice', draft('Holidays'))
   expect(await ask('ada', 'pendingNotice')).toEqual({ notice: null })
-  expect(await ask('gil', 'pendingNotice')).toBe('403 FORBIDDEN')
+  expect(await ask('gil', 'pendingNotice')).toEqual({ notice: null })
   expect((await ask('bea', 'pendingNotice')).notice).toMatchObject({ title: 'Fire drill', authorName: 'Ada' })
   const acknowledgement = { notice_id: first.requestId }
   expect(await ask('ada', 'acknowledgeNotice', acknowledgement)).toBe('404 NOT_FOUND')

@@ -46,6 +46,8 @@ test('the owner appoints a head, and these two look after the chart and the seri
   expect(await saveSeries('bea', { name: 'Mine', prefix: 'MINE' })).toBe('403 FORBIDDEN')
 
   await configure('bea@example.com')
+  const outdated = { revision: 0, enabled: false, head_email: '' }
+  expect(await ask('ada', 'configureOrganization', outdated)).toBe('409 STALE')
   expect((await ask('bea', 'readOrganization')).capabilities).toEqual({ edit: true, numbering: true, appoint: false })
   expect(await saveSeries('bea', { name: 'Mine', prefix: 'MINE' })).toHaveProperty('id')
   expect(await ask('gil', 'readOrganization')).toBe('403 FORBIDDEN')

@@ -56,7 +56,7 @@ export function BusinessRoleDialog({ role, onClose }: BusinessRoleDialogProps) {
     const isSaved = await attempt(
       () =>
         role
-          ? updateBusinessRoleDefinition({ ...words, color, role_key: role.role_key })
+          ? updateBusinessRoleDefinition({ ...words, color, role_key: role.role_key, base: role.record_revision })
           : createBusinessRoleDefinition({ ...words, color, scope_type }),
       { done: t('Business role saved'), failed: t('Business role not saved') },
     )

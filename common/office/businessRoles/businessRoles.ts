@@ -4,7 +4,7 @@ import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 export const SYSTEMS_PROCEDURES_HEAD = 'SYSTEMS_PROCEDURES_HEAD'
 export const TEAM_LEAD = 'TEAM_LEAD'
-export const HR = 'HR'
+const HR = 'HR'
 
 export const BUSINESS_ROLE_COLORS = ['#10b981', '#3b82f6', '#8b5cf6', '#f59e0b', '#ef4444', '#64748b'] as const
 
@@ -16,6 +16,8 @@ export type BusinessRole = Records['BusinessRoleDefinition'] & {
   /** Nobody deletes it, because a part of the product needs it. */
   is_protected?: boolean
   required_by?: string
+  /** Of what is stored: one that came with the workspace may have nothing stored yet. */
+  record_revision?: string
 }
 
 const shared = { is_system: true, is_protected: true } as const
@@ -63,7 +65,7 @@ const systemRoles: readonly BusinessRole[] = [
 ]
 
 /** Those that came with the workspace, as they are called now, and then those that it has made. */
-export function businessRolesOf(stored: readonly Records['BusinessRoleDefinition'][]): BusinessRole[] {
+export function businessRolesOf(stored: readonly BusinessRole[]): BusinessRole[] {
   const isOwn = ({ role_key }: { role_key: string }) => !systemRoles.some(role => role.role_key === role_key)
   return [
     ...systemRoles.map(role => {

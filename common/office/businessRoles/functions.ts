@@ -18,8 +18,9 @@ export interface PostHolder {
 export const createBusinessRoleDefinition =
   change<(input: BusinessRoleWords & { scope_type: 'WORKSPACE' | 'TEAM' }) => RecordOf<'BusinessRoleDefinition'>>()
 
+/** `base` is the revision that somebody has looked at. */
 export const updateBusinessRoleDefinition =
-  change<(input: BusinessRoleWords & { role_key: string }) => RecordOf<'BusinessRoleDefinition'>>()
+  change<(input: BusinessRoleWords & { role_key: string; base?: string }) => RecordOf<'BusinessRoleDefinition'>>()
 
 /** For one that nobody holds. */
 export const deleteBusinessRoleDefinition = change<(input: { role_key: string }) => object>()

@@ -11,7 +11,7 @@ interface NoticeHead {
 export interface FormalNotice extends NoticeHead {
   body: string
 }
-export interface SentNotice extends NoticeHead {
+interface SentNotice extends NoticeHead {
   acknowledged: number
   recipients: number
 }

@@ -41,12 +41,12 @@ export async function createDefinition(input: Input<'createBusinessRoleDefinitio
   return c.asSystem.create('BusinessRoleDefinition', { ...input, role_key: keyFor(input.name, roles) })
 }
 
-export async function updateDefinition(input: Input<'updateBusinessRoleDefinition'>, c: Changing) {
+export async function updateDefinition({ base, ...input }: Input<'updateBusinessRoleDefinition'>, c: Changing) {
   const { role, record } = await takeRole(c, input.role_key)
   if (role.role_key === SYSTEMS_PROCEDURES_HEAD) throw forbidden()
   const { scope_type } = role
   return record
-    ? c.asSystem.update('BusinessRoleDefinition', record.id, input)
+    ? c.asSystem.update('BusinessRoleDefinition', record.id, input, base)
     : c.asSystem.create('BusinessRoleDefinition', { ...input, scope_type })
 }
 

@@ -48,7 +48,11 @@ export default feature(functions, f => {
     { input: { ...words, scope_type }, access: managesPosts },
     createDefinition,
   )
-  f.function('updateBusinessRoleDefinition', { input: { ...words, role_key }, access: managesPosts }, updateDefinition)
+  f.function(
+    'updateBusinessRoleDefinition',
+    { input: { ...words, role_key, base: z.string().max(50).optional() }, access: managesPosts },
+    updateDefinition,
+  )
   f.function('deleteBusinessRoleDefinition', { input: { role_key }, access: managesPosts }, deleteDefinition)
   f.function(
     'createBusinessRole',

@@ -2,6 +2,7 @@ import '#server/office/notices/copy.ts'
 import { z } from 'zod'
 import { MAX_NOTICE_BODY, MAX_NOTICE_TITLE } from '#common/office/notices/formalNotice.ts'
 import * as functions from '#common/office/notices/functions.ts'
+import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { acknowledge, publish, readHistory, readPending } from '#server/office/notices/formalNotices.ts'
 import { insider } from '#server/office/shared/organization.ts'
@@ -48,6 +49,6 @@ export default feature(functions, f => {
     },
     publish,
   )
-  f.function('pendingNotice', { input: {}, access: insider }, (_, c) => readPending(c))
+  f.function('pendingNotice', { input: {}, access: member }, (_, c) => readPending(c))
   f.function('acknowledgeNotice', { input: { notice_id: z.string() }, access: insider }, acknowledge)
 })

@@ -74,7 +74,9 @@ export async function publish({ requestId, title, body, audience, recipient }: U
   return { id }
 }
 
+/** Who has become a guest since owes nothing any more. */
 export async function readPending(c: Reading): Promise<{ notice: FormalNotice | null }> {
+  if (!c.caller.standing) return { notice: null }
   const search = { query: { is_acknowledged: false }, sort: 'created_date', limit: 1 } as const
   const [receipt] = await c.list('FormalNoticeReceipt', search)
   if (!receipt) return { notice: null }

@@ -3,6 +3,7 @@ import { useText } from '#client/chat/shared/composer/copy.ts'
 import { usePresenceText } from '#client/chat/shared/composer/usePresenceText.ts'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
@@ -36,6 +37,8 @@ export function UserProfileCard({ email, label, workspaceId, onDone }: UserProfi
     profile: isMe ? user : members.find(member => member.email === address),
     teams: teams.filter(({ member_emails }) => member_emails.includes(address)),
   })
+  const { posts } = useBusinessRoles(workspaceId ?? undefined)
+  const ownPosts = posts.filter(post => post.user_email === address).map(({ name }) => name)
   const { presence } = useUserPresence({
     workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
     emails: [address],
@@ -80,6 +83,11 @@ export function UserProfileCard({ email, label, workspaceId, onDone }: UserProfi
       {(person.teamNames.length > 0 || person.role) && (
         <p className="mention-card-note">
           <bdi>{person.teamNames.join(', ') || person.role}</bdi>
+        </p>
+      )}
+      {ownPosts.length > 0 && (
+        <p className="mention-card-note">
+          <bdi>{ownPosts.join(', ')}</bdi>
         </p>
       )}
       {!isMe && (
