@@ -36,8 +36,7 @@ export function TeamMemberPicker({
   const everybody = useMemo(() => {
     const roleOf = new Map(roles.map(({ id, name }) => [id, localizedRoleName(name, language)]))
     const roleIdOf = new Map(members.map(({ email, role_id }) => [email, role_id ?? '']))
-    const people = toProfiles(members).map(person => ({ ...person, detail: roleOf.get(roleIdOf.get(person.email)!) }))
-    return people.toSorted((one, other) => one.name.localeCompare(other.name, language))
+    return toProfiles(members).map(person => ({ ...person, detail: roleOf.get(roleIdOf.get(person.email)!) }))
   }, [members, roles, language])
   const selected = normalizeEmails(selectedEmails)
   const toggle = (email: string) =>
