@@ -68,7 +68,9 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
       return t('The role {0} does not allow editing tasks.', localizedRoleName(role.name, language))
   }
   const rank = ({ type, id }: Holder) => (id === own ? 0 : type === 'USER' ? 2 : 1)
-  const listed = holders.toSorted((one, other) => rank(one) - rank(other) || nameOf(one).localeCompare(nameOf(other)))
+  // A team that was deleted has its place here again when somebody restores it.
+  const shown = holders.filter(holder => holder.type !== 'TEAM' || isLoading || groupOf(holder))
+  const listed = shown.toSorted((one, other) => rank(one) - rank(other) || nameOf(one).localeCompare(nameOf(other)))
 
   const ownLevel = holders.find(({ id }) => id === own)?.level
 

@@ -14,14 +14,10 @@ import { localizedRoleName } from '#common/roles/roleNames.ts'
 interface TeamMemberPickerProps {
   members: readonly MemberDirectoryEntry[]
   selectedEmails: readonly string[]
-  /** These cannot be chosen. Whoever is chosen already stays. */
-  excludedEmails?: readonly string[]
   onChange: (emails: string[]) => void
   disabled?: boolean
   /** The dialog is there to choose people. */
   autoFocus?: boolean
-  searchPlaceholder?: string
-  emptyLabel?: string
   selectedLabel?: string
 }
 
@@ -29,12 +25,9 @@ interface TeamMemberPickerProps {
 export function TeamMemberPicker({
   members,
   selectedEmails,
-  excludedEmails,
   onChange,
   disabled = false,
   autoFocus,
-  searchPlaceholder,
-  emptyLabel,
   selectedLabel,
 }: TeamMemberPickerProps) {
   const t = useText()
@@ -43,11 +36,9 @@ export function TeamMemberPicker({
   const everybody = useMemo(() => {
     const roleOf = new Map(roles.map(({ id, name }) => [id, localizedRoleName(name, language)]))
     const roleIdOf = new Map(members.map(({ email, role_id }) => [email, role_id ?? '']))
-    const people = toProfiles(members).map(person => ({ ...person, detail: roleOf.get(roleIdOf.get(person.email)!) }))
-    return people.toSorted((one, other) => one.name.localeCompare(other.name, language))
+    return toProfiles(members).map(person => ({ ...person, detail: roleOf.get(roleIdOf.get(person.email)!) }))
   }, [members, roles, language])
   const selected = normalizeEmails(selectedEmails)
-  const excluded = new Set(normalizeEmails(excludedEmails))
   const toggle = (email: string) =>
     onChange(selected.includes(email) ? selected.filter(each => each !== email) : [...selected, email])
 
@@ -79,12 +70,12 @@ export function TeamMemberPicker({
         <PeopleOptionList
           preserveSelectionOrder
           autoFocus={autoFocus} // oxlint-disable-line jsx-a11y/no-autofocus -- only where the caller says so
-          profiles={excluded.size ? everybody.filter(({ email }) => !excluded.has(email)) : everybody}
+          profiles={everybody}
           selectedEmails={selected}
           isOptionDisabled={() => disabled}
           onToggle={toggle}
-          searchPlaceholder={searchPlaceholder ?? t('Search workspace members...')}
-          labels={{ people: t('Workspace members'), noMatches: emptyLabel ?? t('No workspace members found.') }}
+          searchPlaceholder={t('Search workspace members...')}
+          labels={{ people: t('Workspace members'), noMatches: t('No workspace members found.') }}
         />
       </div>
     </div>

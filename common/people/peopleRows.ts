@@ -77,6 +77,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
     const groups = [...ownTeams, ...ownPosts].map(group => group.name)
     const texts = [name, email, role?.name, localizedRoleName(role?.name, language), ...groups]
     const is_owner = email === normalizeEmail(owner_email)
+    let words: string[] | undefined
     return {
       id,
       email,
@@ -86,7 +87,10 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
       teams: ownTeams,
       posts: ownPosts,
       is_owner,
-      searchWords: wordsOf(texts.join(' ')),
+      // Thousands of people are there at once, and most of the time nobody searches.
+      get searchWords() {
+        return (words ??= wordsOf(texts.join(' ')))
+      },
       ...rest,
     }
   }

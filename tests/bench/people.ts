@@ -18,12 +18,22 @@ const measurePeople: Piece = async ({ server, database, visit, settle, count, re
   const rows = page.getByRole('row')
   await rows.nth(5).waitFor()
   await settle(page)
+  await page.addInitScript(() => {
+    const look = () => {
+      if (document.querySelector('tbody tr')) performance.mark('people')
+      else requestAnimationFrame(look)
+    }
+    requestAnimationFrame(look)
+  })
   await page.reload()
   await rows.nth(5).waitFor()
   const shown = await page.evaluate(() => {
+    const [{ startTime } = { startTime: NaN }] = performance.getEntriesByName('people')
     const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    const last = answers.filter(({ name }) => /WorkspaceMembership|getMemberDirectory/.test(name))
-    return performance.now() - Math.max(...last.map(({ responseEnd }) => responseEnd))
+    const last = answers.filter(
+      ({ name, responseEnd }) => /WorkspaceMembership|getMemberDirectory/.test(name) && responseEnd < startTime,
+    )
+    return startTime - Math.max(...last.map(({ responseEnd }) => responseEnd))
   })
   report('the directory of 2,000 people shows after the answer', shown, 'ms', { atMost: 100 })
 
