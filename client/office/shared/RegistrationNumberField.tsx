@@ -48,7 +48,8 @@ const later = 'later'
 function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: RegistrationNumberFieldProps) {
   const t = useText()
   const { mode = 'fixed', trigger = 'create', series_id = null } = field.registration ?? {}
-  const [picked, setPicked] = useState<string | null>(null)
+  /** Null for who would rather choose later. */
+  const [picked, setPicked] = useState<string | null>()
   const [found, setFound] = useState('')
   const [pending, setPending] = useState<Pending>()
   const [isRegistering, setIsRegistering] = useState(false)
@@ -59,8 +60,10 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
   const allowed = availability.series.filter(({ id }) => ids.includes(id))
   const isReady =
     availability.ready && (mode === 'fixed' ? allowed.some(({ id }) => id === series_id) : allowed.length > 0)
-  const series = picked ?? chosenSeries(value) ?? series_id
+  const chosen = ids.find(id => id === chosenSeries(value)) // the field may have got another series since
+  const series = picked === undefined ? (chosen ?? series_id) : picked
   const wanted = picked ?? series_id
+  const isSaved = trigger === 'finalize' && series === chosen
 
   // A number that was given to the task in another way, such as one from before the register, counts too.
   useEffect(() => {
@@ -71,7 +74,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
         const own = registrations.find(
           ({ seriesId, field_id }) => seriesId === wanted && [undefined, field.id].includes(field_id),
         )
-        if (isWanted) setFound(own?.number ?? '')
+        if (isWanted && own) setFound(own.number)
       },
       () => {}, // the field then shows what it knows
     )
@@ -162,7 +165,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
           variant="outline"
           size="sm"
           busy={isRegistering}
-          disabled={!isReady || !series}
+          disabled={!isReady || !series || isSaved}
           onClick={() => void register()}
         >
           {trigger === 'finalize' ? t('Save series choice') : t('Register number')}
