@@ -6,6 +6,7 @@ import { organizationApi } from '#client/office/shared/organizationApi.ts'
 import { RegistrationAvailabilityNotice } from '#client/office/shared/RegistrationAvailabilityNotice.tsx'
 import { useText } from '#client/office/shared/registrationCopy.ts'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -63,7 +64,6 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
   const chosen = ids.find(id => id === chosenSeries(value)) // the field may have got another series since
   const series = picked === undefined ? (chosen ?? series_id) : picked
   const wanted = picked ?? series_id
-  const isSaved = trigger === 'finalize' && series === chosen
 
   // A number that was given to the task in another way, such as one from before the register, counts too.
   useEffect(() => {
@@ -121,7 +121,9 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
       const { series: _, ...input } = request
       const { record } = await organizationApi.registerRecord(input)
       setPending(undefined)
-      setFound(issuedNumber(record.custom_fields_values?.[field.id])?.number ?? '')
+      const issued = issuedNumber(record.custom_fields_values?.[field.id])
+      if (issued) setFound(issued.number)
+      else toast({ title: t('Series choice saved') })
     } catch (error) {
       setProblem(error)
       // What was refused for good is asked anew.
@@ -165,7 +167,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
           variant="outline"
           size="sm"
           busy={isRegistering}
-          disabled={!isReady || !series || isSaved}
+          disabled={!isReady || !series}
           onClick={() => void register()}
         >
           {trigger === 'finalize' ? t('Save series choice') : t('Register number')}
