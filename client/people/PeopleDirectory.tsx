@@ -30,6 +30,7 @@ import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { resolvePresenceStatus } from '#client/ui/people/presence.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
@@ -44,7 +45,7 @@ const pageSizes = [10, 20, 50]
 const readPageSize = (stored: unknown) => pageSizes.find(size => size === Number(stored)) ?? 10
 
 /** Who belongs to the workspace or is invited, and what can be done about them. */
-export default function PeopleDirectory() {
+export default function PeopleDirectory({ embedded = false }: { embedded?: boolean }) {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
@@ -113,28 +114,34 @@ export default function PeopleDirectory() {
   const labels = { all: t('All people'), active: t('Active'), guests: t('Guests'), deactivated: t('Deactivated') }
   const number = (value: number) => formatNumber(value, language)
 
+  const count = isLoading && !rows.length ? undefined : formatMemberCount(rows.length, language)
+  const buttons = (
+    <>
+      {canManageMembers && (
+        <Button variant="outline" onClick={() => workspace && setIsCreating(requireAccessPassword(workspace))}>
+          {t('Create account')}
+        </Button>
+      )}
+      {canInviteMembers && (
+        <Button onClick={() => setInvited('')}>
+          <RiridaPlus size={16} />
+          {t('Invite people')}
+        </Button>
+      )}
+    </>
+  )
+
   return (
     <>
-      <AppPageHeader
-        icon={RiridaPlainPeople}
-        title={t('People')}
-        description={isLoading && !rows.length ? undefined : formatMemberCount(rows.length, language)}
-        actions={
-          <>
-            {canManageMembers && (
-              <Button variant="outline" onClick={() => workspace && setIsCreating(requireAccessPassword(workspace))}>
-                {t('Create account')}
-              </Button>
-            )}
-            {canInviteMembers && (
-              <Button onClick={() => setInvited('')}>
-                <RiridaPlus size={16} />
-                {t('Invite people')}
-              </Button>
-            )}
-          </>
-        }
-      />
+      {embedded ? (
+        <SectionHeader
+          title={t('People')}
+          description={count}
+          action={<span className="flex flex-wrap gap-sm">{buttons}</span>}
+        />
+      ) : (
+        <AppPageHeader icon={RiridaPlainPeople} title={t('People')} description={count} actions={buttons} />
+      )}
       <div className="flex flex-wrap items-center gap-md">
         <AppSegmentedControl
           ariaLabel={t('Status')}

@@ -34,7 +34,8 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
   const isActive = normalizedStatus === 'ACTIVE'
   return (
     <TableRow>
-      <TableCell>
+      {/* A long name is cut, rather than the phone scrolled. */}
+      <TableCell className={isPhone ? 'w-full max-w-0' : undefined}>
         <button
           type="button"
           className="flex max-w-full min-w-0 items-center gap-sm py-xs text-start"

@@ -7,5 +7,5 @@ export default {
   group: 'workspace',
   order: 10,
   icon: RiridaPlainPeople,
-  load: () => import('#client/people/PeopleDirectory.tsx'),
+  load: () => import('#client/people/PeopleSection.tsx'),
 } satisfies WorkspaceSection

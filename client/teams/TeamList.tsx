@@ -16,6 +16,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { mentions } from '#common/core/words.ts'
 import { isReservedTeamName } from '#common/workspaces/teamAlias.ts'
 
@@ -28,6 +29,7 @@ export default function TeamList() {
   const { records, isLoading, error, reload } = useRecords('Team', { limit: 500 }, { isWhole: true })
   const [address] = useSearchParams()
   const named = address.get('team') ?? address.get('team_id')
+  const isPhone = usePhoneLayout()
   const [search, setSearch] = useState('')
   const [isCreating, setIsCreating] = useState(false)
   const [asked, setAsked] = useState<{ id: string; asks: 'members' | 'leaders' } | null>(null)
@@ -73,14 +75,18 @@ export default function TeamList() {
             className="w-auto md:max-w-[280px]"
             onChange={event => setSearch(event.target.value)}
           />
-          <Table>
+          <Table mobileLayout="table">
             <TableHeader>
               <TableRow>
                 <TableHead>{t('Team')}</TableHead>
-                <TableHead>{t('Alias')}</TableHead>
-                <TableHead>{t('Source')}</TableHead>
-                <TableHead>{t('Channel')}</TableHead>
-                <TableHead>{t('Members')}</TableHead>
+                {!isPhone && (
+                  <>
+                    <TableHead>{t('Alias')}</TableHead>
+                    <TableHead>{t('Source')}</TableHead>
+                    <TableHead>{t('Channel')}</TableHead>
+                    <TableHead>{t('Members')}</TableHead>
+                  </>
+                )}
                 <TableHead />
               </TableRow>
             </TableHeader>

@@ -19,6 +19,7 @@ import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Face, PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
@@ -46,59 +47,70 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
   const { open } = useConversationActions()
   const channel = useConversations().conversations.find(({ team_id }) => team_id === team.id)
   const { name, alias, source = 'MANUAL', interaction_id } = team
+  const isPhone = usePhoneLayout()
   const isShared = !!interaction_id
   const isLocked = isShared || !canManageTeams
   const people = team.member_emails.flatMap(email => memberOf.get(email) ?? [])
   const leads = (team.leader_emails ?? []).flatMap(email => memberOf.get(email)?.name ?? [])
   return (
     <TableRow data-state={isNamed ? 'selected' : undefined} ref={isNamed ? bringIntoView : undefined}>
-      <TableCell>
+      {/* A long name is cut, rather than the phone scrolled. */}
+      <TableCell className={isPhone ? 'w-full max-w-0' : undefined}>
         <span className="flex min-w-0 items-center gap-sm py-xs">
           <Face name={name} size={28} />
           <span className="flex min-w-0 flex-col">
             <bdi className="truncate font-medium">{name}</bdi>
             <span className="text-muted">{formatMemberCount(people.length, language)}</span>
+            {isPhone && leads.length > 0 && (
+              <span className="truncate type-caption text-muted">
+                {t('Team Leads')}: <bdi>{leads.join(', ')}</bdi>
+              </span>
+            )}
           </span>
         </span>
       </TableCell>
-      <TableCell className="max-md:hidden">
-        <bdi className="text-muted">{`@${alias || slugTeamAlias(name)}`}</bdi>
-      </TableCell>
-      <TableCell className="max-md:hidden">
-        <Badge variant="outline">
-          {isShared ? t('Interaction') : source.toLowerCase() === 'manual' ? t('Manual') : source}
-        </Badge>
-      </TableCell>
-      <TableCell>
-        {channel && (
-          <RiridaIconButton
-            label={isShared ? t('Shared interaction channel') : t('Open the channel of {0}', name)}
-            onClick={() => void open(channel.id)}
-          >
-            <RiridaChannels size={16} />
-          </RiridaIconButton>
-        )}
-      </TableCell>
-      <TableCell>
-        <span className="flex min-w-0 flex-col py-xs">
-          <span className="flex items-center gap-xs">
-            {people.slice(0, MOST_FACES).map(person => (
-              <PersonAvatar key={person.email} profile={person} size={24} title={person.name} />
-            ))}
-            <MoreCount count={people.length - MOST_FACES} className="text-muted" />
-            <RiridaIconButton
-              label={t('Change who is in {0}', name)}
-              disabled={isLocked}
-              onClick={() => onPeople('members')}
-            >
-              <RiridaUserPlus size={16} />
-            </RiridaIconButton>
-          </span>
-          <span className="truncate type-caption text-muted">
-            {t('Team Leads')}: <bdi>{leads.join(', ') || '—'}</bdi>
-          </span>
-        </span>
-      </TableCell>
+      {!isPhone && (
+        <>
+          <TableCell>
+            <bdi className="text-muted">{`@${alias || slugTeamAlias(name)}`}</bdi>
+          </TableCell>
+          <TableCell>
+            <Badge variant="outline">
+              {isShared ? t('Interaction') : source.toLowerCase() === 'manual' ? t('Manual') : source}
+            </Badge>
+          </TableCell>
+          <TableCell>
+            {channel && (
+              <RiridaIconButton
+                label={isShared ? t('Shared interaction channel') : t('Open the channel of {0}', name)}
+                onClick={() => void open(channel.id)}
+              >
+                <RiridaChannels size={16} />
+              </RiridaIconButton>
+            )}
+          </TableCell>
+          <TableCell>
+            <span className="flex min-w-0 flex-col py-xs">
+              <span className="flex items-center gap-xs">
+                {people.slice(0, MOST_FACES).map(person => (
+                  <PersonAvatar key={person.email} profile={person} size={24} title={person.name} />
+                ))}
+                <MoreCount count={people.length - MOST_FACES} className="text-muted" />
+                <RiridaIconButton
+                  label={t('Change who is in {0}', name)}
+                  disabled={isLocked}
+                  onClick={() => onPeople('members')}
+                >
+                  <RiridaUserPlus size={16} />
+                </RiridaIconButton>
+              </span>
+              <span className="truncate type-caption text-muted">
+                {t('Team Leads')}: <bdi>{leads.join(', ') || '—'}</bdi>
+              </span>
+            </span>
+          </TableCell>
+        </>
+      )}
       <TableCell>
         <DropdownMenu>
           <DropdownMenuTrigger>
@@ -107,6 +119,11 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
             </RiridaIconButton>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
+            {isPhone && channel && (
+              <DropdownMenuItem onSelect={() => void open(channel.id)}>
+                {isShared ? t('Shared interaction channel') : t('Open the channel of {0}', name)}
+              </DropdownMenuItem>
+            )}
             <DropdownMenuItem disabled={isLocked} onSelect={() => void actions.rename(team)}>
               {t('Rename')}
             </DropdownMenuItem>

@@ -35,7 +35,7 @@ export function WorkspaceAccessConsole() {
   const workspaceId = workspace?.id ?? ''
 
   return (
-    <section className="mb-2xl grid gap-lg">
+    <section className="mb-2xl grid grid-cols-1 gap-lg">
       <SectionHeader
         eyebrow={t('Access Control')}
         title={t('Share this Workspace')}

@@ -4,6 +4,7 @@ import { TaskActions } from '#client/tasks/actions/TaskActions.tsx'
 import type { TaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
+import { noteMenuOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 
 interface TaskContextMenuProps extends TaskMenu {
   onClose: () => void
@@ -20,6 +21,7 @@ export default function TaskContextMenu({ task, at, onRename, onLeave, onClose }
         <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
       </DropdownMenuTrigger>
       <DropdownMenuContent
+        ref={menu => noteMenuOrigin(menu, origin)}
         aria-label={t('Actions for {0}', task.title)}
         aria-labelledby={undefined}
         onCloseAutoFocus={event => {

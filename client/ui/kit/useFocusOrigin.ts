@@ -1,8 +1,17 @@
 import { useState } from 'react'
 
+const menuOrigins = new WeakMap<Element, Element | null>()
+
+/** For a menu without a button, such as that of a right click: says where the person was before it. */
+export function noteMenuOrigin(menu: Element | null, origin: Element | null) {
+  if (menu) menuOrigins.set(menu, origin)
+}
+
 /** A menu is gone when the dialog that it has opened closes. The button that opened the menu is still there. */
 function findOrigin(element: Element | null): HTMLElement | null {
-  const opener = element?.closest('[role=menu]')?.getAttribute('aria-labelledby')
+  const menu = element?.closest('[role=menu]')
+  if (menu && menuOrigins.has(menu)) return findOrigin(menuOrigins.get(menu)!)
+  const opener = menu?.getAttribute('aria-labelledby')
   return opener ? findOrigin(document.getElementById(opener)) : (element as HTMLElement | null)
 }
 
