@@ -6,6 +6,7 @@ import { organizationApi } from '#client/office/shared/organizationApi.ts'
 import { RegistrationAvailabilityNotice } from '#client/office/shared/RegistrationAvailabilityNotice.tsx'
 import { useText } from '#client/office/shared/registrationCopy.ts'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -48,7 +49,8 @@ const later = 'later'
 function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: RegistrationNumberFieldProps) {
   const t = useText()
   const { mode = 'fixed', trigger = 'create', series_id = null } = field.registration ?? {}
-  const [picked, setPicked] = useState<string | null>(null)
+  /** Null for who would rather choose later. */
+  const [picked, setPicked] = useState<string | null>()
   const [found, setFound] = useState('')
   const [pending, setPending] = useState<Pending>()
   const [isRegistering, setIsRegistering] = useState(false)
@@ -59,7 +61,8 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
   const allowed = availability.series.filter(({ id }) => ids.includes(id))
   const isReady =
     availability.ready && (mode === 'fixed' ? allowed.some(({ id }) => id === series_id) : allowed.length > 0)
-  const series = picked ?? chosenSeries(value) ?? series_id
+  const chosen = ids.find(id => id === chosenSeries(value)) // the field may have got another series since
+  const series = picked === undefined ? (chosen ?? series_id) : picked
   const wanted = picked ?? series_id
 
   // A number that was given to the task in another way, such as one from before the register, counts too.
@@ -71,7 +74,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
         const own = registrations.find(
           ({ seriesId, field_id }) => seriesId === wanted && [undefined, field.id].includes(field_id),
         )
-        if (isWanted) setFound(own?.number ?? '')
+        if (isWanted && own) setFound(own.number)
       },
       () => {}, // the field then shows what it knows
     )
@@ -118,7 +121,9 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
       const { series: _, ...input } = request
       const { record } = await organizationApi.registerRecord(input)
       setPending(undefined)
-      setFound(issuedNumber(record.custom_fields_values?.[field.id])?.number ?? '')
+      const issued = issuedNumber(record.custom_fields_values?.[field.id])
+      if (issued) setFound(issued.number)
+      else toast({ title: t('Series choice saved') })
     } catch (error) {
       setProblem(error)
       // What was refused for good is asked anew.

@@ -29,6 +29,7 @@ export const { useText } = defineCopy({
   ],
   'A task is final when it is done.': ['تسک با انجام‌شدن نهایی می‌شود.', 'Görev tamamlandığında kesinleşir.'],
   'Save series choice': ['ذخیره انتخاب سری', 'Seri seçimini kaydet'],
+  'Series choice saved': ['انتخاب سری ذخیره شد', 'Seri seçimi kaydedildi'],
   'Register number': ['ثبت شماره', 'Numarayı kaydet'],
   'You may not use any numbering series. The head of Systems and Procedures can let you.': [
     'اجازهٔ استفاده از هیچ سری شماره‌گذاری را ندارید. مدیر سیستم‌ها و روش‌ها می‌تواند به شما اجازه دهد.',
