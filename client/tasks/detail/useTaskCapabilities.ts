@@ -7,13 +7,15 @@ import type { Level } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { DEFAULT_TASK_CAPABILITIES, type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
-/** What the person may probably do with a task, as far as their level in its list tells, or their place in the workspace. */
-export function useLikelyCapabilities(task: RecordOf<'Task'>, known?: Level) {
+/** What the person may probably do with any task, as far as their level in its list tells, or their place in the workspace. */
+export function useTaskRules(known?: Level) {
   const { user } = useAuth()
   const { permissions, canEditTasks } = useWorkspaceAccess()
   const level = known ?? (canEditTasks ? 'EDIT' : 'VIEW')
-  return taskCapabilities(task, { email: user?.email ?? '', permissions, level })
+  return (task: RecordOf<'Task'>) => taskCapabilities(task, { email: user?.email ?? '', permissions, level })
 }
+
+export const useLikelyCapabilities = (task: RecordOf<'Task'>, known?: Level) => useTaskRules(known)(task)
 
 /**
  * What the person may do with the task. Until the server has said so, and without connection, what they may do in the

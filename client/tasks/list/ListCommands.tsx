@@ -5,9 +5,11 @@ import { useText } from '#client/tasks/copy.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import { toTaskLayout, useTaskLayout } from '#client/tasks/list/useTaskLayout.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
+import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
@@ -68,12 +70,15 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const isPhone = usePhoneLayout()
+  const [layout, setLayout] = useTaskLayout()
+  const isBoard = layout === 'board'
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
     <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
       <RiridaSliders size={16} />
     </RiridaIconButton>
   )
+  const layouts = { list: t('List'), board: t('Board') }
   const groups = { status: t('Status'), none: t('None') }
   const directions: Record<SortDirection, string> = { asc: t('Ascending'), desc: t('Descending') }
   const sort = sorts.get(sortField) ?? t('Created')
@@ -101,24 +106,43 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
       <div className="task-commands-view">
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Group')}: ${groups[groupBy]}`}>
-              <RiridaRows size={14} />
+            <Chip aria-label={`${t('Layout')}: ${layouts[layout]}`}>
+              {isBoard ? <RiridaBoard size={14} /> : <RiridaRows size={14} />}
               <span>
-                {t('Group')}: <b>{groups[groupBy]}</b>
+                <b>{layouts[layout]}</b>
               </span>
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
-            <DropdownMenuLabel>{t('Group by')}</DropdownMenuLabel>
-            <DropdownMenuRadioGroup
-              value={groupBy}
-              onValueChange={chosen => onChange({ groupBy: chosen === 'none' ? 'none' : 'status' })}
-            >
-              <Choice value="status">{groups.status}</Choice>
-              <Choice value="none">{groups.none}</Choice>
+            <DropdownMenuLabel>{t('Layout')}</DropdownMenuLabel>
+            <DropdownMenuRadioGroup value={layout} onValueChange={chosen => setLayout(toTaskLayout(chosen))}>
+              <DropdownMenuRadioItem value="list">{layouts.list}</DropdownMenuRadioItem>
+              <DropdownMenuRadioItem value="board">{layouts.board}</DropdownMenuRadioItem>
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>
+        {!isBoard && (
+          <DropdownMenu>
+            <DropdownMenuTrigger>
+              <Chip aria-label={`${t('Group')}: ${groups[groupBy]}`}>
+                <RiridaRows size={14} />
+                <span>
+                  {t('Group')}: <b>{groups[groupBy]}</b>
+                </span>
+              </Chip>
+            </DropdownMenuTrigger>
+            <DropdownMenuContent align="end">
+              <DropdownMenuLabel>{t('Group by')}</DropdownMenuLabel>
+              <DropdownMenuRadioGroup
+                value={groupBy}
+                onValueChange={chosen => onChange({ groupBy: chosen === 'none' ? 'none' : 'status' })}
+              >
+                <Choice value="status">{groups.status}</Choice>
+                <Choice value="none">{groups.none}</Choice>
+              </DropdownMenuRadioGroup>
+            </DropdownMenuContent>
+          </DropdownMenu>
+        )}
         <DropdownMenu>
           <DropdownMenuTrigger>
             <Chip aria-label={`${t('Sort')}: ${sort}, ${directions[sortDirection]}`}>
@@ -156,14 +180,16 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>
-        <Chip
-          isSwitch
-          aria-pressed={preferences.showSubtasks}
-          onClick={() => onChange({ showSubtasks: !preferences.showSubtasks })}
-        >
-          <RiridaListTree size={14} className="rtl:-scale-x-100" />
-          <span>{t('Subtasks')}</span>
-        </Chip>
+        {!isBoard && (
+          <Chip
+            isSwitch
+            aria-pressed={preferences.showSubtasks}
+            onClick={() => onChange({ showSubtasks: !preferences.showSubtasks })}
+          >
+            <RiridaListTree size={14} className="rtl:-scale-x-100" />
+            <span>{t('Subtasks')}</span>
+          </Chip>
+        )}
         {closed > 0 && (
           <Chip
             isSwitch
@@ -176,8 +202,8 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
             <span>{t('Show closed tasks')}</span>
           </Chip>
         )}
-        {isPhone ? (
-          // Its cards have no columns.
+        {isPhone || isBoard ? (
+          // Cards have no columns.
           <RiridaIconButton label={t('Saved arrangements')} onClick={() => openArrangements({ list, scope })}>
             <RiridaBookmark size={16} />
           </RiridaIconButton>

@@ -102,7 +102,7 @@ export const statusListSignature = (statuses: readonly Status[]) =>
   )
 
 /** The key of a new status: tasks store it, so it stays whatever the status is called later. */
-export function uniqueStatusValue(name: string, rows: readonly StatusRow[]) {
+export function uniqueStatusValue(name: string, rows: readonly { value: string }[]) {
   const key = statusKey(name) || 'status'
   const isTaken = (value: string) => rows.some(row => row.value === value)
   if (!isTaken(key)) return key

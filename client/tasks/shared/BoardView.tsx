@@ -1,0 +1,107 @@
+import '#client/tasks/views/board/board.css'
+import { type BeforeCapture, DragDropContext, type DragUpdate, type DropResult } from '@hello-pangea/dnd'
+import { type ReactNode, useMemo, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText as useTaskText } from '#client/tasks/copy.ts'
+import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
+import type { Placing } from '#client/tasks/views/board/arrangeCards.ts'
+import { BoardContext, columnId } from '#client/tasks/views/board/boardContext.ts'
+import { useText } from '#client/tasks/views/board/copy.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+
+type Task = RecordOf<'Task'>
+
+interface BoardViewProps {
+  /** The statuses in their order, also those that no task has: they show while somebody looks for a place for a card. */
+  columns: readonly CountedStatus[]
+  canDropTaskInStatus: (task: Task, status: string) => boolean
+  /** Gives a task another status. Until that is over, the card stays where it was dropped. */
+  moveTask: (task: Task, status: string) => Promise<unknown>
+  /** Draws a column: a `BoardColumn`. */
+  children: (column: CountedStatus) => ReactNode
+  /** Stands after the last column. */
+  end?: ReactNode
+}
+
+/** Tasks as cards in a column for each status, from one to the other of which people drag them. It stands in a `TaskTable`. */
+export function BoardView({ columns, canDropTaskInStatus, moveTask, children, end }: BoardViewProps) {
+  const t = useText()
+  const tasksText = useTaskText()
+  const { language } = useLanguage()
+  const [cards] = useState(() => new Map<string, readonly Task[]>())
+  const [placings, setPlacings] = useState<readonly Placing[]>([])
+  const [dragged, setDragged] = useState<Task | null>(null)
+  const board = useMemo(
+    () => ({
+      cards,
+      placings,
+      isClosedTo: (status: string) => !!dragged && dragged.status !== status && !canDropTaskInStatus(dragged, status),
+    }),
+    // oxlint-disable-next-line react/exhaustive-deps -- what may be dropped where is settled when the dragging begins
+    [cards, placings, dragged],
+  )
+
+  const isAwaited = (column: CountedStatus) =>
+    placings.some(({ isSaving, column: id }) => isSaving && id === columnId(column))
+  const used = columns.filter(({ count }) => count > 0)
+  // At the end, so that nothing moves under the pointer.
+  const unused = columns.filter(column => {
+    if (column.count > 0) return false
+    return isAwaited(column) || (!!dragged && canDropTaskInStatus(dragged, column.status.value ?? ''))
+  })
+
+  const beginDragging = ({ draggableId }: BeforeCapture) => {
+    const task = [...cards.values()].flat().find(({ id }) => id === draggableId)
+    flushSync(() => setDragged(task ?? null)) // the columns are measured right after this
+  }
+  const columnOf = (id: string | undefined) => columns.find(column => columnId(column) === id)
+  function sayPlace({ destination }: DragUpdate, { announce }: { announce: (words: string) => void }) {
+    const column = columnOf(destination?.droppableId)
+    if (!column) return
+    const place = (destination!.index + 1).toLocaleString(language)
+    announce(`${localizedStatusLabel(column.status, language)}, ${place}`)
+  }
+
+  async function drop({ draggableId, source, destination }: DropResult) {
+    setDragged(null)
+    const column = columnOf(destination?.droppableId)
+    if (!dragged || !destination || !column) return
+    const status = column.status.value ?? ''
+    const isMove = source.droppableId !== destination.droppableId
+    if (isMove ? !canDropTaskInStatus(dragged, status) : source.index === destination.index) return
+    const others = (cards.get(columnId(column)) ?? []).filter(({ id }) => id !== draggableId)
+    const placing: Placing = {
+      task: isMove ? { ...dragged, status } : dragged,
+      column: columnId(column),
+      before: others[destination.index]?.id ?? null,
+      isSaving: isMove,
+    }
+    setPlacings(now => [...now.filter(({ task }) => task.id !== draggableId), placing])
+    if (!isMove) return
+    await moveTask(dragged, status)
+    setPlacings(now => now.map(each => (each === placing ? { ...placing, isSaving: false } : each)))
+  }
+
+  if (!used.length && !unused.length) return <AppEmptyState title={t('No columns to display.')} />
+  return (
+    <BoardContext value={board}>
+      <DragDropContext
+        dragHandleUsageInstructions={tasksText(
+          'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.',
+        )}
+        onBeforeCapture={beginDragging}
+        onDragStart={sayPlace as never}
+        onDragUpdate={sayPlace}
+        onDragEnd={result => void drop(result)}
+      >
+        <div className="task-board">
+          {[...used, ...unused].map(children)}
+          {end}
+        </div>
+      </DragDropContext>
+    </BoardContext>
+  )
+}

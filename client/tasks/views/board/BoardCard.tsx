@@ -1,0 +1,139 @@
+import type { DraggableProvided } from '@hello-pangea/dnd'
+import { memo } from 'react'
+import { Link } from 'react-router'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/copy.ts'
+import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
+import { type TaskRowState, useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
+import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
+import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
+import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
+import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { ZoomAwareDraggable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { taskCommentCount } from '#common/tasks/taskListSorting.ts'
+
+const MOST_FACES = 2
+
+interface BoardCardProps {
+  task: RecordOf<'Task'>
+  index: number
+}
+
+/** A task on a board. */
+export const BoardCard = memo(function BoardCard({ task, index }: BoardCardProps) {
+  const row = useTaskRow(task)
+  return (
+    <ZoomAwareDraggable draggableId={task.id} index={index} isDragDisabled={!row.can.canChangeStatus || row.isRenaming}>
+      {provided => <CardLook row={row} provided={provided} />}
+    </ZoomAwareDraggable>
+  )
+})
+
+/** The card that follows the pointer. */
+export const DraggedCard = ({ task, provided }: { task: RecordOf<'Task'>; provided: DraggableProvided }) => (
+  <CardLook row={useTaskRow(task)} provided={provided} isDragged />
+)
+
+interface CardLookProps {
+  row: TaskRowState
+  provided: DraggableProvided
+  isDragged?: boolean
+}
+
+function CardLook({ row, provided, isDragged }: CardLookProps) {
+  const { task, isComplete, isRenaming, endRenaming, openMenu } = row
+  const { innerRef, draggableProps, dragHandleProps } = provided
+  return (
+    <div
+      ref={innerRef}
+      {...draggableProps}
+      className={classNames('task-board-card', isComplete && 'is-complete', isDragged && 'is-dragged')}
+    >
+      {isRenaming ? (
+        <RowTitle title={task.title} onEnd={endRenaming} />
+      ) : (
+        <Link
+          to={taskAddress(task.id)}
+          {...dragHandleProps}
+          onPointerEnter={preloadTaskDetail}
+          onFocus={preloadTaskDetail}
+          onContextMenu={event => {
+            event.preventDefault()
+            openMenu(event.clientX, event.clientY)
+          }}
+          // Space picks up a card that can be moved.
+          onKeyDown={event => {
+            if (event.key !== ' ' || row.can.canChangeStatus) return
+            event.preventDefault()
+            event.currentTarget.click()
+          }}
+        >
+          <span dir="auto" className="task-board-title">
+            {task.title}
+          </span>
+          <CardFacts row={row} />
+        </Link>
+      )}
+    </div>
+  )
+}
+
+function CardFacts({ row: { task, today, isComplete } }: { row: TaskRowState }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { everybody } = useMemberDirectory()
+  const priorities = useTaskPriorities(task)
+  const people = findProfiles(everybody, task.assignee_emails ?? [])
+  const due = task.due_date?.slice(0, 10)
+  const priority = task.priority ? describeTaskPriority(task.priority, language, priorities) : null
+  return (
+    <span className="task-board-facts">
+      {priority && (
+        <span data-tooltip={priority.label}>
+          <RiridaFlag size={14} color={priority.color} aria-label={priority.label} />
+        </span>
+      )}
+      {due && (
+        <span className={classNames('task-due', due < today && !isComplete && 'is-late')}>
+          <RiridaPlainCalendar size={13} aria-label={t('Due date')} />
+          {formatDate(due, { day: 'numeric', month: 'short' })}
+        </span>
+      )}
+      <span data-tooltip={t('Comments')}>
+        <RiridaPlainChat size={13} aria-label={t('Comments')} />
+        {taskCommentCount(task).toLocaleString(language)}
+      </span>
+      {!!task.subtask_count && (
+        <span data-tooltip={t('Subtasks')}>
+          <RiridaListTree size={13} aria-label={t('Subtasks')} className="rtl:-scale-x-100" />
+          {task.subtask_count.toLocaleString(language)}
+        </span>
+      )}
+      <BlockedBadge task={task} />
+      <span className="task-board-people">
+        {people.slice(0, MOST_FACES).map(profile => (
+          <PersonAvatar
+            key={personName(profile)}
+            profile={profile}
+            size={20}
+            title={personName(profile)}
+            aria-label={personName(profile)}
+          />
+        ))}
+        <MoreCount count={people.length - MOST_FACES} />
+      </span>
+    </span>
+  )
+}
