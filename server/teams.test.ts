@@ -25,7 +25,7 @@ test('who may manage teams makes and changes them, also two at once', async () =
   const [one, other] = await Promise.all(
     ['ada', 'bea'].map(person => ask(person, 'createTeam', { name: 'Design', member_emails: mail(person) })),
   )
-  expect([one.alias, other.alias].toSorted()).toEqual(['design', 'design-2'])
+  expect(new Set([one.alias, other.alias])).toEqual(new Set(['design', 'design-2']))
   for (const input of [{ name: ' Ririda Managers ' }, { name: 'Strangers', member_emails: mail('una') }])
     expect(await ask('ada', 'createTeam', input)).toBe('400 WRONG_INPUT')
 

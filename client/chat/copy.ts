@@ -131,7 +131,6 @@ export const { useText, textIn } = defineCopy({
   ],
   People: ['افراد', 'Kişiler'],
   Teams: ['تیم‌ها', 'Ekipler'],
-  'Creating…': ['در حال ایجاد…', 'Oluşturuluyor…'],
   'Who can create posts?': ['چه کسانی می‌توانند پست ایجاد کنند؟', 'Kimler gönderi oluşturabilir?'],
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
   'What its members hear of': ['اعضا از چه باخبر شوند', 'Üyeler nelerden haberdar olsun'],

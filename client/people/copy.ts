@@ -92,7 +92,6 @@ export const { useText, textIn } = defineCopy({
     '{0} kişisinin rolüne ek olarak yapabilecekleri. Rolün izinleri açık kalır.',
   ],
   'Permissions saved': ['مجوزها ذخیره شد', 'İzinler kaydedildi'],
-  'Permissions not saved': ['مجوزها ذخیره نشد', 'İzinler kaydedilmedi'],
   'Send a message': ['ارسال پیام', 'Mesaj gönder'],
   'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
   'Mail the login link': ['ایمیل پیوند ورود', 'Giriş bağlantısını postala'],

@@ -1,19 +1,9 @@
-import { type SubmitEvent, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useState } from 'react'
 import { useText } from '#client/teams/copy.ts'
 import { updateTeam } from '#client/teams/data.ts'
 import { TeamMemberPicker } from '#client/teams/TeamMemberPicker.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -35,57 +25,30 @@ export function TeamPeopleDialog({ team, asks, onClose }: TeamPeopleDialogProps)
     return emails.filter(email => members.some(member => member.email === email))
   })
   const [chosen, setChosen] = useState(before)
-  const [problem, setProblem] = useState<unknown>()
-  const [isSaving, setIsSaving] = useState(false)
 
-  async function save(event: SubmitEvent) {
-    event.preventDefault()
-    if (isSaving) return
-    setIsSaving(true)
-    setProblem(undefined)
+  async function save() {
     const add = chosen.filter(email => !before.includes(email))
     const remove = before.filter(email => !chosen.includes(email))
-    try {
-      if (add.length || remove.length) {
-        await updateTeam({ team_id: team.id, [asks]: { add, remove } })
-        toast({ title: isAboutLeaders ? t('Team Leads updated') : t('Team updated') })
-      }
-      onClose()
-    } catch (error) {
-      setProblem(error)
-      setIsSaving(false)
-    }
+    if (!add.length && !remove.length) return
+    await updateTeam({ team_id: team.id, [asks]: { add, remove } })
+    toast({ title: isAboutLeaders ? t('Team Leads updated') : t('Team updated') })
   }
 
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent>
-        <form noValidate onSubmit={event => void save(event)}>
-          <DialogHeader>
-            <DialogTitle>{isAboutLeaders ? t('Team Leads') : t('Team members')}</DialogTitle>
-            <DialogDescription>
-              <bdi>{team.name}</bdi>
-            </DialogDescription>
-          </DialogHeader>
-          <div className="mt-md flex flex-col gap-md">
-            <TeamMemberPicker
-              autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- nothing else is asked
-              members={members}
-              selectedEmails={chosen}
-              onChange={setChosen}
-              disabled={isSaving}
-              selectedLabel={isAboutLeaders ? t('Team Leads') : undefined}
-            />
-            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-          </div>
-          <DialogFooter>
-            <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isSaving}>{t('Save')}</Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={isAboutLeaders ? t('Team Leads') : t('Team members')}
+      description={<bdi>{team.name}</bdi>}
+      saveLabel={t('Save')}
+      save={save}
+      onClose={onClose}
+    >
+      <TeamMemberPicker
+        autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- nothing else is asked
+        members={members}
+        selectedEmails={chosen}
+        onChange={setChosen}
+        selectedLabel={isAboutLeaders ? t('Team Leads') : undefined}
+      />
+    </FormDialog>
   )
 }

@@ -41,7 +41,9 @@ export function ExportPanel({ workspace }: { workspace: RecordOf<'Workspace'> })
           {
             value: 'workspace_json',
             title: t('Workspace backup'),
-            description: t('Spaces, lists, tasks, teams and settings, to import them again (JSON).'),
+            description: t(
+              'Spaces, lists and tasks, to import them again. People, teams and settings stand in it too (JSON).',
+            ),
           },
           {
             value: 'tasks_csv',

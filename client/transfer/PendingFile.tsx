@@ -22,7 +22,8 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
   const { language } = useLanguage()
   const { running, skipExistingTaskIds, setSkipExistingTaskIds, forget } = importing
   const { kind, fileName, counts, preview, table } = pending
-  const isIncomplete = !!preview?.missingRequiredFields.length
+  const hasNoNames = !!preview?.missingRequiredFields.length
+  const isEmpty = kind === 'workspace_json' && !counts.spaces && !counts.tasks
   const names = {
     workspace_json: t('Workspace backup'),
     workspace_csv: t('Table of tasks'),
@@ -65,11 +66,12 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
           {unmapped.length > 20 && ' …'}
         </p>
       )}
-      {isIncomplete && <Notice tone="danger">{t('The CSV file has no column with the names of the tasks')}</Notice>}
-      {!isIncomplete && !!preview?.missingNameCount && (
+      {isEmpty && <Notice tone="danger">{t('There are no spaces and no tasks in this file.')}</Notice>}
+      {hasNoNames && <Notice tone="danger">{t('The CSV file has no column with the names of the tasks')}</Notice>}
+      {!hasNoNames && !!preview?.missingNameCount && (
         <Notice>{t('Rows without a name: {0}. They cannot become new tasks.', preview.missingNameCount)}</Notice>
       )}
-      {kind === 'workspace_csv' && !isIncomplete && (
+      {kind === 'workspace_csv' && !hasNoNames && (
         <Checkbox checked={skipExistingTaskIds} disabled={isRunning} onCheckedChange={setSkipExistingTaskIds}>
           {t('Leave tasks alone that are here already. Otherwise you decide about each difference.')}
         </Checkbox>
@@ -80,7 +82,7 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
       <div className="flex flex-wrap gap-sm">
         <Button
           busy={!!running}
-          disabled={isIncomplete || isRunning}
+          disabled={hasNoNames || isEmpty || isRunning}
           onClick={onRun}
           autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- it stands where the file was chosen
         >

@@ -51,6 +51,10 @@ export const { useText, textIn } = defineCopy({
   'Checklist items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],
   Files: ['فایل‌ها', 'Dosyalar'],
   'These columns become custom fields: {0}': ['این ستون‌ها فیلد سفارشی می‌شوند: {0}', 'Bu sütunlar özel alan olur: {0}'],
+  'There are no spaces and no tasks in this file.': [
+    'در این فایل نه فضایی هست و نه تسکی.',
+    'Bu dosyada ne alan ne de görev var.',
+  ],
   'Rows without a name: {0}. They cannot become new tasks.': [
     'ردیف‌های بدون نام: {0}. این‌ها تسک تازه نمی‌شوند.',
     'Adı olmayan satırlar: {0}. Bunlar yeni görev olamaz.',
@@ -83,9 +87,9 @@ export const { useText, textIn } = defineCopy({
     'Bu çalışma alanındakileri bir dosyaya kaydedin.',
   ],
   'What to export': ['چه چیزی خروجی گرفته شود', 'Ne dışa aktarılsın'],
-  'Spaces, lists, tasks, teams and settings, to import them again (JSON).': [
-    'فضاها، لیست‌ها، تسک‌ها، تیم‌ها و تنظیمات، برای درون‌ریزی دوباره (JSON).',
-    'Yeniden içe aktarmak için alanlar, listeler, görevler, ekipler ve ayarlar (JSON).',
+  'Spaces, lists and tasks, to import them again. People, teams and settings stand in it too (JSON).': [
+    'فضاها، لیست‌ها و تسک‌ها، برای درون‌ریزی دوباره. افراد، تیم‌ها و تنظیمات هم در آن هست (JSON).',
+    'Yeniden içe aktarmak için alanlar, listeler ve görevler. Kişiler, ekipler ve ayarlar da içindedir (JSON).',
   ],
   'A table for spreadsheets, which can be imported again (CSV).': [
     'جدولی برای صفحه‌گسترده‌ها که دوباره وارد می‌شود (CSV).',

@@ -16,6 +16,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 
 const nothing = {
   sender_name: 'Ririda',
@@ -40,6 +41,8 @@ export default function EmailIntegration() {
   const workspace_id = workspace?.id ?? ''
   const form = useSettingsForm(stored, async changes => {
     const { smtp_password, ...rest } = { ...stored, ...changes }
+    // Without a server the connection would be removed, for which there is a button.
+    if (!rest.smtp_host.trim()) throw new Error(t('Enter the SMTP server.'))
     await saveEmailIntegration({ workspace_id, ...rest, ...(smtp_password && { smtp_password }) })
     toast({ title: t('Email integration saved'), description: t('The secure SMTP connection is ready.') })
   })
@@ -107,7 +110,13 @@ export default function EmailIntegration() {
           <Input dir="ltr" maxLength={300} {...field('smtp_host')} />
         </FormField>
         <FormField label={t('Port')}>
-          <Input dir="ltr" inputMode="numeric" maxLength={5} {...field('smtp_port')} />
+          <Input
+            dir="ltr"
+            inputMode="numeric"
+            maxLength={5}
+            {...field('smtp_port')}
+            onChange={({ target }) => edit({ smtp_port: toLatinDigits(target.value).replace(/\D/g, '') })}
+          />
         </FormField>
         <FormField label={t('User name')}>
           <Input dir="ltr" autoComplete="off" maxLength={300} {...field('smtp_user')} />

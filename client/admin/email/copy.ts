@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   'Sender name': ['نام فرستنده', 'Gönderen adı'],
   'Sender address': ['نشانی فرستنده', 'Gönderen adresi'],
   'SMTP server': ['سرور SMTP', 'SMTP sunucusu'],
+  'Enter the SMTP server.': ['سرور SMTP را وارد کنید.', 'SMTP sunucusunu girin.'],
   Port: ['درگاه', 'Bağlantı noktası'],
   'User name': ['نام کاربری', 'Kullanıcı adı'],
   Password: ['رمز عبور', 'Şifre'],

@@ -1,11 +1,10 @@
-import { type SubmitEvent, useState } from 'react'
+import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/businessRoles/copy.ts'
 import { appoint, appointHead } from '#client/office/businessRoles/data.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -34,69 +33,44 @@ export function AppointmentDialog({ role, organization, onClose }: AppointmentDi
   const isHead = role.role_key === SYSTEMS_PROCEDURES_HEAD
   const [revision] = useState(organization?.revision ?? 0) // what the owner has looked at
   const [user_email, setEmail] = useState((isHead && organization?.head_email) || '')
-  const [isSaving, setIsSaving] = useState(false)
   const isOfTeam = role.scope_type === 'TEAM'
   const isReady = !!user_email && (!isOfTeam || !!scope_id)
 
-  async function saveBusinessRoleAssignment(event: SubmitEvent) {
-    event.preventDefault()
-    if (!isReady || isSaving) return
-    setIsSaving(true)
+  async function saveBusinessRoleAssignment() {
     const { role_key } = role
-    const save = () =>
-      isHead ? appointHead(workspace!.id!, revision, user_email) : appoint({ role_key, scope_id, user_email })
-    const isSaved = await attempt(save, {
-      done: t('Business role assigned'),
-      failed: t('Business role not assigned'),
-    })
-    setIsSaving(false)
-    if (isSaved) onClose()
+    await (isHead ? appointHead(workspace!.id!, revision, user_email) : appoint({ role_key, scope_id, user_email }))
+    toast({ title: t('Business role assigned') })
   }
 
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent aria-describedby={undefined}>
-        <DialogHeader>
-          <DialogTitle>
-            <bdi>{businessRoleName(role, language)}</bdi>
-          </DialogTitle>
-        </DialogHeader>
-        <form
-          noValidate
-          onSubmit={event => void saveBusinessRoleAssignment(event)}
-          className="mt-lg flex flex-col gap-lg"
-        >
-          {isOfTeam && !teams.length && <Notice>{t('There are no teams yet.')}</Notice>}
-          {isOfTeam && teams.length > 0 && (
-            <FormField label={t('Team')}>
-              <Select value={scope_id} onValueChange={setTeam}>
-                <SelectTrigger>
-                  <SelectValue placeholder={t('Select a team')} />
-                </SelectTrigger>
-                <SelectContent>
-                  {teams.map(({ id, name }) => (
-                    <SelectItem key={id} value={id}>
-                      {name}
-                    </SelectItem>
-                  ))}
-                </SelectContent>
-              </Select>
-            </FormField>
-          )}
-          <div>
-            <span className="rd-label">{t('Member')}</span>
-            <OrganizationMemberPicker members={members} value={user_email} onChange={setEmail} label={t('Member')} />
-          </div>
-          <DialogFooter>
-            <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isSaving} disabled={!isReady}>
-              {t('Assign')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={<bdi>{businessRoleName(role, language)}</bdi>}
+      saveLabel={t('Assign')}
+      canSave={isReady}
+      save={saveBusinessRoleAssignment}
+      onClose={onClose}
+    >
+      {isOfTeam && !teams.length && <Notice>{t('There are no teams yet.')}</Notice>}
+      {isOfTeam && teams.length > 0 && (
+        <FormField label={t('Team')}>
+          <Select value={scope_id} onValueChange={setTeam}>
+            <SelectTrigger>
+              <SelectValue placeholder={t('Select a team')} />
+            </SelectTrigger>
+            <SelectContent>
+              {teams.map(({ id, name }) => (
+                <SelectItem key={id} value={id}>
+                  {name}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        </FormField>
+      )}
+      <div>
+        <span className="rd-label">{t('Member')}</span>
+        <OrganizationMemberPicker members={members} value={user_email} onChange={setEmail} label={t('Member')} />
+      </div>
+    </FormDialog>
   )
 }

@@ -1,10 +1,9 @@
-import { type SubmitEvent, useState } from 'react'
+import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/businessRoles/copy.ts'
 import { createBusinessRoleDefinition, updateBusinessRoleDefinition } from '#client/office/businessRoles/data.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -33,13 +32,10 @@ export function BusinessRoleDialog({ role, onClose }: BusinessRoleDialogProps) {
     scope_type: role?.scope_type ?? 'WORKSPACE',
     color: role?.color ?? '#64748b',
   })
-  const [isSaving, setIsSaving] = useState(false)
   const change = (part: Partial<typeof form>) => setForm({ ...form, ...part })
   const name = form.name.trim()
 
-  async function saveBusinessRoleDefinition(event: SubmitEvent) {
-    event.preventDefault()
-    if (!name || isSaving) return
+  async function saveBusinessRoleDefinition() {
     const { color, scope_type } = form
     const description = form.description.trim()
     // What is written in Persian leaves the English words as they are.
@@ -52,85 +48,56 @@ export function BusinessRoleDialog({ role, onClose }: BusinessRoleDialogProps) {
             description_fa: description,
           }
         : { name, description, name_fa: role?.name_fa, description_fa: role?.description_fa }
-    setIsSaving(true)
-    const isSaved = await attempt(
-      () =>
-        role
-          ? updateBusinessRoleDefinition({ ...words, color, role_key: role.role_key, base: role.record_revision })
-          : createBusinessRoleDefinition({ ...words, color, scope_type }),
-      { done: t('Business role saved'), failed: t('Business role not saved') },
-    )
-    setIsSaving(false)
-    if (isSaved) onClose()
+    await (role
+      ? updateBusinessRoleDefinition({ ...words, color, role_key: role.role_key, base: role.record_revision })
+      : createBusinessRoleDefinition({ ...words, color, scope_type }))
+    toast({ title: t('Business role saved') })
   }
 
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent aria-describedby={undefined}>
-        <DialogHeader>
-          <DialogTitle>{role ? t('Edit business role') : t('New business role')}</DialogTitle>
-        </DialogHeader>
-        <form
-          noValidate
-          onSubmit={event => void saveBusinessRoleDefinition(event)}
-          className="mt-lg flex flex-col gap-lg"
-        >
-          <FormField label={t('Name')}>
-            <Input
-              dir="auto"
-              maxLength={100}
-              value={form.name}
-              onChange={event => change({ name: event.target.value })}
-            />
-          </FormField>
-          <FormField label={t('Description')}>
-            <Textarea
-              dir="auto"
-              rows={2}
-              maxLength={500}
-              value={form.description}
-              onChange={event => change({ description: event.target.value })}
-            />
-          </FormField>
-          {!role && (
-            <FormField label={t('Where it applies')}>
-              <Select
-                value={form.scope_type}
-                onValueChange={scope_type => change({ scope_type: scope_type as typeof form.scope_type })}
-              >
-                <SelectTrigger>
-                  <SelectValue />
-                </SelectTrigger>
-                <SelectContent>
-                  <SelectItem value="WORKSPACE">{t('One for the whole workspace')}</SelectItem>
-                  <SelectItem value="TEAM">{t('One for each team')}</SelectItem>
-                </SelectContent>
-              </Select>
-            </FormField>
-          )}
-          <fieldset>
-            <legend className="rd-label">{t('Color')}</legend>
-            <div className="flex flex-wrap gap-sm">
-              {BUSINESS_ROLE_COLORS.map(color => (
-                <ColorSwatch
-                  key={color}
-                  color={color}
-                  isChosen={color === form.color}
-                  onChoose={() => change({ color })}
-                />
-              ))}
-            </div>
-          </fieldset>
-          <DialogFooter>
-            <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isSaving} disabled={!name}>
-              {role ? t('Save') : t('Create')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={role ? t('Edit business role') : t('New business role')}
+      saveLabel={role ? t('Save') : t('Create')}
+      canSave={!!name}
+      save={saveBusinessRoleDefinition}
+      onClose={onClose}
+    >
+      <FormField label={t('Name')}>
+        <Input dir="auto" maxLength={100} value={form.name} onChange={event => change({ name: event.target.value })} />
+      </FormField>
+      <FormField label={t('Description')}>
+        <Textarea
+          dir="auto"
+          rows={2}
+          maxLength={500}
+          value={form.description}
+          onChange={event => change({ description: event.target.value })}
+        />
+      </FormField>
+      {!role && (
+        <FormField label={t('Where it applies')}>
+          <Select
+            value={form.scope_type}
+            onValueChange={scope_type => change({ scope_type: scope_type as typeof form.scope_type })}
+          >
+            <SelectTrigger>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              <SelectItem value="WORKSPACE">{t('One for the whole workspace')}</SelectItem>
+              <SelectItem value="TEAM">{t('One for each team')}</SelectItem>
+            </SelectContent>
+          </Select>
+        </FormField>
+      )}
+      <fieldset>
+        <legend className="rd-label">{t('Color')}</legend>
+        <div className="flex flex-wrap gap-sm">
+          {BUSINESS_ROLE_COLORS.map(color => (
+            <ColorSwatch key={color} color={color} isChosen={color === form.color} onChoose={() => change({ color })} />
+          ))}
+        </div>
+      </fieldset>
+    </FormDialog>
   )
 }

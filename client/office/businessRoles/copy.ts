@@ -43,7 +43,6 @@ export const { useText } = defineCopy({
   Assign: ['انتصاب', 'Ata'],
 
   'Business role saved': ['نقش سازمانی ذخیره شد', 'İş rolü kaydedildi'],
-  'Business role not saved': ['نقش سازمانی ذخیره نشد', 'İş rolü kaydedilmedi'],
   'Delete business role': ['حذف نقش سازمانی', 'İş rolünü sil'],
   'It disappears from this list for everybody.': [
     'برای همه از این فهرست حذف می‌شود.',
@@ -52,7 +51,6 @@ export const { useText } = defineCopy({
   'Business role deleted': ['نقش سازمانی حذف شد', 'İş rolü silindi'],
   'Business role not deleted': ['نقش سازمانی حذف نشد', 'İş rolü silinmedi'],
   'Business role assigned': ['نقش سازمانی واگذار شد', 'İş rolü atandı'],
-  'Business role not assigned': ['نقش سازمانی واگذار نشد', 'İş rolü atanmadı'],
   'Remove from business role': ['برداشتن از نقش سازمانی', 'İş rolünden çıkar'],
   'Their access to the workspace stays as it is.': [
     'دسترسی این شخص به ورکاسپیس تغییری نمی‌کند.',

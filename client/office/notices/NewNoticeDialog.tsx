@@ -1,20 +1,10 @@
-import { type SubmitEvent, useState } from 'react'
+import { useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/office/notices/copy.ts'
 import { publishNotice } from '#client/office/notices/data.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
@@ -38,94 +28,69 @@ export function NewNoticeDialog({ canTargetPerson, onClose }: NewNoticeDialogPro
     audience: 'WORKSPACE',
     recipient: '',
   }))
-  const [isSending, setIsSending] = useState(false)
-  const [problem, setProblem] = useState<unknown>()
   const change = (part: Partial<UnsentNotice>) => setDraft({ ...draft, ...part })
   const isForPerson = draft.audience === 'PERSON'
   const isReady = !!draft.title.trim() && !!draft.body.trim() && (!isForPerson || !!draft.recipient)
   const everybody = t('All internal workspace members')
 
-  async function send(event: SubmitEvent) {
-    event.preventDefault()
-    if (!isReady || isSending) return
-    setIsSending(true)
-    setProblem(undefined)
-    try {
-      await publishNotice(draft)
-      onClose()
-    } catch (error) {
-      setProblem(error)
-      setIsSending(false)
-    }
-  }
-
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isSending || onClose()}>
-      <DialogContent closeLabel={t('Close')} className="md:w-[560px]">
-        <DialogHeader>
-          <DialogTitle>{t('New formal notice')}</DialogTitle>
-          <DialogDescription>{t('The recipient list is fixed when you send this notice.')}</DialogDescription>
-        </DialogHeader>
-        <form noValidate onSubmit={event => void send(event)} className="mt-lg flex flex-col gap-lg">
-          <FormField label={t('Title')}>
-            <Input
-              required
-              dir="auto"
-              maxLength={MAX_NOTICE_TITLE}
-              value={draft.title}
-              onChange={event => change({ title: event.target.value })}
-            />
-          </FormField>
-          <FormField label={t('Message')}>
-            <Textarea
-              required
-              dir="auto"
-              rows={6}
-              maxLength={MAX_NOTICE_BODY}
-              value={draft.body}
-              onChange={event => change({ body: event.target.value })}
-            />
-          </FormField>
-          {canTargetPerson ? (
-            <FormField label={t('Audience')}>
-              <Select
-                value={draft.audience}
-                onValueChange={audience => change({ audience: audience as UnsentNotice['audience'] })}
-              >
-                <SelectTrigger>
-                  <SelectValue />
-                </SelectTrigger>
-                <SelectContent>
-                  <SelectItem value="WORKSPACE">{everybody}</SelectItem>
-                  <SelectItem value="PERSON">{t('One person')}</SelectItem>
-                </SelectContent>
-              </Select>
-            </FormField>
-          ) : (
-            <p className="text-muted">{everybody}</p>
-          )}
-          {isForPerson && (
-            <div>
-              <span className="rd-label">{t('Recipient')}</span>
-              <OrganizationMemberPicker
-                label={t('Recipient')}
-                members={members.filter(({ email, is_intern }) => email !== user?.email && !is_intern)}
-                value={draft.recipient}
-                onChange={recipient => change({ recipient })}
-              />
-            </div>
-          )}
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-          <DialogFooter>
-            <Button type="button" variant="ghost" disabled={isSending} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isSending} disabled={!isReady}>
-              {t('Send notice')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={t('New formal notice')}
+      description={t('The recipient list is fixed when you send this notice.')}
+      saveLabel={t('Send notice')}
+      canSave={isReady}
+      save={() => publishNotice(draft)}
+      onClose={onClose}
+      className="md:w-[560px]"
+    >
+      <FormField label={t('Title')}>
+        <Input
+          required
+          dir="auto"
+          maxLength={MAX_NOTICE_TITLE}
+          value={draft.title}
+          onChange={event => change({ title: event.target.value })}
+        />
+      </FormField>
+      <FormField label={t('Message')}>
+        <Textarea
+          required
+          dir="auto"
+          rows={6}
+          maxLength={MAX_NOTICE_BODY}
+          value={draft.body}
+          onChange={event => change({ body: event.target.value })}
+        />
+      </FormField>
+      {canTargetPerson ? (
+        <FormField label={t('Audience')}>
+          <Select
+            value={draft.audience}
+            onValueChange={audience => change({ audience: audience as UnsentNotice['audience'] })}
+          >
+            <SelectTrigger>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              <SelectItem value="WORKSPACE">{everybody}</SelectItem>
+              <SelectItem value="PERSON">{t('One person')}</SelectItem>
+            </SelectContent>
+          </Select>
+        </FormField>
+      ) : (
+        <p className="text-muted">{everybody}</p>
+      )}
+      {isForPerson && (
+        <div>
+          <span className="rd-label">{t('Recipient')}</span>
+          <OrganizationMemberPicker
+            label={t('Recipient')}
+            members={members.filter(({ email, is_intern }) => email !== user?.email && !is_intern)}
+            value={draft.recipient}
+            onChange={recipient => change({ recipient })}
+          />
+        </div>
+      )}
+    </FormDialog>
   )
 }

@@ -88,9 +88,10 @@ function SeriesCard({ series, organization, onEdit }: SeriesCardProps) {
   const { name, purpose, status, unitId, capacity, start, end, calendar, revision } = series
   const unit = organization.units.find(({ id }) => id === unitId)
   const number = (value: number) => formatNumber(value, language)
+  const counter = (value: number | string) => formatNumber(Number(value), language, { useGrouping: false })
   const facts = {
-    [t('Start')]: <bdi dir="ltr">{start}</bdi>,
-    [t('Limit')]: <bdi dir="ltr">{end || '∞'}</bdi>,
+    [t('Start')]: counter(start),
+    [t('Limit')]: end ? counter(end) : '∞',
     [t('Calendar')]: organizationLabel(calendar, language),
     [t('Revision')]: number(revision),
   }
@@ -115,7 +116,7 @@ function SeriesCard({ series, organization, onEdit }: SeriesCardProps) {
           ? t('No configured limit')
           : t('{0} numbers remaining', number(capacity.remaining))}
         {' · '}
-        {t('Next counter {0}', formatNumber(capacity.next, language, { useGrouping: false }))}
+        {t('Next counter {0}', counter(capacity.next))}
       </p>
       {capacity.warning && (
         <Notice>{t('Capacity needs attention. Review the limit or create a successor series.')}</Notice>

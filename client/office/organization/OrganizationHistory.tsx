@@ -66,12 +66,8 @@ export function OrganizationHistory({ organization }: { organization: Organizati
         {events.map(({ id, event, subject = '', reason, created_by, created_date }) => (
           <TableRow key={id}>
             <TableCell>{organizationLabel(event, language)}</TableCell>
-            <TableCell>
-              <bdi>{subject.includes('@') ? nameOf(subject) : subject}</bdi>
-            </TableCell>
-            <TableCell>
-              <bdi>{reason}</bdi>
-            </TableCell>
+            <TableCell>{subject && <bdi>{subject.includes('@') ? nameOf(subject) : subject}</bdi>}</TableCell>
+            <TableCell>{reason && <bdi>{reason}</bdi>}</TableCell>
             <TableCell>
               <bdi>{nameOf(created_by)}</bdi>
             </TableCell>

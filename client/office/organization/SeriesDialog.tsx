@@ -1,4 +1,4 @@
-import { type SubmitEvent, useEffect, useState } from 'react'
+import { type SubmitEvent, useEffect, useMemo, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
@@ -40,10 +40,14 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
   const t = useText()
   const { units, workspaceId, reload } = organization
   const { write, isSaving, problem } = useWrite(reload)
-  const [form, setForm] = useState(series)
-  const [emails, setEmails] = useState(series.allowedEmails.join(', '))
+  // What others change in the meantime shows through where this person has changed nothing.
+  const stored = organization.series.find(({ id }) => id === series.id) ?? series
+  const [edits, setEdits] = useState<Partial<SeriesDraft>>({})
+  const form = useMemo(() => ({ ...stored, ...edits }), [stored, edits])
+  const [typedEmails, setEmails] = useState<string>()
+  const emails = typedEmails ?? stored.allowedEmails.join(', ')
   const [reason, setReason] = useState('')
-  const change = (part: Partial<SeriesDraft>) => setForm({ ...form, ...part })
+  const change = (part: typeof edits) => setEdits({ ...edits, ...part })
   const isNew = !series.id
   const allowedEmails = splitEmails(emails)
   const wrongEmail = allowedEmails.find(email => !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email))

@@ -40,8 +40,11 @@ export function UnitDialog({ unit, organization, onClose }: UnitDialogProps) {
   const { confirmRemoval } = useRemovalConfirmation()
   const { units, workspaceId, reload } = organization
   const { write, isSaving, problem } = useWrite(reload)
-  const [form, setForm] = useState(() => ({ ...unit, localizedNames: unitLocalizedNames(unit, language) }))
-  const change = (part: Partial<typeof form>) => setForm({ ...form, ...part })
+  // What others change in the meantime shows through where this person has changed nothing.
+  const stored = units.find(({ id }) => id === unit.id) ?? unit
+  const [edits, setEdits] = useState<Partial<UnitDraft>>({})
+  const form = { ...stored, ...edits, localizedNames: edits.localizedNames ?? unitLocalizedNames(stored, language) }
+  const change = (part: typeof edits) => setEdits({ ...edits, ...part })
   const { id, name, localizedNames } = form
   // The code follows the name until somebody chooses another one.
   const code = form.code || (id ? '' : suggestUnitCode(name, units))
@@ -51,7 +54,9 @@ export function UnitDialog({ unit, organization, onClose }: UnitDialogProps) {
   const save = (more: Partial<UnitDraft> = {}) => {
     const { name, code: _, parentId, headEmail, teamIds, description } = form
     const draft = { id, name, localizedNames, code, parentId, headEmail, teamIds, description, ...more }
-    return write(() => organizationApi.saveUnit({ workspace_id: workspaceId, unit: draft, base: unit.record_revision }))
+    return write(() =>
+      organizationApi.saveUnit({ workspace_id: workspaceId, unit: draft, base: stored.record_revision }),
+    )
   }
 
   async function submit(event: SubmitEvent) {

@@ -4,6 +4,7 @@ import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { usePeople } from '#client/people/shared/usePeople.ts'
 import { WorkspaceAccessConsole } from '#client/people/shared/WorkspaceAccessConsole.tsx'
 import { saveRolePermissions } from '#client/roles/data.ts'
 import { useText } from '#client/roles/security/copy.ts'
@@ -21,7 +22,9 @@ type Drafts = Record<string, { permissions: Permissions; base: string }>
 export default function SecuritySettings() {
   const t = useText()
   const { workspace } = useWorkspaceAccess()
-  const { records, isLoading, error, reload } = useRecords('Role', { limit: 500 }, { isWhole: true })
+  const { records, isLoading, error, reload } = useRecords('Role', { limit: 5000 }, { isWhole: true })
+  // They stand above everything else, which would move when they come.
+  const people = usePeople()
   const [drafts, setDrafts] = useState<Drafts>({})
   const [isSaving, setIsSaving] = useState(false)
   const [failure, setFailure] = useState<unknown>()
@@ -59,7 +62,7 @@ export default function SecuritySettings() {
   return (
     <SectionState
       label={t('Security & Permissions')}
-      isLoading={isLoading && !records.length}
+      isLoading={(isLoading && !records.length) || people.isLoading}
       error={!records.length && error}
       onRetry={reload}
     >

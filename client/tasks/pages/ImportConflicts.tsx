@@ -60,7 +60,7 @@ export default function ImportConflicts() {
       <div className="grid gap-xl md:grid-cols-[280px_minmax(0,1fr)]">
         <nav
           aria-label={t('Conflicts')}
-          className={classNames('grid content-start gap-sm', askedId && 'max-md:hidden')}
+          className={classNames('grid grid-cols-1 content-start gap-sm', askedId && 'max-md:hidden')}
         >
           <SegmentedControl
             size="sm"
@@ -87,7 +87,7 @@ export default function ImportConflicts() {
             </Notice>
           )}
           <ul>
-            {records.map(({ id, existing_entity_id, user_email, created_date }) => (
+            {records.map(({ id, existing_entity_id, user_email, created_date, status }) => (
               <li key={id}>
                 <Link
                   to={createPageUrl('ImportConflicts', { run_id, conflict_id: id })}
@@ -97,6 +97,7 @@ export default function ImportConflicts() {
                   <bdi className="block truncate">{titleOf(existing_entity_id) ?? t('Task')}</bdi>
                   <small className="block truncate text-muted">
                     {t('{0}, {1}', nameOf(user_email), formatRelativeTime(created_date))}
+                    {filter === 'ALL' && ` · ${status === 'OPEN' ? t('To decide') : t('Decided')}`}
                   </small>
                 </Link>
               </li>
@@ -133,7 +134,9 @@ export default function ImportConflicts() {
             description={t('All changes have found their place.')}
           />
         ) : (
-          <p className="text-muted max-md:hidden">{t('Choose a conflict to compare both versions.')}</p>
+          !!records.length && (
+            <p className="text-muted max-md:hidden">{t('Choose a conflict to compare both versions.')}</p>
+          )
         )}
       </div>
     </AppPage>
