@@ -40,12 +40,16 @@ const measureBoard: Piece = async ({ visit, settle, report }) => {
   report('… while it follows the pointer', follows, 'ms', { atMost: 33 })
 
   const name = (await columns.nth(1).getAttribute('aria-label'))!
-  const shows = ([status, task]: [string, string]) =>
-    document.querySelector(`.task-board-column[aria-label="${status}"]`)?.textContent.includes(task)
-  const hears = bea.waitForFunction(shows, [name, title] as [string, string], { polling: 'raf' })
+  const shows = ([status, task]: [string, string]) => {
+    const column = document.querySelector(`.task-board-column[aria-label="${status}"]`)
+    return column?.textContent.includes(task) && Date.now()
+  }
+  const wait = { polling: 'raf' } as const
+  const seen = [page, bea].map(each => each.waitForFunction(shows, [name, title] as [string, string], wait))
   const dropped = Date.now()
   await page.mouse.up()
-  await hears
-  report('… until somebody else sees it in its new column, with the way it falls', Date.now() - dropped, 'ms')
+  const [own, others] = await Promise.all(seen.map(async each => Number(await (await each).jsonValue())))
+  report('a card falls into another column', own! - dropped, 'ms')
+  report('… until somebody else sees it there', others! - own!, 'ms', { atMost: 100 })
 }
 export default measureBoard

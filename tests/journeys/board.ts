@@ -41,10 +41,13 @@ test('a card goes to another column by mouse and by keyboard, for everybody and 
 
   await card(page, 'To Do', 'Stove').focus()
   await page.keyboard.press('Space')
+  // What others do meanwhile takes nothing out of anybody's hand.
+  await ask(page, 'bea', '/tasks/rope/edits', taskEdit({ title: 'Rope', list_id: address.split('=')[1] }, 'create'))
+  await page.getByRole('button', { name: /^All ?4$/ }).waitFor()
   await page.keyboard.press('ArrowRight')
   await page.keyboard.press('Space')
   await card(page, 'In Progress', 'Stove').waitFor()
-  await column(page, 'To Do').waitFor({ state: 'detached' })
+  await card(page, 'To Do', 'Rope').waitFor()
   await page.reload()
   await card(page, 'In Progress', 'Stove').waitFor()
   expect(

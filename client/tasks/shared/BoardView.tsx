@@ -34,17 +34,20 @@ interface BoardViewProps {
 }
 
 /** Tasks as cards in a column for each status, from one to the other of which people drag them. It stands in a `TaskTable`. */
-export function BoardView({ columns, canDropTaskInStatus, moveTask, children, end }: BoardViewProps) {
+export function BoardView({ columns: latest, canDropTaskInStatus, moveTask, children, end }: BoardViewProps) {
   const t = useText()
   const tasksText = useTaskText()
   const { language } = useLanguage()
   const [cards] = useState(() => new Map<string, readonly Task[]>())
   const [placings, setPlacings] = useState<readonly Placing[]>([])
   const [dragged, setDragged] = useState<Task | null>(null)
+  const [columns, setColumns] = useState(latest)
+  if (!dragged && columns !== latest) setColumns(latest)
   const board = useMemo(
     () => ({
       cards,
       placings,
+      isHeld: !!dragged,
       isClosedTo: (status: string) => !!dragged && dragged.status !== status && !canDropTaskInStatus(dragged, status),
     }),
     // oxlint-disable-next-line react/exhaustive-deps -- what may be dropped where is settled when the dragging begins

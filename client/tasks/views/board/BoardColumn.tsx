@@ -14,7 +14,8 @@ import { ZoomAwareDroppable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx
 import type { RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
-const FIRST_CARDS = 60
+/** Each of them is measured when somebody takes up a card. */
+const FIRST_CARDS = 30
 const MORE_CARDS = 100
 
 interface BoardColumnProps {
@@ -30,11 +31,13 @@ interface BoardColumnProps {
 export function BoardColumn({ column, tasks, loadMore, children }: BoardColumnProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { cards, placings, isClosedTo } = useBoard()
+  const { cards, placings, isHeld, isClosedTo } = useBoard()
   const [most, setMost] = useState(FIRST_CARDS)
   const id = columnId(column)
   const { status, count } = column
-  const arranged = useMemo(() => arrangeCards(id, tasks, placings), [id, tasks, placings])
+  const latest = useMemo(() => arrangeCards(id, tasks, placings), [id, tasks, placings])
+  const [arranged, setArranged] = useState(latest)
+  if (!isHeld && arranged !== latest) setArranged(latest)
   useLayoutEffect(() => {
     cards.set(id, arranged)
     return () => void cards.delete(id)

@@ -7,6 +7,8 @@ interface Board {
   /** What each column shows. It says so itself. */
   cards: Map<string, readonly RecordOf<'Task'>[]>
   placings: readonly Placing[]
+  /** Somebody holds a card: what others do meanwhile shows when it is dropped, so that nothing moves away under it. */
+  isHeld: boolean
   /** Whether the card that is being dragged can not be dropped there. */
   isClosedTo: (status: string) => boolean
 }
