@@ -170,6 +170,7 @@ test('on a phone the latest posts are two taps away, and lead to their place in 
 test('somebody who is in no workspace makes one, and is there', async () => {
   const page = await visit('/', { person: 'una', workspace: '' })
   await page.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()
+  await page.getByText('There are no spaces yet.').waitFor()
   await page.getByRole('button', { name: 'New workspace' }).click()
   await page.getByRole('textbox', { name: 'Name' }).fill('Lighthouse')
   await page.keyboard.press('Enter')
