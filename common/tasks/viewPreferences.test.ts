@@ -25,7 +25,14 @@ test('a column goes with its custom field', () => {
 })
 
 test('what makes no sense counts as not chosen, and what another version has stored stays', () => {
-  const stored = { groupBy: ' None ', sortField: 'colour', sortDirection: 1, statusFilters: 'done', viewType: 'board' }
+  const stored = {
+    groupBy: ' None ',
+    sortField: 'colour',
+    sortDirection: 1,
+    statusFilters: 'done',
+    viewType: 'Board',
+    density: 2,
+  }
   expect(normalizeViewPreferences(stored)).toMatchObject({
     groupBy: 'none',
     sortField: 'created',
@@ -33,6 +40,7 @@ test('what makes no sense counts as not chosen, and what another version has sto
     statusFilters: ['done'],
     showSubtasks: true,
     viewType: 'board',
+    density: 2,
   })
   expect(normalizeViewPreferences(null)).toMatchObject({ groupBy: 'status', updatedAt: 0 })
 })

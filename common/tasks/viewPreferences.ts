@@ -60,8 +60,13 @@ export function normalizeVisibleTaskFields(fields: unknown) {
 export const resolveVisibleTaskFields = (fields: unknown, catalogue: readonly TaskViewField[] = TASK_VIEW_FIELDS) =>
   normalizeVisibleTaskFields(fields).filter(id => !id.startsWith('custom:') || catalogue.some(field => field.id === id))
 
+/** How the tasks of a list can stand. */
+const TASK_VIEW_TYPES = ['list', 'board'] as const
+type TaskViewType = (typeof TASK_VIEW_TYPES)[number]
+
 /** How somebody looks at tasks in one place. */
 export interface TaskViewPreferences {
+  viewType: TaskViewType
   visibleFields: string[]
   /** Long names and texts take as many lines as they need. */
   wrapText: boolean
@@ -100,6 +105,7 @@ export function normalizeViewPreferences(stored: unknown): TaskViewPreferences {
   const given = toFields(stored)
   return {
     ...given,
+    viewType: TASK_VIEW_TYPES.find(type => type === textOf(given.viewType)) ?? 'list',
     visibleFields: normalizeVisibleTaskFields(given.visibleFields),
     wrapText: given.wrapText === true,
     groupBy: textOf(given.groupBy) === 'none' ? 'none' : 'status',

@@ -5,7 +5,6 @@ import { useText } from '#client/tasks/copy.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
-import { toTaskLayout, useTaskLayout } from '#client/tasks/list/useTaskLayout.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
@@ -65,13 +64,12 @@ const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
 export function ListCommands({ counted, closed, catalogue, preferences, scope, list, onChange }: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { groupBy, sortField, sortDirection, statusFilters } = preferences
+  const { viewType, groupBy, sortField, sortDirection, statusFilters } = preferences
   const all = counted.reduce((sum, { count }) => sum + count, 0)
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const isPhone = usePhoneLayout()
-  const [layout, setLayout] = useTaskLayout()
-  const isBoard = layout === 'board'
+  const isBoard = viewType === 'board'
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
     <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
@@ -106,16 +104,19 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
       <div className="task-commands-view">
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Layout')}: ${layouts[layout]}`}>
+            <Chip aria-label={`${t('Layout')}: ${layouts[viewType]}`}>
               {isBoard ? <RiridaBoard size={14} /> : <RiridaRows size={14} />}
               <span>
-                <b>{layouts[layout]}</b>
+                <b>{layouts[viewType]}</b>
               </span>
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
             <DropdownMenuLabel>{t('Layout')}</DropdownMenuLabel>
-            <DropdownMenuRadioGroup value={layout} onValueChange={chosen => setLayout(toTaskLayout(chosen))}>
+            <DropdownMenuRadioGroup
+              value={viewType}
+              onValueChange={chosen => onChange({ viewType: chosen === 'board' ? 'board' : 'list' })}
+            >
               <DropdownMenuRadioItem value="list">{layouts.list}</DropdownMenuRadioItem>
               <DropdownMenuRadioItem value="board">{layouts.board}</DropdownMenuRadioItem>
             </DropdownMenuRadioGroup>

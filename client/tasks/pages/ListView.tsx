@@ -16,7 +16,6 @@ import { ListCommands } from '#client/tasks/list/ListCommands.tsx'
 import { ListPeople } from '#client/tasks/list/ListPeople.tsx'
 import { type CountedStatus, countStatuses, useListStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
-import { useTaskLayout } from '#client/tasks/list/useTaskLayout.ts'
 import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { TaskHead } from '#client/tasks/rows/TaskHead.tsx'
@@ -89,8 +88,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const scope = `list:${list.id}${isPhone ? ':mobile' : ''}`
   const [preferences, change] = useTaskViewPreferences(scope)
   useSavedArrangement({ scopeKey: `list:${list.id}`, preferences, onChange: change })
-  const [layout] = useTaskLayout()
-  const isBoard = layout === 'board'
+  const isBoard = preferences.viewType === 'board'
   const [showsClosed] = useShowClosedTasks()
   const { catalogue, customFields } = useTaskViewFields(list)
   /** Where a new task is written: in the section of this status. */

@@ -70,7 +70,7 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
         scope_type: 'LIST',
         scope_id: list.id,
         name: name.trim(),
-        type: 'LIST',
+        type: preferences.viewType.toUpperCase(),
         is_private: isPrivate,
         config_json: { source_scope, preferences: stripPersonalViewKeys(preferences) },
       }),
