@@ -5,6 +5,7 @@ import {
   normalizeViewPreferences,
   normalizeVisibleTaskFields,
   resolveVisibleTaskFields,
+  sortByStoredOrder,
 } from '#common/tasks/viewPreferences.ts'
 
 test.each([
@@ -25,7 +26,14 @@ test('a column goes with its custom field', () => {
 })
 
 test('what makes no sense counts as not chosen, and what another version has stored stays', () => {
-  const stored = { groupBy: ' None ', sortField: 'colour', sortDirection: 1, statusFilters: 'done', viewType: 'board' }
+  const stored = {
+    groupBy: ' None ',
+    sortField: 'colour',
+    sortDirection: 1,
+    statusFilters: 'done',
+    viewType: 'Board',
+    density: 2,
+  }
   expect(normalizeViewPreferences(stored)).toMatchObject({
     groupBy: 'none',
     sortField: 'created',
@@ -33,6 +41,7 @@ test('what makes no sense counts as not chosen, and what another version has sto
     statusFilters: ['done'],
     showSubtasks: true,
     viewType: 'board',
+    density: 2,
   })
   expect(normalizeViewPreferences(null)).toMatchObject({ groupBy: 'status', updatedAt: 0 })
 })
@@ -46,4 +55,15 @@ test('of each place the newer view counts, and of all places those that were cha
   const kept = Object.keys(mergeViewPreferences(many, null))
   expect(kept).toHaveLength(250)
   expect(kept).toContain('list:299')
+})
+
+test('what somebody has put in an order comes first, and the rest stays as it was', () => {
+  const { statusOrder } = normalizeViewPreferences({ statusOrder: ['done', ' ', 7, 'review', 'done', 'gone'] })
+  expect(statusOrder).toEqual(['done', 'review', 'gone'])
+  expect(sortByStoredOrder(['todo', 'review', 'active', 'done'], statusOrder, key => key)).toEqual([
+    'done',
+    'review',
+    'todo',
+    'active',
+  ])
 })

@@ -59,6 +59,12 @@ test.each(['[1]', 'null', '{'])('%s is no backup', text => {
   expect(() => parseWorkspaceBackup(text)).toThrow(expect.objectContaining({ importIssue: 'json' }))
 })
 
+test('what the database cannot hold is left out, and nothing else', () => {
+  const text = String.raw`{"tasks": [{"a\u0000": "\u0000b\ud800 \uD83C\uDFAA \\u0000"}]}`
+  expect(parseWorkspaceBackup(text).tasks).toEqual([{ a: String.raw`b 🎪 \u0000` }])
+  expect(readImportCsvTable('a\0\nb\0').rows).toEqual([{ a: 'b' }])
+})
+
 test.each([
   ['1:30:15', 5_415_000],
   ['2:05', 7_500_000],

@@ -1,3 +1,4 @@
+import { shorten } from '#common/core/text/plainText.ts'
 import type { Checklist, ChecklistItem } from '#common/tasks/records.ts'
 import {
   firstOf,
@@ -42,7 +43,7 @@ function toImportedAttachment(value: unknown, at: number): ImportedAttachment | 
   const size = Number(firstOf(said, 'size', 'file_size') ?? NaN)
   return {
     id: `imported-${at + 1}`,
-    file_name: (name || lastPart(file_url) || 'Imported attachment').slice(0, 300),
+    file_name: shorten(name || lastPart(file_url) || 'Imported attachment', 300),
     file_url,
     ...(file_type && { file_type: file_type.slice(0, 100) }),
     ...(size >= 0 && { size }),

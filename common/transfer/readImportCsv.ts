@@ -59,7 +59,8 @@ export interface CsvTable {
 
 /** The same with a header. What our own exports have kept from being formulas reads as before. */
 export function readImportCsvTable(text: string): CsvTable {
-  const [first, ...records] = readImportCsvRecords(text)
+  // No text in the database can hold a zero.
+  const [first, ...records] = readImportCsvRecords(text.replaceAll('\0', ''))
   const headers = (first?.cells ?? []).map(header => header.replace(/^\uFEFF/, '').trim())
   for (const { cells, line } of records)
     if (cells.slice(headers.length).some(cell => cell.trim())) throw new ImportIssueError('csvColumns', line)

@@ -20,11 +20,18 @@ type Fields = Record<string, unknown>
 const BACKUP_MEMBERS = ['spaces', 'folders', 'lists', 'tasks', 'members'] as const
 export type WorkspaceBackup = Record<(typeof BACKUP_MEMBERS)[number], Fields[]>
 
+/**
+ * Without what no text can hold in the database: a zero, and half of a character. Escaped backslashes and whole characters are
+ * found only so that their parts are left alone.
+ */
+const withoutBrokenCharacters = (json: string) =>
+  json.replaceAll(/\\\\|\\u0000|\\ud[89ab]..\\ud[c-f]..|\\ud[89a-f]../gi, found => (found.length === 6 ? '' : found))
+
 /** The records of a backup. What is no list of records counts as an empty one. */
 export function parseWorkspaceBackup(text: string): WorkspaceBackup {
   let backup: unknown
   try {
-    backup = JSON.parse(text.replace(/^\uFEFF/, ''))
+    backup = JSON.parse(withoutBrokenCharacters(text.replace(/^\uFEFF/, '')))
   } catch {}
   if (!isFields(backup)) throw new ImportIssueError('json')
   const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : [])

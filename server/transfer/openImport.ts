@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 import type { ImportStage } from '#common/transfer/importStages.ts'
 import type { RefusedRow } from '#common/transfer/records.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
@@ -59,7 +60,7 @@ export function openImport({ change }: Pick<Working, 'change'>, run: Run) {
       if (refused.length < MOST_LISTED)
         refused.push({
           line: row.line,
-          title: row.title.slice(0, 200),
+          title: shorten(row.title, 200),
           reason: typeof reason === 'string' ? explain(new Refusal(400, 'ROW', reason)) : explain(reason),
         })
     },

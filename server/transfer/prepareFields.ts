@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 import { type CustomField, newFieldKey, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
 import { customFieldLocationPayload } from '#common/fields/fieldPlacement.ts'
 import { parseImportDay, parseImportList, textOf } from '#common/transfer/importValues.ts'
@@ -7,7 +8,9 @@ import type { Import } from '#server/transfer/openImport.ts'
 type List = Pick<RecordOf<'List'>, 'id' | 'space_id'>
 type Values = Record<string, string>
 
-const nameKey = (name: string) => name.trim().replace(/\s+/g, ' ').toLowerCase()
+/** Long ones are cut when they are stored, and found again when the same file comes once more. */
+const shortName = (name: string) => shorten(name, 200)
+const nameKey = (name: string) => shortName(name).trim().replace(/\s+/g, ' ').toLowerCase()
 
 const numbers = ['number', 'rating', 'progress_manual']
 const lists = ['labels', 'people']
@@ -68,7 +71,7 @@ export async function prepareFields(
           // The same column has the same key in each list, so that a task keeps its value when it moves.
           const twin = fields.find(field => nameKey(field.name) === nameKey(name))
           const field = await c.asSystem.create('CustomField', {
-            name: name.slice(0, 200),
+            name: shortName(name),
             field_type: fieldTypes[name] ?? 'text',
             key: twin?.key ?? newFieldKey(name, fields),
             order: own.size,

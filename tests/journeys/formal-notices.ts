@@ -17,6 +17,8 @@ test('a formal notice covers the page of a colleague until they acknowledge it, 
   const notice = bea.getByRole('dialog', { name: 'Fire drill' })
   await notice.getByText('On Monday at ten.').waitFor()
   for (const key of ['Escape', 'Control+K', 'Space']) await bea.keyboard.press(key)
+  await bea.mouse.click(5, 5)
+  await bea.keyboard.press('Control+K')
   expect(await bea.getByRole('dialog').count()).toBe(1)
   const acknowledge = notice.getByRole('button', { name: 'Acknowledge and continue' })
   expect(await acknowledge.isDisabled()).toBe(true)

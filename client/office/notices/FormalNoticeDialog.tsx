@@ -1,4 +1,4 @@
-import { type SubmitEvent, useState } from 'react'
+import { type SubmitEvent, useEffect, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/office/notices/copy.ts'
@@ -29,6 +29,13 @@ export default function FormalNoticeDialog({ notice, onAcknowledge }: FormalNoti
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
 
+  // Shortcuts would open something over it, also after a click beside it.
+  useEffect(() => {
+    const keep = (event: KeyboardEvent) => event.stopPropagation()
+    document.addEventListener('keydown', keep)
+    return () => document.removeEventListener('keydown', keep)
+  }, [])
+
   async function submit(event: SubmitEvent) {
     event.preventDefault()
     if (!isRead || isBusy) return
@@ -50,7 +57,6 @@ export default function FormalNoticeDialog({ notice, onAcknowledge }: FormalNoti
         onEscapeKeyDown={stay}
         onInteractOutside={stay}
         onOpenAutoFocus={focusWhole}
-        onKeyDown={event => event.stopPropagation()} // shortcuts would open something over it
         className="md:w-[560px]"
       >
         <DialogHeader className="flex-col items-start">

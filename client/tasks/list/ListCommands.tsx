@@ -5,13 +5,13 @@ import { useText } from '#client/tasks/copy.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
-import { toTaskLayout, useTaskLayout } from '#client/tasks/list/useTaskLayout.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
@@ -54,6 +54,8 @@ interface ListCommandsProps {
   scope: string
   list: RecordOf<'List'>
   onChange: (patch: Partial<TaskViewPreferences>) => void
+  /** Somebody is about to choose how the tasks stand. */
+  onReachLayouts: () => void
 }
 
 /** Leaves the menu open: people see what comes of it, and go on. */
@@ -62,16 +64,24 @@ const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
 )
 
 /** What of a list shows, and in which order. */
-export function ListCommands({ counted, closed, catalogue, preferences, scope, list, onChange }: ListCommandsProps) {
+export function ListCommands({
+  counted,
+  closed,
+  catalogue,
+  preferences,
+  scope,
+  list,
+  onChange,
+  onReachLayouts,
+}: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { groupBy, sortField, sortDirection, statusFilters } = preferences
+  const { viewType, groupBy, sortField, sortDirection, statusFilters } = preferences
   const all = counted.reduce((sum, { count }) => sum + count, 0)
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const isPhone = usePhoneLayout()
-  const [layout, setLayout] = useTaskLayout()
-  const isBoard = layout === 'board'
+  const isBoard = viewType === 'board'
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
     <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
@@ -106,16 +116,23 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
       <div className="task-commands-view">
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Layout')}: ${layouts[layout]}`}>
-              {isBoard ? <RiridaBoard size={14} /> : <RiridaRows size={14} />}
+            <Chip
+              aria-label={`${t('Layout')}: ${layouts[viewType]}`}
+              onPointerEnter={onReachLayouts}
+              onFocus={onReachLayouts}
+            >
+              {isBoard ? <RiridaBoard size={14} /> : <RiridaList size={14} />}
               <span>
-                <b>{layouts[layout]}</b>
+                <b>{layouts[viewType]}</b>
               </span>
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
             <DropdownMenuLabel>{t('Layout')}</DropdownMenuLabel>
-            <DropdownMenuRadioGroup value={layout} onValueChange={chosen => setLayout(toTaskLayout(chosen))}>
+            <DropdownMenuRadioGroup
+              value={viewType}
+              onValueChange={chosen => onChange({ viewType: chosen === 'board' ? 'board' : 'list' })}
+            >
               <DropdownMenuRadioItem value="list">{layouts.list}</DropdownMenuRadioItem>
               <DropdownMenuRadioItem value="board">{layouts.board}</DropdownMenuRadioItem>
             </DropdownMenuRadioGroup>
@@ -202,14 +219,15 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
             <span>{t('Show closed tasks')}</span>
           </Chip>
         )}
-        {isPhone || isBoard ? (
-          // Cards have no columns.
+        {isPhone ? (
+          // Its cards have no columns.
           <RiridaIconButton label={t('Saved arrangements')} onClick={() => openArrangements({ list, scope })}>
             <RiridaBookmark size={16} />
           </RiridaIconButton>
         ) : settings.isLoaded ? (
           <ViewSettings
             catalogue={catalogue}
+            statuses={counted.map(({ status }) => status)}
             preferences={preferences}
             onChange={onChange}
             onArrange={() => openArrangements({ list, scope })}

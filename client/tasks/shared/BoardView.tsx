@@ -1,5 +1,12 @@
 import '#client/tasks/views/board/board.css'
-import { type BeforeCapture, DragDropContext, type DragUpdate, type DropResult } from '@hello-pangea/dnd'
+import {
+  type BeforeCapture,
+  DragDropContext,
+  type DragStart,
+  type DragUpdate,
+  type DropResult,
+  type ResponderProvided,
+} from '@hello-pangea/dnd'
 import { type ReactNode, useMemo, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -58,11 +65,15 @@ export function BoardView({ columns, canDropTaskInStatus, moveTask, children, en
     flushSync(() => setDragged(task ?? null)) // the columns are measured right after this
   }
   const columnOf = (id: string | undefined) => columns.find(column => columnId(column) === id)
-  function sayPlace({ destination }: DragUpdate, { announce }: { announce: (words: string) => void }) {
-    const column = columnOf(destination?.droppableId)
-    if (!column) return
-    const place = (destination!.index + 1).toLocaleString(language)
-    announce(`${localizedStatusLabel(column.status, language)}, ${place}`)
+  /** Is read out, in the language of the page. */
+  function sayPlace(
+    { source, destination = source }: Partial<DragUpdate> & DragStart,
+    { announce }: ResponderProvided,
+  ) {
+    const place = destination ?? source
+    const column = columnOf(place.droppableId)
+    if (column)
+      announce(`${localizedStatusLabel(column.status, language)}, ${(place.index + 1).toLocaleString(language)}`)
   }
 
   async function drop({ draggableId, source, destination }: DropResult) {
@@ -93,9 +104,12 @@ export function BoardView({ columns, canDropTaskInStatus, moveTask, children, en
           'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.',
         )}
         onBeforeCapture={beginDragging}
-        onDragStart={sayPlace as never}
+        onDragStart={sayPlace}
         onDragUpdate={sayPlace}
-        onDragEnd={result => void drop(result)}
+        onDragEnd={(result, provided) => {
+          sayPlace(result, provided)
+          void drop(result)
+        }}
       >
         <div className="task-board">
           {[...used, ...unused].map(children)}

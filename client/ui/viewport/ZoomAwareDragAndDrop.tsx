@@ -22,11 +22,30 @@ export function ZoomAwareDraggable({ children, ...props }: DraggableProps) {
   )
 }
 
+/**
+ * A finger speaks only to what it has touched first. When a clone takes the place of that, nobody else would hear where the
+ * finger goes: this passes it on.
+ */
+function followFinger({ target }: { target: EventTarget }) {
+  const ended = new AbortController()
+  const passOn = (event: Event) => {
+    if (event.type !== 'touchmove') ended.abort()
+    if ((target as Element).isConnected) return
+    const { touches } = event as TouchEvent
+    const copy = Object.assign(new Event(event.type, { cancelable: true }), { touches })
+    if (!window.dispatchEvent(copy)) event.preventDefault()
+  }
+  for (const type of ['touchmove', 'touchend', 'touchcancel'])
+    target.addEventListener(type, passOn, { passive: false, signal: ended.signal })
+}
+
 /** A drop area that keeps a gap of the right size there. */
 export function ZoomAwareDroppable({ children, ...props }: DroppableProps) {
   return (
     <Droppable {...props}>
-      {(provided, snapshot) => {
+      {(given, snapshot) => {
+        const droppableProps = { ...given.droppableProps, onTouchStart: followFinger }
+        const provided = props.renderClone ? { ...given, droppableProps } : given
         const zoom = pageZoomFactor()
         if (zoom === 1 || !provided.placeholder) return children(provided, snapshot)
         const placeholder = (

@@ -90,7 +90,7 @@ function decode(entity: string, name: string) {
   return entities[name.toLowerCase()] ?? entity
 }
 
-function shorten(text: string, most: number) {
+export function shorten(text: string, most: number) {
   if (text.length <= most) return text
   const letters = Array.from(text)
   if (letters.length <= most) return text

@@ -5,7 +5,7 @@ declare module '#common/core/records.ts' {
     /** A way to look at tasks that people keep and share. Whoever sees it sees no more tasks than before. */
     View: {
       name: string
-      /** How the tasks stand: LIST. */
+      /** How the tasks stand: LIST or BOARD. */
       type: string
       scope_type: 'WORKSPACE' | 'SPACE' | 'FOLDER' | 'LIST'
       scope_id: string

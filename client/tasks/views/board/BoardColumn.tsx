@@ -77,22 +77,22 @@ export function BoardColumn({ column, tasks, loadMore, children }: BoardColumnPr
                 {t('Drag tasks here or create a new one.')}
               </div>
             )}
+            {hasMore && count > shown.length && (
+              <Button
+                variant="ghost"
+                size="sm"
+                onClick={() => {
+                  setMost(most + MORE_CARDS)
+                  if (arranged.length < most + MORE_CARDS) loadMore?.()
+                }}
+              >
+                {t('Load more tasks ({0})', (count - shown.length).toLocaleString(language))}
+              </Button>
+            )}
+            {children}
           </div>
         )}
       </ZoomAwareDroppable>
-      {hasMore && count > shown.length && (
-        <Button
-          variant="ghost"
-          size="sm"
-          onClick={() => {
-            setMost(most + MORE_CARDS)
-            if (arranged.length < most + MORE_CARDS) loadMore?.()
-          }}
-        >
-          {t('Load more tasks ({0})', (count - shown.length).toLocaleString(language))}
-        </Button>
-      )}
-      {children}
     </section>
   )
 }
