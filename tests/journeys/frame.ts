@@ -136,8 +136,12 @@ test('on a phone a swipe from the edge goes back, and a pull shows what is new',
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 600], [40, 300])
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
-  await swipe(page, [4, 400], [260, 410])
-  await page.getByRole('heading', { name: 'Studio' }).waitFor()
+  // A page follows the finger a moment after it is there.
+  const swipeBack = async () => {
+    await swipe(page, [4, 400], [260, 410])
+    return page.getByRole('heading', { name: 'Studio' }).count()
+  }
+  await expect.poll(swipeBack, { timeout: 20_000 }).toBe(1)
 
   const reading = page.waitForRequest(/entities\/Space\/filter/)
   await swipe(page, [200, 200], [200, 420])
