@@ -47,6 +47,7 @@ export const { useText } = defineCopy({
   'Saved arrangements': ['چیدمان‌های ذخیره‌شده', 'Kayıtlı düzenler'],
   'View settings': ['تنظیمات نما', 'Görünüm ayarları'],
   Columns: ['ستون‌ها', 'Sütunlar'],
+  'Order of statuses': ['ترتیب وضعیت‌ها', 'Durumların sırası'],
   'Wrap text': ['شکستن متن', 'Metni kaydır'],
   'Drag to reorder': ['برای تغییر ترتیب بکشید', 'Sıralamak için sürükleyin'],
   'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.': [

@@ -5,6 +5,7 @@ import {
   normalizeViewPreferences,
   normalizeVisibleTaskFields,
   resolveVisibleTaskFields,
+  sortByStoredOrder,
 } from '#common/tasks/viewPreferences.ts'
 
 test.each([
@@ -54,4 +55,15 @@ test('of each place the newer view counts, and of all places those that were cha
   const kept = Object.keys(mergeViewPreferences(many, null))
   expect(kept).toHaveLength(250)
   expect(kept).toContain('list:299')
+})
+
+test('what somebody has put in an order comes first, and the rest stays as it was', () => {
+  const { statusOrder } = normalizeViewPreferences({ statusOrder: ['done', ' ', 7, 'review', 'done', 'gone'] })
+  expect(statusOrder).toEqual(['done', 'review', 'gone'])
+  expect(sortByStoredOrder(['todo', 'review', 'active', 'done'], statusOrder, key => key)).toEqual([
+    'done',
+    'review',
+    'todo',
+    'active',
+  ])
 })

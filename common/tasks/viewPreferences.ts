@@ -46,6 +46,7 @@ const MOST_SCOPES = 250
 const LONGEST_SCOPE = 180
 const LONGEST_ID = 120
 const MOST_VIEWS = 100
+const MOST_ORDERED = 150
 
 const isField = (id: unknown): id is string =>
   typeof id === 'string' && (/^custom:[\w-]{1,120}$/.test(id) || TASK_VIEW_FIELDS.some(field => field.id === id))
@@ -60,6 +61,27 @@ export function normalizeVisibleTaskFields(fields: unknown) {
 export const resolveVisibleTaskFields = (fields: unknown, catalogue: readonly TaskViewField[] = TASK_VIEW_FIELDS) =>
   normalizeVisibleTaskFields(fields).filter(id => !id.startsWith('custom:') || catalogue.some(field => field.id === id))
 
+const isText = (value: unknown): value is string => typeof value === 'string' && !!value.trim()
+
+/** The keys of things that somebody has put in an order. */
+const normalizeStoredOrder = (keys: unknown) =>
+  Array.isArray(keys)
+    ? [...new Set(keys.filter(isText).filter(key => key.length <= LONGEST_ID))].slice(0, MOST_ORDERED)
+    : []
+
+/** Those that somebody has put in an order, and then the others as they come. */
+export function sortByStoredOrder<Item>(
+  items: readonly Item[],
+  order: readonly string[],
+  keyOf: (item: Item) => string,
+) {
+  const rankOf = (item: Item) => {
+    const at = order.indexOf(keyOf(item))
+    return at < 0 ? order.length : at
+  }
+  return items.toSorted((a, b) => rankOf(a) - rankOf(b))
+}
+
 /** How the tasks of a list can stand. */
 const TASK_VIEW_TYPES = ['list', 'board'] as const
 type TaskViewType = (typeof TASK_VIEW_TYPES)[number]
@@ -73,6 +95,8 @@ export interface TaskViewPreferences {
   groupBy: 'status' | 'none'
   sortField: TaskSortField
   sortDirection: SortDirection
+  /** The keys of the statuses as this person orders them. Others come after them, as the list has them. */
+  statusOrder: string[]
   /** The keys of the statuses that show. None means all. */
   statusFilters: string[]
   showSubtasks: boolean
@@ -111,6 +135,7 @@ export function normalizeViewPreferences(stored: unknown): TaskViewPreferences {
     groupBy: textOf(given.groupBy) === 'none' ? 'none' : 'status',
     sortField: normalizeSortField(textOf(given.sortField)),
     sortDirection: normalizeSortDirection(textOf(given.sortDirection)),
+    statusOrder: normalizeStoredOrder(given.statusOrder),
     statusFilters: normalizeStatusFilters(given.statusFilters ?? []),
     showSubtasks: given.showSubtasks !== false,
     collapsedGroups: normalizeStatusFilters(given.collapsedGroups ?? []),

@@ -7,8 +7,9 @@ const measureBoard: Piece = async ({ visit, settle, report }) => {
   const bea = await visit('/ListView?list_id=list-1', { person: 'bea' })
   const headers = { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' }
   await page.request.post('/api/tasks/task-40/edits', { headers, data: taskEdit({ status: 'in_progress' }) })
-  await page.getByRole('button', { name: 'Layout' }).click()
+  for (const each of [bea, page]) await each.getByRole('button', { name: 'Layout' }).click()
   const board = page.getByRole('menuitemradio', { name: 'Board' })
+  await bea.getByRole('menuitemradio', { name: 'Board' }).click()
   await settle(page)
   const opens = await board.evaluate(async option => {
     const start = performance.now()
@@ -40,7 +41,7 @@ const measureBoard: Piece = async ({ visit, settle, report }) => {
 
   const name = (await columns.nth(1).getAttribute('aria-label'))!
   const shows = ([status, task]: [string, string]) =>
-    document.querySelector(`.task-group[aria-label="${status}"]`)?.textContent.includes(task)
+    document.querySelector(`.task-board-column[aria-label="${status}"]`)?.textContent.includes(task)
   const hears = bea.waitForFunction(shows, [name, title] as [string, string], { polling: 'raf' })
   const dropped = Date.now()
   await page.mouse.up()

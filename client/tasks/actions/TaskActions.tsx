@@ -12,6 +12,7 @@ import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
@@ -26,6 +27,8 @@ interface TaskActionsProps {
   can: TaskCapabilities
   /** Where the title can be changed in place. */
   onRename?: () => void
+  /** Where subtasks can be written below it. */
+  onAddSubtask?: () => void
   /** The task is about to go from where it shows. */
   onLeave?: () => void
   /** Further items. */
@@ -33,12 +36,13 @@ interface TaskActionsProps {
 }
 
 /** The items of every menu of a task. */
-export function TaskActions({ task, can, onRename, onLeave, children }: TaskActionsProps) {
+export function TaskActions({ task, can, onRename, onAddSubtask, onLeave, children }: TaskActionsProps) {
   const t = useText()
   const actions = useTaskActions(task, onLeave)
   return (
     <>
       {onRename && can.canEdit && <Action icon={RiridaPencil} label={t('Rename')} onSelect={onRename} />}
+      {onAddSubtask && can.canEdit && <Action icon={RiridaListTree} label={t('Add subtask')} onSelect={onAddSubtask} />}
       <Action icon={RiridaLink} label={t('Copy link')} onSelect={actions.copyLink} />
       {task.task_code && (
         <Action icon={RiridaCode} label={t('Copy ID')} onSelect={() => actions.copyCode(task.task_code!)} />

@@ -11,7 +11,7 @@ interface TaskContextMenuProps extends TaskMenu {
 }
 
 /** One menu for all rows: thousands of them have none of their own. */
-export default function TaskContextMenu({ task, at, onRename, onLeave, onClose }: TaskContextMenuProps) {
+export default function TaskContextMenu({ task, at, onClose, ...ways }: TaskContextMenuProps) {
   const t = useText()
   const { capabilities } = useTaskCapabilities(task)
   const [origin] = useState(() => document.activeElement)
@@ -30,7 +30,7 @@ export default function TaskContextMenu({ task, at, onRename, onLeave, onClose }
           if (document.activeElement === document.body && origin instanceof HTMLElement) origin.focus()
         }}
       >
-        <TaskActions task={task} can={capabilities} onRename={onRename} onLeave={onLeave} />
+        <TaskActions task={task} can={capabilities} {...ways} />
       </DropdownMenuContent>
     </DropdownMenu>
   )

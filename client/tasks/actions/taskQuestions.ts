@@ -19,6 +19,8 @@ export interface TaskMenu {
   at: { x: number; y: number }
   /** Lets the title be changed where it stands. */
   onRename?: () => void
+  /** Opens the line in which subtasks are written. */
+  onAddSubtask?: () => void
   /** The task is about to go from where it shows. */
   onLeave?: () => void
 }

@@ -11,6 +11,7 @@ import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
@@ -53,6 +54,8 @@ interface ListCommandsProps {
   scope: string
   list: RecordOf<'List'>
   onChange: (patch: Partial<TaskViewPreferences>) => void
+  /** Somebody is about to choose how the tasks stand. */
+  onReachLayouts: () => void
 }
 
 /** Leaves the menu open: people see what comes of it, and go on. */
@@ -61,7 +64,16 @@ const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
 )
 
 /** What of a list shows, and in which order. */
-export function ListCommands({ counted, closed, catalogue, preferences, scope, list, onChange }: ListCommandsProps) {
+export function ListCommands({
+  counted,
+  closed,
+  catalogue,
+  preferences,
+  scope,
+  list,
+  onChange,
+  onReachLayouts,
+}: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { viewType, groupBy, sortField, sortDirection, statusFilters } = preferences
@@ -104,8 +116,12 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
       <div className="task-commands-view">
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Layout')}: ${layouts[viewType]}`}>
-              {isBoard ? <RiridaBoard size={14} /> : <RiridaRows size={14} />}
+            <Chip
+              aria-label={`${t('Layout')}: ${layouts[viewType]}`}
+              onPointerEnter={onReachLayouts}
+              onFocus={onReachLayouts}
+            >
+              {isBoard ? <RiridaBoard size={14} /> : <RiridaList size={14} />}
               <span>
                 <b>{layouts[viewType]}</b>
               </span>
@@ -203,14 +219,15 @@ export function ListCommands({ counted, closed, catalogue, preferences, scope, l
             <span>{t('Show closed tasks')}</span>
           </Chip>
         )}
-        {isPhone || isBoard ? (
-          // Cards have no columns.
+        {isPhone ? (
+          // Its cards have no columns.
           <RiridaIconButton label={t('Saved arrangements')} onClick={() => openArrangements({ list, scope })}>
             <RiridaBookmark size={16} />
           </RiridaIconButton>
         ) : settings.isLoaded ? (
           <ViewSettings
             catalogue={catalogue}
+            statuses={counted.map(({ status }) => status)}
             preferences={preferences}
             onChange={onChange}
             onArrange={() => openArrangements({ list, scope })}

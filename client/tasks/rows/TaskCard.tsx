@@ -18,7 +18,7 @@ import { taskCommentCount } from '#common/tasks/taskListSorting.ts'
 export function TaskCard({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const row = useTaskRow(task)
+  const row = useTaskRow(task, family.addSubtask)
   const press = useRef({ x: 0, y: 0, isLong: false })
   const longPress = useLongPress(() => {
     press.current.isLong = true

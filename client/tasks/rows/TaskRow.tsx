@@ -39,7 +39,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { columns } = useTaskTable()
-  const row = useTaskRow(task)
+  const row = useTaskRow(task, family.addSubtask)
   const { can, isRenaming } = row
   const { subtasks, isExpanded } = family
   return (

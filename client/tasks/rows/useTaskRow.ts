@@ -14,7 +14,7 @@ import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
 export type TaskRowState = ReturnType<typeof useTaskRow>
 
 /** What a row and a card know of their task, and what people do there. */
-export function useTaskRow(task: RecordOf<'Task'>) {
+export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
   const { statuses, today, level } = useTaskTable()
   const can = useLikelyCapabilities(task, level)
@@ -27,7 +27,7 @@ export function useTaskRow(task: RecordOf<'Task'>) {
     void save(task, patch, can)
   }
   const rename = can.canEdit ? () => setIsRenaming(true) : undefined
-  const openMenu = (x: number, y: number) => openTaskMenu({ task, at: { x, y }, onRename: rename })
+  const openMenu = (x: number, y: number) => openTaskMenu({ task, at: { x, y }, onRename: rename, onAddSubtask })
   return {
     task,
     can,
