@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { requireAccessPassword } from '#client/admin/shared/requireAccessPassword.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -41,6 +41,7 @@ import { matchesWords } from '#common/core/words.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
 import { PEOPLE_FILTERS, type PeopleFilter, type PeopleRow } from '#common/people/peopleRows.ts'
 
+const filters = Object.keys(PEOPLE_FILTERS) as PeopleFilter[]
 const pageSizes = [10, 20, 50]
 const readPageSize = (stored: unknown) => pageSizes.find(size => size === Number(stored)) ?? 10
 
@@ -92,6 +93,8 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
       setPage(1)
     }
 
+  // The same for as long as somebody types.
+  const counts = useMemo(() => filters.map(filter => rows.filter(PEOPLE_FILTERS[filter]).length), [rows])
   const found = rows.filter(
     row =>
       PEOPLE_FILTERS[status](row) &&
@@ -147,11 +150,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
           ariaLabel={t('Status')}
           value={status}
           onValueChange={fromTop(setStatus)}
-          options={(Object.keys(PEOPLE_FILTERS) as PeopleFilter[]).map(value => ({
-            value,
-            label: labels[value],
-            count: rows.filter(PEOPLE_FILTERS[value]).length,
-          }))}
+          options={filters.map((value, at) => ({ value, label: labels[value], count: counts[at] }))}
         />
         <RiridaSearchInput
           value={search}

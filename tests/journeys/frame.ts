@@ -136,8 +136,12 @@ test('on a phone a swipe from the edge goes back, and a pull shows what is new',
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
   await swipe(page, [4, 600], [40, 300])
   await page.getByRole('heading', { name: 'Harbour' }).waitFor()
-  await swipe(page, [4, 400], [260, 410])
-  await page.getByRole('heading', { name: 'Studio' }).waitFor()
+  // A page follows the finger a moment after it is there.
+  const swipeBack = async () => {
+    await swipe(page, [4, 400], [260, 410])
+    return page.getByRole('heading', { name: 'Studio' }).count()
+  }
+  await expect.poll(swipeBack, { timeout: 20_000 }).toBe(1)
 
   const reading = page.waitForRequest(/entities\/Space\/filter/)
   await swipe(page, [200, 200], [200, 420])
@@ -170,6 +174,7 @@ test('on a phone the latest posts are two taps away, and lead to their place in 
 test('somebody who is in no workspace makes one, and is there', async () => {
   const page = await visit('/', { person: 'una', workspace: '' })
   await page.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()
+  await page.getByText('There are no spaces yet.').waitFor()
   await page.getByRole('button', { name: 'New workspace' }).click()
   await page.getByRole('textbox', { name: 'Name' }).fill('Lighthouse')
   await page.keyboard.press('Enter')

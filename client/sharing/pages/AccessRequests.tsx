@@ -55,7 +55,9 @@ export default function AccessRequests() {
             <RequestRow key={request.id} request={request} person={personOf.get(request.requester_email)} />
           ))}
         </ul>
-        {!shown.length && !asked.isLoading && <p className="text-muted">{t('Nobody is waiting for a decision.')}</p>}
+        {!shown.length && !asked.isLoading && !asked.error && (
+          <p className="text-muted">{t('Nobody is waiting for a decision.')}</p>
+        )}
       </section>
       {own.records.length > 0 && (
         <section>

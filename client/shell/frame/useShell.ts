@@ -80,11 +80,11 @@ export function useShell(user: Account) {
     return () => window.removeEventListener('ririda:workspace-switch-requested', open)
   }, [openWorkspace])
 
+  const isNowhere = !isLoading && !error && !workspaces.length
   const shellMode = usePhoneLayout() ? 'mobile' : 'desktop'
   const shell = useMemo<Shell>(
-    () => ({ user, workspace, workspaces, shellMode, openWorkspace }),
-    [user, workspace, workspaces, shellMode, openWorkspace],
+    () => ({ user, workspace, workspaces, isNowhere, shellMode, openWorkspace }),
+    [user, workspace, workspaces, isNowhere, shellMode, openWorkspace],
   )
-  const isNowhere = !isOperator && !isLoading && !error && !workspaces.length
-  return { shell, isLeaving, isNowhere, isLoading: isLoading && !workspace, error, reload }
+  return { shell, isLeaving, isNowhere: isNowhere && !isOperator, isLoading: isLoading && !workspace, error, reload }
 }

@@ -46,7 +46,7 @@ export function TaskList() {
             detail={lists.find(({ id }) => id === task.list_id)?.name}
             end={
               <>
-                {isFavorite(task.id) && <RiridaStar size={13} className="me-xs fill-current" />}
+                {isFavorite(task.id) && <RiridaStar size={13} className="me-xs inline fill-current align-[-1px]" />}
                 {formatRelativeTime(task.updated_date)}
               </>
             }

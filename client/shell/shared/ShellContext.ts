@@ -8,6 +8,8 @@ export interface Shell {
   workspace: RecordOf<'Workspace'> | null
   /** All in which the person is, the open one among them. */
   workspaces: readonly RecordOf<'Workspace'>[]
+  /** The person is in no workspace, and that is certain. */
+  isNowhere: boolean
   shellMode: 'desktop' | 'mobile'
   /**
    * Goes to another workspace, and then to the page that is named, else to the start page. Answers whether the server has

@@ -3,6 +3,7 @@ import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProv
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
 import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useText } from '#client/shell/sidebar/copy.ts'
 import { WorkspaceTreeBranch } from '#client/shell/sidebar/WorkspaceTreeBranch.tsx'
 import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { SpaceTree, TreeSkeleton } from '#client/spaces/shared/SpaceTree.tsx'
@@ -10,10 +11,12 @@ import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 
 /** The spaces of all workspaces in which the person is. Whoever is in one alone sees just its spaces. */
 export function WorkspaceTree() {
+  const t = useText()
   const shell = useShellContext()
   const { overview } = useWorkOverview()
   if (!shell) return null
-  const { workspace, workspaces } = shell
+  const { workspace, workspaces, isNowhere } = shell
+  if (isNowhere) return <p className="tree-nothing">{t('There are no spaces yet.')}</p>
   return (
     <OpenTasksContext value={overview?.openTasks}>
       {workspaces.length > 1 ? (

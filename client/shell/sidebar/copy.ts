@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
   'Today & Overdue': ['امروز و عقب‌افتاده', 'Bugün ve Gecikmiş'],
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Spaces: ['فضاها', 'Alanlar'],
+  'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   'All spaces': ['همهٔ فضاها', 'Tüm alanlar'],
   'Deleted items': ['موارد حذف‌شده', 'Silinen öğeler'],
   'Customize sidebar': ['شخصی‌سازی سایدبار', 'Kenar çubuğunu özelleştir'],

@@ -78,7 +78,7 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
   }
 
   return (
-    <RiridaCard interactive={false} className="flex flex-col gap-md">
+    <RiridaCard interactive={false} className="flex min-w-0 flex-col gap-md">
       <header className="flex items-start gap-md">
         <span className="space-tile">
           <EntityIcon entity={space} size={24} />
@@ -129,7 +129,7 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
         </Line>
         {places.length > 0 && (
           <Line label={t('Structure')}>
-            <span className="line-clamp-2">
+            <span className="line-clamp-2 wrap-anywhere">
               {places.slice(0, MOST_PLACES).map((place, at) => (
                 <span key={place.id}>
                   {at > 0 && ' · '}

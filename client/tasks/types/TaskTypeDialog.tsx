@@ -37,8 +37,14 @@ export function TaskTypeDialog({ type, types, onClose }: TaskTypeDialogProps) {
   const typed = form.name.trim()
   const name = type && typed === shown.name ? type.name : typed
   const description = type && form.description === shown.description ? type.description : form.description
-  const isThere = (name: string) => types.some(other => other.id !== type?.id && sameTaskType(other.name, name))
-  const isTaken = !!name && isThere(name)
+  // Also as the person reads it: two that look the same are of no use.
+  const isThere = (name: string) =>
+    types.some(
+      other =>
+        other.id !== type?.id &&
+        [other.name, taskTypeLabel(other.value, language, types)].some(known => sameTaskType(known, name)),
+    )
+  const isTaken = !!name && name !== type?.name && isThere(name)
 
   async function save(key: string, send: () => Promise<unknown>) {
     if (saving) return false

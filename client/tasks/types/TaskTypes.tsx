@@ -11,9 +11,7 @@ import { NamedIcon } from '#client/ui/icons/NamedIcon.tsx'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { RiridaShapes } from '#client/ui/icons/RiridaShapes.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
-import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   DropdownMenu,
@@ -22,6 +20,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
@@ -49,12 +48,11 @@ export default function TaskTypes() {
   }
 
   return (
-    <>
-      <AppPageHeader
-        icon={RiridaShapes}
+    <div className="flex flex-col gap-lg">
+      <SectionHeader
         title={t('Task Types')}
         description={t('What a task can be in this workspace: a milestone, a document, a deal.')}
-        actions={
+        action={
           <Button ref={addButton} onClick={() => setEdited('new')}>
             <RiridaPlus size={16} />
             {t('Add task type')}
@@ -91,7 +89,7 @@ export default function TaskTypes() {
       {edited && (
         <TaskTypeDialog type={edited === 'new' ? null : edited} types={types} onClose={() => setEdited(null)} />
       )}
-    </>
+    </div>
   )
 }
 

@@ -14,7 +14,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { stripPersonalViewKeys } from '#common/tasks/views/savedViews.ts'
+import { stripPersonalViewKeys, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 
 interface SavedArrangementsProps {
   list: RecordOf<'List'>
@@ -121,6 +121,10 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
               isOwn={view.created_by.toLowerCase() === user?.email.toLowerCase()}
               preferences={preferences}
               onChange={change}
+              onUse={() => {
+                change(viewPreferencesFromSavedView(view))
+                onClose()
+              }}
               isRunning={isRunning}
               run={run}
             />

@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/office/functions.ts'
 import { type OrganizationState, unitsWithin } from '#common/office/units.ts'
 import { Refusal, stale, wrongInput } from '#server/core/errors.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { findAccounts, findPerson } from '#server/core/people.ts'
 import {
   capabilitiesOf,
@@ -60,6 +60,20 @@ export async function configureOrganization(input: Input<'configureOrganization'
   if (head_email !== head)
     await noteEvent(c, head_email ? 'HEAD_APPOINTED' : 'HEAD_DISMISSED', { subject: head_email || head })
   return configOf(after)
+}
+
+/** Whoever has left the workspace does not lead anything when they come back one day. */
+export async function dismissWhoLeft(changes: Followed[], c: Changing) {
+  for (const workspaceId of new Set(changes.map(({ workspaceId }) => workspaceId))) {
+    const inside = c.systemIn(workspaceId)
+    const [organization] = await inside.list('Organization', { limit: 1 })
+    const subject = organization?.head_email
+    if (!subject) continue
+    const [membership] = await inside.list('WorkspaceMembership', { query: { user_email: subject, status: 'active' } })
+    if (membership) continue
+    await inside.update('Organization', organization.id, { head_email: '', revision: organization.revision + 1 })
+    await inside.create('OrganizationEvent', { event: 'HEAD_DISMISSED', subject })
+  }
 }
 
 export async function saveProcedure({ instructions }: Input<'saveProcedure'>, c: Changing) {

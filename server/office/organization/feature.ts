@@ -19,6 +19,7 @@ import { feature } from '#server/core/feature.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import {
   configureOrganization,
+  dismissWhoLeft,
   publishChart,
   readOrganization,
   saveProcedure,
@@ -146,6 +147,8 @@ export default feature(functions, f => {
     read: 'MANAGE',
     write: 'SYSTEM',
   })
+
+  f.follow('WorkspaceMembership', dismissWhoLeft)
 
   f.function('readOrganization', { input: { workspace_id }, access: insider }, (_, c) => readOrganization(c))
   f.function(
