@@ -38,7 +38,7 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
       <TableCell className={isPhone ? 'w-full max-w-0' : undefined}>
         <button
           type="button"
-          className="flex max-w-full min-w-0 items-center gap-sm py-xs text-start"
+          className="flex max-w-full min-w-0 items-center gap-sm py-xs text-start md:max-w-[320px]"
           onClick={() => actions.openProfile(row)}
         >
           <span className="sr-only">{t('View profile')}</span>
@@ -56,7 +56,7 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
         </button>
       </TableCell>
       <TableCell>
-        <span className="flex flex-wrap gap-xs">
+        <span className="flex max-w-[120px] flex-wrap gap-xs md:max-w-[240px]">
           <PeopleRoleBadge member={row} />
           <BusinessRoleBadges posts={row.posts} />
         </span>
@@ -65,7 +65,7 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
         <>
           <TableCell>
             {teams[0] ? (
-              <span className="flex items-center gap-xs" title={teams.map(team => team.name).join(', ')}>
+              <span className="flex max-w-[200px] items-center gap-xs" title={teams.map(team => team.name).join(', ')}>
                 <bdi className="truncate">{teams[0].name}</bdi>
                 <MoreCount count={teams.length - 1} />
               </span>

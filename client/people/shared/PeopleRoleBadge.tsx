@@ -35,9 +35,9 @@ export function PeopleRoleBadge({ member }: { member: BadgedMember }) {
     (kind === 'unassigned' && t('No role')) ||
     localizedRoleName(roleTextOf(member), language)
   return (
-    <Badge data-role={kind} title={label} className={`rd-tone-${tone}`}>
+    <Badge data-role={kind} title={label} className={`max-w-full rd-tone-${tone}`}>
       <Icon aria-hidden />
-      <bdi>{label}</bdi>
+      <bdi className="truncate">{label}</bdi>
     </Badge>
   )
 }
@@ -45,8 +45,8 @@ export function PeopleRoleBadge({ member }: { member: BadgedMember }) {
 /** The business roles that somebody holds, each in its colour. */
 export function BusinessRoleBadges({ posts }: { posts: readonly Post[] }) {
   return posts.map(({ id, name, color }) => (
-    <Badge key={id} title={name} className="rd-tone-own" style={{ '--tone': color } as CSSProperties}>
-      <bdi>{name}</bdi>
+    <Badge key={id} title={name} className="rd-tone-own max-w-full" style={{ '--tone': color } as CSSProperties}>
+      <bdi className="truncate">{name}</bdi>
     </Badge>
   ))
 }
