@@ -51,5 +51,11 @@ const measureBoard: Piece = async ({ visit, settle, report }) => {
   const [own, others] = await Promise.all(seen.map(async each => Number(await (await each).jsonValue())))
   report('a card falls into another column', own! - dropped, 'ms')
   report('… until somebody else sees it there', others! - own!, 'ms', { atMost: 100 })
+
+  // What is measured next wants its list back.
+  await page.getByRole('button', { name: 'Layout' }).click()
+  const saved = page.waitForResponse(/preferences/)
+  await page.getByRole('menuitemradio', { name: 'List' }).click()
+  await saved
 }
 export default measureBoard
