@@ -37,7 +37,7 @@ import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { matchesWords } from '#common/core/words.ts'
+import { lookFor } from '#common/core/words.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
 import { PEOPLE_FILTERS, type PeopleFilter, type PeopleRow } from '#common/people/peopleRows.ts'
 
@@ -95,11 +95,12 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
 
   // The same for as long as somebody types.
   const counts = useMemo(() => filters.map(filter => rows.filter(PEOPLE_FILTERS[filter]).length), [rows])
+  const isMeant = lookFor(search)
   const found = rows.filter(
     row =>
       PEOPLE_FILTERS[status](row) &&
       (team === 'all' || row.teams.some(({ id }) => id === team)) &&
-      matchesWords(row.searchWords, search),
+      (!search || isMeant(row.searchWords)),
   )
   if (isDescending) found.reverse()
   const pages = Math.max(1, Math.ceil(found.length / pageSize))

@@ -13,7 +13,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { matchesWords } from '#common/core/words.ts'
+import { lookFor } from '#common/core/words.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 const MOST_FACES = 5
@@ -29,7 +29,8 @@ export function WorkspaceAccessConsole() {
   const [search, setSearch] = useState('')
   const [most, setMost] = useState(PORTION)
   const members = rows.filter(row => !row.isPendingInvite && row.normalizedStatus !== 'DEACTIVATED')
-  const found = members.filter(row => matchesWords(row.searchWords, search))
+  const isMeant = lookFor(search)
+  const found = members.filter(row => isMeant(row.searchWords))
   const number = (value: number) => formatNumber(value, language)
   const name = workspace?.name ?? t('Workspace')
   const workspaceId = workspace?.id ?? ''

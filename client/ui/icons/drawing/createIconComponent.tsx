@@ -13,7 +13,9 @@ export interface IconProps extends SVGProps<SVGSVGElement> {
 
 export type RiridaIcon = FunctionComponent<IconProps>
 
-export function createIconComponent(name: string, drawing: Drawing): RiridaIcon {
+/** `draw` is called when the icon first shows: most are only loaded along with others. */
+export function createIconComponent(name: string, draw: () => Drawing): RiridaIcon {
+  let drawing: Drawing | undefined
   function Icon({
     size = 24,
     color = 'currentColor',
@@ -24,6 +26,7 @@ export function createIconComponent(name: string, drawing: Drawing): RiridaIcon 
     children,
     ...others
   }: IconProps) {
+    drawing ??= draw()
     const label = others['aria-label'] ?? title
     const isHidden = others['aria-hidden'] ?? !(label || others['aria-labelledby'])
     const pixels = Number(size)

@@ -19,7 +19,9 @@ function fromOpenSet([kind, attributes]: IconNode[number]): DrawingNode {
 }
 
 /** An icon in the product's own hand. */
-export const drawIcon = (name: string, drawing: Drawing) => createIconComponent(name, applySketchStyle(name, drawing))
+export const drawIcon = (name: string, drawing: Drawing) =>
+  createIconComponent(name, () => applySketchStyle(name, drawing))
 
 /** An icon whose shape comes from the open set. */
-export const drawPlainIcon = (name: string, shape: IconNode) => drawIcon(name, shape.map(fromOpenSet))
+export const drawPlainIcon = (name: string, shape: IconNode) =>
+  createIconComponent(name, () => applySketchStyle(name, shape.map(fromOpenSet)))

@@ -1,5 +1,5 @@
 import type { Language } from '#common/core/text/language.ts'
-import { matchesWords, wordsOf } from '#common/core/words.ts'
+import { lookFor, wordsOf } from '#common/core/words.ts'
 
 export interface Emoji {
   /** The character itself. */
@@ -65,10 +65,11 @@ const words = new WeakMap<Emoji, string[]>()
 
 /** Those with all these words in their names, or parts of them, however their letters are typed. */
 export function findEmojis(emojis: readonly Emoji[], search: string) {
+  const isMeant = lookFor(search)
   return emojis.filter(emoji => {
     const known = words.get(emoji) ?? wordsOf(emoji.terms)
     words.set(emoji, known)
-    return emoji.emoji === search.trim() || matchesWords(known, search)
+    return emoji.emoji === search.trim() || isMeant(known)
   })
 }
 
