@@ -7,10 +7,12 @@ import { useLayer } from '#client/ui/kit/useLayer.ts'
 interface PopoverProps extends ComponentProps<typeof Parts.Root> {
   /** Off for what comes and goes while somebody types: the way back on a phone is not about it. */
   historyBack?: boolean
+  /** False for what comes by itself while the pointer rests: the next click is about what lies below. */
+  isOpenedByClick?: boolean
 }
 
-export function Popover({ historyBack, ...props }: PopoverProps) {
-  return <Parts.Root {...props} {...useLayer(props, historyBack)} />
+export function Popover({ historyBack, isOpenedByClick, ...props }: PopoverProps) {
+  return <Parts.Root {...props} {...useLayer(props, historyBack, isOpenedByClick)} />
 }
 
 /** Takes the button that opens the popover as its one child. */

@@ -8,8 +8,15 @@ interface LayerProps {
   onOpenChange?: (open: boolean) => void
 }
 
-/** What opens over the page is closed by a phone's way back, whether its owner keeps `open` or leaves that to it. */
-export function useLayer({ open, defaultOpen = false, onOpenChange }: LayerProps, historyBack = true) {
+/**
+ * What opens over the page is closed by a phone's way back, whether its owner keeps `open` or leaves that to it. If it was a
+ * click that has opened it, the second half of a double click is passed over.
+ */
+export function useLayer(
+  { open, defaultOpen = false, onOpenChange }: LayerProps,
+  historyBack = true,
+  isOpenedByClick = true,
+) {
   const [ownOpen, setOwnOpen] = useState(defaultOpen)
   const isOpen = open ?? ownOpen
   const setIsOpen = (next: boolean) => {
@@ -17,8 +24,8 @@ export function useLayer({ open, defaultOpen = false, onOpenChange }: LayerProps
     onOpenChange?.(next)
   }
   useEffect(() => {
-    if (isOpen) passOverSecondClick()
-  }, [isOpen])
+    if (isOpen && isOpenedByClick) passOverSecondClick()
+  }, [isOpen, isOpenedByClick])
   useMobileLayerHistory(isOpen && historyBack, () => setIsOpen(false))
   return { open: isOpen, onOpenChange: setIsOpen }
 }

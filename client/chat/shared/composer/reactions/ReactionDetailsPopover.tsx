@@ -29,7 +29,7 @@ export function ReactionDetailsPopover({ children, ...details }: ReactionDetails
     layer.close()
   }
   return (
-    <Popover open={layer.isOpen} onOpenChange={close} historyBack={false}>
+    <Popover open={layer.isOpen} onOpenChange={close} historyBack={false} isOpenedByClick={false}>
       <PopoverAnchor
         asChild
         onPointerEnter={({ pointerType }) => pointerType === 'mouse' && layer.openSoon()}
