@@ -20,7 +20,10 @@ const measureSubtasks: Piece = async ({ visit, settle, count, report }) => {
     })
   await page.goto(`/TaskPermalink?task_id=${id}&tab=subtasks`)
   // The page behind can show it too.
-  await page.getByRole('dialog').getByText(`Step ${steps - 1}`, { exact: true }).hover()
+  await page
+    .getByRole('dialog')
+    .getByText(`Step ${steps - 1}`, { exact: true })
+    .hover()
   await settle(page)
   const scrolls = await longestFrame(page, async () => {
     for (const way of [400, -400]) for (let step = 0; step < count(40); step++) await page.mouse.wheel(0, way)
