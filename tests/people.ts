@@ -61,6 +61,9 @@ export function seedPeople(database: Database) {
   })
 }
 
+/** The files of a database may have been made hours ago: its people have signed in just now. */
+export const renewSessions = ({ query }: Database) => query('update session set opened = now(), active = now()')
+
 /** As if somebody had done nothing in this session for so long. */
 export const ageSession = ({ query }: Database, token: string, ms: number) =>
   query(`update session set active = now() - $2 * interval '1 ms' where token = $1`, [hashToken(token), ms])
