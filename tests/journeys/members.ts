@@ -30,6 +30,8 @@ test('an invitation is pending until somebody joins with it, and the open list f
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit(tent, 'create'))
   await cem.goto(`/ListView?list_id=${list_id}`)
   await cem.getByText('Tent').first().waitFor()
+  await ask(ada, 'ada', '/tasks/pegs/edits', taskEdit({ title: 'Pegs', list_id }, 'create'))
+  await cem.getByText('Pegs').first().waitFor() // the page hears of what others do by now
   await row.getByRole('button', { name: 'Actions for Cem' }).click()
   await ada.getByRole('menuitem', { name: 'Remove from workspace' }).click()
   await ada.getByRole('dialog').getByRole('button', { name: 'Remove' }).click()
