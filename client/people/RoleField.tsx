@@ -1,9 +1,8 @@
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/copy.ts'
+import { RoleOptions } from '#client/people/RoleOptions.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { Select, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { localizedRoleName } from '#common/roles/roleNames.ts'
 import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
 
 type Role = RecordOf<'Role'>
@@ -25,20 +24,13 @@ interface RoleFieldProps {
 /** Asks what newcomers will be. */
 export function RoleField({ roles, value, onChange }: RoleFieldProps) {
   const t = useText()
-  const { language } = useLanguage()
   return (
     <FormField label={t('Role')}>
       <Select value={value} onValueChange={onChange}>
         <SelectTrigger>
           <SelectValue />
         </SelectTrigger>
-        <SelectContent>
-          {roles.filter(isInvitableRole).map(({ id, name }) => (
-            <SelectItem key={id} value={id}>
-              {localizedRoleName(name, language)}
-            </SelectItem>
-          ))}
-        </SelectContent>
+        <RoleOptions roles={roles.filter(isInvitableRole)} />
       </Select>
     </FormField>
   )

@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/access/copy.ts'
 import { updateMembershipPermissions } from '#client/people/data.ts'
 import { personalPermissions } from '#client/people/personalPermissions.ts'
+import { RoleOptions } from '#client/people/RoleOptions.tsx'
 import type { MemberActions } from '#client/people/useMemberActions.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -25,7 +26,6 @@ import { listGrantedPermissions, normalizePermissions } from '#common/access/per
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
-import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 interface AccessConsoleMemberRowProps {
   workspaceId: string
@@ -74,13 +74,7 @@ export function AccessConsoleMemberRow({ workspaceId, row, actions }: AccessCons
               <SelectTrigger className="w-[150px]" aria-label={t('Role of {0}', name)}>
                 <SelectValue placeholder={t('Role')} />
               </SelectTrigger>
-              <SelectContent>
-                {actions.roles.map(each => (
-                  <SelectItem key={each.id} value={each.id}>
-                    {localizedRoleName(each.name, language)}
-                  </SelectItem>
-                ))}
-              </SelectContent>
+              <RoleOptions roles={actions.roles} />
             </Select>
             <Switch
               checked
