@@ -4,13 +4,13 @@ import { useText } from '#client/tasks/copy.ts'
 import { addTask } from '#client/tasks/data.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { AddTaskRow } from '#client/tasks/rows/AddTaskRow.tsx'
-import { TaskRows } from '#client/tasks/rows/TaskRows.tsx'
 import {
   FIRST_PAGE,
   type ListedTasks,
   type SectionOfTasks,
   useSectionTasks,
 } from '#client/tasks/rows/useSectionTasks.ts'
+import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'

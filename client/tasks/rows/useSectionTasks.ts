@@ -1,6 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { type TaskOrder, useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
 import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
+import { type TaskOrder, useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The order in which the server reads a list, if it knows the one that is wanted. Else the whole list is put in order here. */

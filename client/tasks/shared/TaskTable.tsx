@@ -1,4 +1,4 @@
-import './rows.css'
+import '#client/tasks/rows/rows.css'
 import {
   type ComponentProps,
   createContext,

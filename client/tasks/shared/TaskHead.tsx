@@ -1,7 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
-import { useTaskTable } from '#client/tasks/rows/TaskTable.tsx'
+import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { normalizeSortField, TASK_SORT_FIELDS, toggleTaskSort } from '#common/tasks/taskListSorting.ts'
