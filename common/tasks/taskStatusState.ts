@@ -28,13 +28,14 @@ interface Workflows {
   personalStatuses?: readonly Status[]
 }
 
-/** Finds what the status of a task is among those of its own list. A task without one has the first. */
-export function createTaskStatusResolver({ spaces = [], personalStatuses = [] }: Workflows) {
-  const bySpace = new Map(spaces.map(space => [space.id, space.statuses]))
-  const byList = new Map<string, StatusRecord[]>()
+type Place = Pick<Task, 'list_id' | 'space_id' | 'personal_list'>
 
-  return (task: Task): StatusRecord => {
-    const { status, list_id, space_id, personal_list } = task
+/** Finds the statuses among which a task chooses, in whichever list it lies. */
+export function createTaskStatusOptions({ spaces = [], personalStatuses = [] }: Workflows) {
+  const bySpace = new Map(spaces.map(space => [space.id, space.statuses]))
+  const byList = new Map<string, readonly StatusRecord[]>()
+
+  return ({ list_id, space_id, personal_list }: Place) => {
     const place = personal_list ? 'personal' : `${space_id ?? ''} ${list_id ?? ''}`
     let statuses = byList.get(place)
     if (!statuses) {
@@ -43,8 +44,18 @@ export function createTaskStatusResolver({ spaces = [], personalStatuses = [] }:
         : effectiveListStatuses(bySpace.get(space_id ?? ''), list_id)
       byList.set(place, statuses)
     }
-    return (status ? findStatusOption(statuses, task) : statuses[0]) ?? { value: status }
+    return statuses
   }
+}
+
+/** The status of a task among these. A task without one has the first. */
+export const taskStatusIn = (statuses: readonly StatusRecord[], task: Task): StatusRecord =>
+  (task.status ? findStatusOption(statuses, task) : statuses[0]) ?? { value: task.status }
+
+/** Finds what the status of a task is among those of its own list. */
+export function createTaskStatusResolver(workflows: Workflows) {
+  const optionsOf = createTaskStatusOptions(workflows)
+  return (task: Task) => taskStatusIn(optionsOf(task), task)
 }
 
 const keyOf = (task: Task, status: Status) =>

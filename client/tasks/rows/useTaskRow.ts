@@ -16,7 +16,8 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
-  const { statuses, today, level } = useTaskTable()
+  const { statusesOf, today, level } = useTaskTable()
+  const statuses = statusesOf(task)
   const can = useLikelyCapabilities(task, level)
   const save = useTaskSaves()
   const [isRenaming, setIsRenaming] = useState(false)

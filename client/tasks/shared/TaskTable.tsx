@@ -36,8 +36,10 @@ interface TaskTableView extends TaskOrder {
   customFields: readonly CustomField[]
   /** A phone shows cards instead of rows. */
   isPhone: boolean
-  /** Those that the tasks can have. */
+  /** In their order. */
   statuses: readonly StatusRecord[]
+  /** Among which a task chooses. */
+  statusesOf: StatusesOf
   /** The one that the table is about. */
   list: RecordOf<'List'> | undefined
   /** How far the person gets there, if that is known. */
@@ -46,6 +48,8 @@ interface TaskTableView extends TaskOrder {
   /** The person's own day, such as "2024-05-01". */
   today: string
 }
+
+type StatusesOf = (task: RecordOf<'Task'>) => readonly StatusRecord[]
 
 const TaskTableContext = createContext<TaskTableView | null>(null)
 
@@ -56,7 +60,10 @@ export function useTaskTable() {
 }
 
 interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
+  /** In the order by which tasks are sorted. */
   statuses: readonly StatusRecord[]
+  /** Tasks of many lists: `useTaskStatusOptions`. Without this, all choose among `statuses`. */
+  statusesOf?: StatusesOf
   list?: RecordOf<'List'>
   level?: Level
   /** The columns that somebody wants. */
@@ -71,6 +78,7 @@ const none: readonly CustomField[] = []
 /** Holds `TaskHead` and `TaskRows`, or the sections around these. */
 export function TaskTable({
   statuses,
+  statusesOf,
   list,
   level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
@@ -112,6 +120,7 @@ export function TaskTable({
       customFields,
       isPhone,
       statuses,
+      statusesOf: statusesOf ?? (() => statuses),
       list,
       level,
       showsSubtasks,
@@ -125,6 +134,7 @@ export function TaskTable({
       customFields,
       isPhone,
       statuses,
+      statusesOf,
       list,
       level,
       showsSubtasks,

@@ -1,0 +1,47 @@
+import { useMemo } from 'react'
+import { useTaskRules } from '#client/tasks/detail/useTaskCapabilities.ts'
+import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
+import { BoardColumn } from '#client/tasks/shared/BoardColumn.tsx'
+import { BoardView } from '#client/tasks/shared/BoardView.tsx'
+import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import type { FactsOfCard } from '#client/tasks/views/board/BoardCard.tsx'
+import { buildLanes } from '#client/tasks/views/board/buildLanes.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
+
+type Task = RecordOf<'Task'>
+
+interface TaskBoardProps {
+  /** In their order. */
+  tasks: readonly Task[]
+  /** The keys of the statuses in the order that somebody has given them. */
+  statusOrder?: readonly string[]
+  /** Judges by the task alone. */
+  canDragTask?: (task: Task) => boolean
+  /** What the cards say beside their titles, if not the usual. */
+  Facts?: FactsOfCard
+  /** A task has another status now. */
+  onMoved?: () => void
+}
+
+/** These tasks as a board, from whichever lists they come. It stands in a `TaskTable` that knows `statusesOf` them. */
+export function TaskBoard({ tasks, statusOrder, canDragTask, Facts, onMoved }: TaskBoardProps) {
+  const { statusesOf } = useTaskTable()
+  const save = useTaskSaves()
+  const rulesOf = useTaskRules()
+  const lanes = useMemo(() => buildLanes(tasks, statusesOf, statusOrder), [tasks, statusesOf, statusOrder])
+  /** What the task's own list calls the status of a column. */
+  const statusIn = (task: Task, key: string) => statusesOf(task).find(({ value }) => statusKey(value) === key)?.value
+  return (
+    <BoardView
+      columns={lanes}
+      canDragTask={canDragTask}
+      canDropTaskInStatus={(task, key) => !!statusIn(task, key)}
+      moveTask={async (task, key) => {
+        if (await save(task, { status: statusIn(task, key) }, rulesOf(task))) onMoved?.()
+      }}
+    >
+      {lane => <BoardColumn key={lane.status.value} column={lane} tasks={lane.tasks} Facts={Facts} />}
+    </BoardView>
+  )
+}
