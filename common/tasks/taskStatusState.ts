@@ -28,14 +28,13 @@ interface Workflows {
   personalStatuses?: readonly Status[]
 }
 
-type Place = Pick<Task, 'list_id' | 'space_id' | 'personal_list'>
-
-/** Finds the statuses among which a task chooses, in whichever list it lies. */
-export function createTaskStatusOptions({ spaces = [], personalStatuses = [] }: Workflows) {
+/** Finds the statuses among which a task chooses, wherever it lies. */
+export function createStatusesResolver({ spaces = [], personalStatuses = [] }: Workflows) {
   const bySpace = new Map(spaces.map(space => [space.id, space.statuses]))
-  const byList = new Map<string, readonly StatusRecord[]>()
+  const byList = new Map<string, StatusRecord[]>()
 
-  return ({ list_id, space_id, personal_list }: Place) => {
+  return (task: Task): readonly StatusRecord[] => {
+    const { list_id, space_id, personal_list } = task
     const place = personal_list ? 'personal' : `${space_id ?? ''} ${list_id ?? ''}`
     let statuses = byList.get(place)
     if (!statuses) {
@@ -48,14 +47,14 @@ export function createTaskStatusOptions({ spaces = [], personalStatuses = [] }: 
   }
 }
 
-/** The status of a task among these. A task without one has the first. */
+/** What the status of a task is among those of its list. A task without one has the first. */
 export const taskStatusIn = (statuses: readonly StatusRecord[], task: Task): StatusRecord =>
   (task.status ? findStatusOption(statuses, task) : statuses[0]) ?? { value: task.status }
 
-/** Finds what the status of a task is among those of its own list. */
+/** Finds what the status of a task is, wherever it lies. */
 export function createTaskStatusResolver(workflows: Workflows) {
-  const optionsOf = createTaskStatusOptions(workflows)
-  return (task: Task) => taskStatusIn(optionsOf(task), task)
+  const statusesOf = createStatusesResolver(workflows)
+  return (task: Task) => taskStatusIn(statusesOf(task), task)
 }
 
 const keyOf = (task: Task, status: Status) =>

@@ -56,12 +56,12 @@ export const TaskFamily = memo(function TaskFamily({ task, ancestors = none }: T
 
 function NewSubtask({ parent, ...props }: { parent: RecordOf<'Task'>; depth: number; onClose: () => void }) {
   const t = useText()
-  const { statusesOf } = useTaskTable()
+  const { statuses } = useTaskTable().placeOf(parent)
   return (
     <AddTaskRow
       label={t('New subtask')}
       placeholder={t('Subtask name')}
-      add={title => addSubtask(parent, title, { status: resolveStatusValue(statusesOf(parent)) })}
+      add={title => addSubtask(parent, title, { status: resolveStatusValue(statuses) })}
       {...props}
     />
   )

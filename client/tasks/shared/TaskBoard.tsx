@@ -24,14 +24,18 @@ interface TaskBoardProps {
   onMoved?: () => void
 }
 
-/** These tasks as a board, from whichever lists they come. It stands in a `TaskTable` that knows `statusesOf` them. */
+/** These tasks as a board, from whichever lists they come: it stands in a `TaskTable` that knows `placeOf` them. */
 export function TaskBoard({ tasks, statusOrder, canDragTask, Facts, onMoved }: TaskBoardProps) {
-  const { statusesOf } = useTaskTable()
+  const { placeOf } = useTaskTable()
   const save = useTaskSaves()
   const rulesOf = useTaskRules()
-  const lanes = useMemo(() => buildLanes(tasks, statusesOf, statusOrder), [tasks, statusesOf, statusOrder])
+  const lanes = useMemo(
+    () => buildLanes(tasks, task => placeOf(task).statuses, statusOrder),
+    [tasks, placeOf, statusOrder],
+  )
   /** What the task's own list calls the status of a column. */
-  const statusIn = (task: Task, key: string) => statusesOf(task).find(({ value }) => statusKey(value) === key)?.value
+  const statusIn = (task: Task, key: string) =>
+    placeOf(task).statuses.find(({ value }) => statusKey(value) === key)?.value
   return (
     <BoardView
       columns={lanes}

@@ -26,6 +26,13 @@ export interface TaskOrder {
   sortDirection: SortDirection
 }
 
+/** What a task goes by because of where it lies. */
+export interface TaskPlace {
+  /** Those that it can have. */
+  statuses: readonly StatusRecord[]
+  list?: RecordOf<'List'>
+}
+
 /** What all rows of a table have in common. */
 interface TaskTableView extends TaskOrder {
   /** The columns that have room, the name first. */
@@ -36,20 +43,15 @@ interface TaskTableView extends TaskOrder {
   customFields: readonly CustomField[]
   /** A phone shows cards instead of rows. */
   isPhone: boolean
-  /** In their order. */
+  /** Those that the tasks can have, in their order. */
   statuses: readonly StatusRecord[]
-  /** Among which a task chooses. */
-  statusesOf: StatusesOf
-  /** The one that the table is about. */
-  list: RecordOf<'List'> | undefined
+  placeOf: (task: RecordOf<'Task'>) => TaskPlace
   /** How far the person gets there, if that is known. */
   level: Level | undefined
   showsSubtasks: boolean
   /** The person's own day, such as "2024-05-01". */
   today: string
 }
-
-type StatusesOf = (task: RecordOf<'Task'>) => readonly StatusRecord[]
 
 const TaskTableContext = createContext<TaskTableView | null>(null)
 
@@ -60,11 +62,11 @@ export function useTaskTable() {
 }
 
 interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
-  /** In the order by which tasks are sorted. */
   statuses: readonly StatusRecord[]
-  /** Tasks of many lists: `useTaskStatusOptions`. Without this, all choose among `statuses`. */
-  statusesOf?: StatusesOf
+  /** The one that the table is about. */
   list?: RecordOf<'List'>
+  /** Where the tasks lie in several lists. It has to stay the same function until something changes. */
+  placeOf?: (task: RecordOf<'Task'>) => TaskPlace
   level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
@@ -78,8 +80,8 @@ const none: readonly CustomField[] = []
 /** Holds `TaskHead` and `TaskRows`, or the sections around these. */
 export function TaskTable({
   statuses,
-  statusesOf,
   list,
+  placeOf,
   level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   customFields = none,
@@ -120,8 +122,7 @@ export function TaskTable({
       customFields,
       isPhone,
       statuses,
-      statusesOf: statusesOf ?? (() => statuses),
-      list,
+      placeOf: placeOf ?? (() => ({ statuses, list })),
       level,
       showsSubtasks,
       sortField,
@@ -134,8 +135,8 @@ export function TaskTable({
       customFields,
       isPhone,
       statuses,
-      statusesOf,
       list,
+      placeOf,
       level,
       showsSubtasks,
       sortField,
