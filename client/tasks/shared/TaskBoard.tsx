@@ -1,6 +1,5 @@
 import { useMemo } from 'react'
-import { useTaskRules } from '#client/tasks/detail/useTaskCapabilities.ts'
-import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
+import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { BoardColumn } from '#client/tasks/shared/BoardColumn.tsx'
 import { BoardView } from '#client/tasks/shared/BoardView.tsx'
 import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
@@ -27,8 +26,7 @@ interface TaskBoardProps {
 /** These tasks as a board, from whichever lists they come: it stands in a `TaskTable` that knows `placeOf` them. */
 export function TaskBoard({ tasks, statusOrder, canDragTask, Facts, onMoved }: TaskBoardProps) {
   const { placeOf } = useTaskTable()
-  const save = useTaskSaves()
-  const rulesOf = useTaskRules()
+  const save = useTaskFieldEdits()
   const lanes = useMemo(
     () => buildLanes(tasks, task => placeOf(task).statuses, statusOrder),
     [tasks, placeOf, statusOrder],
@@ -42,7 +40,7 @@ export function TaskBoard({ tasks, statusOrder, canDragTask, Facts, onMoved }: T
       canDragTask={canDragTask}
       canDropTaskInStatus={(task, key) => !!statusIn(task, key)}
       moveTask={async (task, key) => {
-        if (await save(task, { status: statusIn(task, key) }, rulesOf(task))) onMoved?.()
+        if (await save(task, { status: statusIn(task, key) })) onMoved?.()
       }}
     >
       {lane => <BoardColumn key={lane.status.value} column={lane} tasks={lane.tasks} Facts={Facts} />}
