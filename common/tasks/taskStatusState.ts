@@ -47,14 +47,14 @@ export function createStatusesResolver({ spaces = [], personalStatuses = [] }: W
   }
 }
 
-/** What the status of a task is among those of its list. A task without one has the first. */
-export const taskStatusIn = (statuses: readonly StatusRecord[], task: Task): StatusRecord =>
-  (task.status ? findStatusOption(statuses, task) : statuses[0]) ?? { value: task.status }
-
-/** Finds what the status of a task is, wherever it lies. */
+/** Finds what the status of a task is among those of its own list. A task without one has the first. */
 export function createTaskStatusResolver(workflows: Workflows) {
   const statusesOf = createStatusesResolver(workflows)
-  return (task: Task) => taskStatusIn(statusesOf(task), task)
+  return (task: Task): StatusRecord => {
+    const { status } = task
+    const statuses = statusesOf(task)
+    return (status ? findStatusOption(statuses, task) : statuses[0]) ?? { value: status }
+  }
 }
 
 const keyOf = (task: Task, status: Status) =>
