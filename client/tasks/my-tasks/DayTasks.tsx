@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -25,13 +26,18 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 
+const lookAt = (group: HTMLElement | null) => group?.scrollIntoView({ block: 'start' })
+
 /** What somebody has to do, by when it is due. */
 export function DayTasks({ email, preferences, onChange, table, onAdd }: MyTasksView) {
   const t = useText()
   const { language } = useLanguage()
   const today = useToday()
   const [showsClosed] = useShowClosedTasks()
-  const [filters, setFilters] = useState<readonly TodayFilter[]>(['todo'])
+  const [address] = useSearchParams()
+  /** The group to which somebody has followed a number. */
+  const wanted = address.get('due')
+  const [filters, setFilters] = useState<readonly TodayFilter[]>([wanted === 'completed' ? 'done' : 'todo'])
   const withFinished = showsClosed || filters.join() !== 'todo'
   const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
   const { placeOf } = table
@@ -86,12 +92,13 @@ export function DayTasks({ email, preferences, onChange, table, onAdd }: MyTasks
             const [label, hint] = words[group]
             const rows = groups[group]
             const key = `due_${group}`
-            const isFolded = collapsedGroups.includes(key)
+            const isFolded = collapsedGroups.includes(key) && group !== wanted
             const others = collapsedGroups.filter(each => each !== key)
             const isEmpty = !rows.length && isWhole[group]
             return (
               <TaskGroup
                 key={group}
+                ref={group === wanted ? lookAt : undefined}
                 label={label}
                 title={
                   <span className="my-tasks-group" data-late={group === 'overdue' && rows.length > 0}>

@@ -13,15 +13,22 @@ const tasks = [
   { id: 'now, done', due_date: '2026-12-24', status: 'done' },
   { id: 'soon', due_date: '2026-12-25' },
   { id: 'some day' },
+  { id: 'nobody has it', assignee_emails: [] },
   { id: 'given away, done', status: 'done', created_by: 'Ada@example.com', assignee_emails: ['bea@example.com'] },
   { id: 'put away', due_date: '2026-12-24', status: 'closed' },
 ].map(task => ({ status: 'todo', created_by: email, assignee_emails: [email], ...task }) as unknown as RecordOf<'Task'>)
 
 test.each<[filters: TodayFilter[], shown: object]>([
-  [[], { today: ['now', 'now, done'], overdue: ['late'], unscheduled: ['some day', 'given away, done'] }],
-  [['todo'], { today: ['now'], overdue: ['late'], unscheduled: ['some day'] }],
+  [
+    [],
+    { today: ['now', 'now, done'], overdue: ['late'], unscheduled: ['some day', 'nobody has it', 'given away, done'] },
+  ],
+  [['todo'], { today: ['now'], overdue: ['late'], unscheduled: ['some day', 'nobody has it'] }],
   [['done'], { today: ['now, done'], overdue: [], next: [], unscheduled: ['given away, done'] }],
-  [['todo', 'delegated'], { today: ['now'], overdue: ['late'], unscheduled: ['some day', 'given away, done'] }],
+  [
+    ['todo', 'delegated'],
+    { today: ['now'], overdue: ['late'], unscheduled: ['some day', 'nobody has it', 'given away, done'] },
+  ],
 ])('shows of a day what somebody wants to see: %j', (filters, shown) => {
   const groups = buildTodayGroups(tasks, {
     filters,

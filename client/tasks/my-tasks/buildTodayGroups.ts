@@ -1,5 +1,6 @@
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { priorityRank } from '#common/tasks/priorities.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { isTaskAssignedToUser } from '#common/tasks/taskInvolvement.ts'
 import { isTaskClosed, isTaskComplete, taskDueBucketAt } from '#common/tasks/taskStatusState.ts'
@@ -21,11 +22,18 @@ interface TodayOptions {
   now?: Date
 }
 
-/** Somebody's tasks by when they are due. What was late but is done by now stands nowhere. */
+const dayOf = ({ due_date }: Task) => due_date?.slice(0, 10) || '9999'
+
+/**
+ * Somebody's tasks by when they are due. What was late but is done by now stands nowhere. Of one day their own come before
+ * what they have given to others, and the urgent ones first.
+ */
 export function buildTodayGroups(tasks: readonly Task[], { filters, email, statusOf, now }: TodayOptions) {
   const groups: Record<TodayGroup, Task[]> = { today: [], overdue: [], next: [], unscheduled: [], closed: [] }
   const isDelegated = (task: Task) =>
-    normalizeEmail(task.created_by) === normalizeEmail(email) && !isTaskAssignedToUser(task, { email })
+    normalizeEmail(task.created_by) === normalizeEmail(email) &&
+    !!task.assignee_emails?.length &&
+    !isTaskAssignedToUser(task, { email })
   for (const task of tasks) {
     const status = statusOf(task)
     const isComplete = isTaskComplete(task, status)
@@ -34,5 +42,10 @@ export function buildTodayGroups(tasks: readonly Task[], { filters, email, statu
     const fits: Record<TodayFilter, boolean> = { todo: !isComplete, done: isComplete, delegated: isDelegated(task) }
     if (group === 'closed' || !filters.length || filters.some(filter => fits[filter])) groups[group].push(task)
   }
+  const compare = (one: Task, other: Task) =>
+    dayOf(one).localeCompare(dayOf(other)) ||
+    Number(isDelegated(one)) - Number(isDelegated(other)) ||
+    priorityRank(other.priority) - priorityRank(one.priority)
+  for (const group of Object.values(groups)) group.sort(compare)
   return groups
 }

@@ -1,6 +1,6 @@
 import '#client/tasks/my-tasks/my-tasks.css'
-import { useEffect } from 'react'
-import { Link, useSearchParams } from 'react-router'
+import { useEffect, useEffectEvent } from 'react'
+import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -12,6 +12,7 @@ import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
 import { StatusTasks } from '#client/tasks/my-tasks/StatusTasks.tsx'
 import { type MyTasksTab, type MyTasksView, readTab, TABS } from '#client/tasks/my-tasks/tabs.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
@@ -34,6 +35,7 @@ export default function MyTasks() {
   const { user } = useAuth()
   const email = normalizeEmail(user?.email)
   const { canEditTasks } = useWorkspaceAccess()
+  const navigate = useNavigate()
   const [address, setAddress] = useSearchParams()
   const tab = readTab(address.get('tab'))
   const isPhone = usePhoneLayout()
@@ -42,6 +44,18 @@ export default function MyTasks() {
   useEffect(() => {
     window.dispatchEvent(new Event('ririda:mobile-route-ready'))
   }, [])
+
+  const taskId = address.get('task_id')
+  const isNewTaskWanted = address.get('widgetAction') === 'new-task'
+  const followAddress = useEffectEvent(() => {
+    // Once: whoever closes the task or the form comes back to the page as it is.
+    setAddress({ tab }, { replace: true })
+    if (taskId) void navigate(taskAddress(taskId))
+    else addTask()
+  })
+  useEffect(() => {
+    if (taskId || isNewTaskWanted) followAddress()
+  }, [taskId, isNewTaskWanted])
 
   const labels: Record<MyTasksTab, string> = {
     assigned: t('Assigned'),
@@ -52,7 +66,8 @@ export default function MyTasks() {
   }
   const isPersonal = tab === 'personal'
   function addTask(status?: string) {
-    if (isPersonal) openTaskCreation({ isPersonal, status })
+    // Who may not add any to lists still has a list of their own.
+    if (isPersonal || !canEditTasks) openTaskCreation({ isPersonal: true, status })
     else openTaskCreation({ status, values: tab === 'assigned' ? { assignee_emails: [email] } : undefined })
   }
 
@@ -86,12 +101,10 @@ export default function MyTasks() {
                 </Link>
               </Button>
             )}
-            {view.onAdd && (
-              <Button onClick={() => addTask()}>
-                <RiridaPlus size={16} />
-                {t('Add Task')}
-              </Button>
-            )}
+            <Button onClick={() => addTask()}>
+              <RiridaPlus size={16} />
+              {t('Add Task')}
+            </Button>
           </>
         }
       />
