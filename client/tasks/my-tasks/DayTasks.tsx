@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react'
-import { useSearchParams } from 'react-router'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -26,18 +25,28 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 
-const lookAt = (group: HTMLElement | null) => group?.scrollIntoView({ block: 'start' })
+/** The folded groups stand among the statuses that are folded in other tabs. */
+const keyOf = (group: TodayGroup) => `due_${group}`
+
+interface DayTasksProps extends MyTasksView {
+  /** The group whose number somebody has followed, or "completed": the others are folded then. */
+  wanted: string | null
+}
 
 /** What somebody has to do, by when it is due. */
-export function DayTasks({ email, preferences, onChange, table, onAdd }: MyTasksView) {
+export function DayTasks({ email, preferences, onChange, table, onAdd, wanted }: DayTasksProps) {
   const t = useText()
   const { language } = useLanguage()
   const today = useToday()
   const [showsClosed] = useShowClosedTasks()
-  const [address] = useSearchParams()
-  /** The group to which somebody has followed a number. */
-  const wanted = address.get('due')
   const [filters, setFilters] = useState<readonly TodayFilter[]>([wanted === 'completed' ? 'done' : 'todo'])
+  const [foldedNow, setFoldedNow] = useState(() =>
+    TODAY_GROUPS.some(group => group === wanted)
+      ? TODAY_GROUPS.filter(group => group !== wanted).map(keyOf)
+      : undefined,
+  )
+  const folded = foldedNow ?? preferences.collapsedGroups
+  const fold = (groups: string[]) => (foldedNow ? setFoldedNow(groups) : onChange({ collapsedGroups: groups }))
   const withFinished = showsClosed || filters.join() !== 'todo'
   const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
   const { placeOf } = table
@@ -67,7 +76,6 @@ export function DayTasks({ email, preferences, onChange, table, onAdd }: MyTasks
     closed: [t('Closed'), t('Nothing is closed.')],
   }
   const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
-  const { collapsedGroups } = preferences
   return (
     <>
       <fieldset aria-label={t('What shows of the day')} className="task-commands-filters">
@@ -91,14 +99,13 @@ export function DayTasks({ email, preferences, onChange, table, onAdd }: MyTasks
           {TODAY_GROUPS.filter(group => group !== 'closed' || showsClosed).map(group => {
             const [label, hint] = words[group]
             const rows = groups[group]
-            const key = `due_${group}`
-            const isFolded = collapsedGroups.includes(key) && group !== wanted
-            const others = collapsedGroups.filter(each => each !== key)
+            const key = keyOf(group)
+            const isFolded = folded.includes(key)
+            const others = folded.filter(each => each !== key)
             const isEmpty = !rows.length && isWhole[group]
             return (
               <TaskGroup
                 key={group}
-                ref={group === wanted ? lookAt : undefined}
                 label={label}
                 title={
                   <span className="my-tasks-group" data-late={group === 'overdue' && rows.length > 0}>
@@ -107,7 +114,7 @@ export function DayTasks({ email, preferences, onChange, table, onAdd }: MyTasks
                 }
                 count={`${rows.length.toLocaleString(language)}${isWhole[group] ? '' : '+'}`}
                 isFolded={isFolded}
-                onFold={() => onChange({ collapsedGroups: isFolded ? others : [...others, key] })}
+                onFold={() => fold(isFolded ? others : [...others, key])}
                 onAdd={onAdd && group === 'today' ? () => openTaskCreation({ values: { due_date: today } }) : undefined}
               >
                 {isFolded ? null : isEmpty ? (

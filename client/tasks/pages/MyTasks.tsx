@@ -45,6 +45,7 @@ export default function MyTasks() {
     window.dispatchEvent(new Event('ririda:mobile-route-ready'))
   }, [])
 
+  const due = address.get('due')
   const taskId = address.get('task_id')
   const isNewTaskWanted = address.get('widgetAction') === 'new-task'
   const followAddress = useEffectEvent(() => {
@@ -126,7 +127,11 @@ export default function MyTasks() {
           ))}
         </TabList>
         <TabPanel key={tab} value={tab}>
-          {tab === 'today-overdue' ? <DayTasks {...view} /> : <StatusTasks tab={tab} {...view} />}
+          {tab === 'today-overdue' ? (
+            <DayTasks key={due} wanted={due} {...view} />
+          ) : (
+            <StatusTasks tab={tab} {...view} />
+          )}
         </TabPanel>
       </Tabs>
     </AppPage>

@@ -1,11 +1,10 @@
-import type { ReactNode, Ref } from 'react'
+import type { ReactNode } from 'react'
 import { useText } from '#client/tasks/copy.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 interface TaskGroupProps {
-  ref?: Ref<HTMLElement>
   label: string
   /** Shows the label. */
   title: ReactNode
@@ -18,10 +17,10 @@ interface TaskGroupProps {
 }
 
 /** Some of the tasks of a `TaskTable` under a heading that folds them. */
-export function TaskGroup({ ref, label, title, count, isFolded, onFold, onAdd, children }: TaskGroupProps) {
+export function TaskGroup({ label, title, count, isFolded, onFold, onAdd, children }: TaskGroupProps) {
   const t = useText()
   return (
-    <section ref={ref} className="task-group" aria-label={label}>
+    <section className="task-group" aria-label={label}>
       <h2 className="task-group-head">
         <button type="button" aria-expanded={!isFolded} onClick={onFold}>
           <ChevronDownGlyph className="task-group-fold" />
