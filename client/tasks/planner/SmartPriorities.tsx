@@ -46,7 +46,8 @@ export function SmartPriorities({ tasks, plan, today }: SmartPrioritiesProps) {
       <ul>
         {[...suggested, ...others].map((task, at) => {
           const isPlanned = plan.taskIds.includes(task.id)
-          const { label } = describeTaskPriority(task.priority, language, prioritiesForTask(catalog, task))
+          const priority =
+            task.priority && describeTaskPriority(task.priority, language, prioritiesForTask(catalog, task))
           return (
             <li key={task.id}>
               <button
@@ -60,7 +61,8 @@ export function SmartPriorities({ tasks, plan, today }: SmartPrioritiesProps) {
                 <span>{at < suggested.length && formatNumber(at + 1, language)}</span>
                 <bdi>{task.title}</bdi>
                 <small>
-                  {t('{0} min', taskEstimateMinutes(task))} · {label}
+                  {t('{0} min', taskEstimateMinutes(task))}
+                  {priority && <> · {priority.label}</>}
                 </small>
                 <b>{isPlanned ? t('Remove') : t('Plan today')}</b>
               </button>
