@@ -16,7 +16,8 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
-  const { statuses, today, level } = useTaskTable()
+  const { placeOf, today, level } = useTaskTable()
+  const { statuses, list } = placeOf(task)
   const can = useLikelyCapabilities(task, level)
   const save = useTaskSaves()
   const [isRenaming, setIsRenaming] = useState(false)
@@ -34,6 +35,7 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
     status,
     statusLabel: localizedStatusLabel(status, language),
     statuses,
+    list,
     today,
     isComplete: isTaskComplete(task, status),
     change,
