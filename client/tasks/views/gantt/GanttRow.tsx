@@ -75,7 +75,7 @@ export const GanttRow = memo(function GanttRow({ task, depth, hasChildren, isFol
                 <span>{t('Due {0}', chart.calendar.shortDate(dates.end!))}</span>
               </>
             ) : (
-              <span>{dateText}</span>
+              dates.start && <span>{dateText}</span> // else the track says it
             )}
           </small>
         </button>
