@@ -26,10 +26,18 @@ interface GanttViewProps extends GanttHandlers {
   tasks: readonly RecordOf<'Task'>[]
   showSubtasks?: boolean
   onShowSubtasksChange?: (showsSubtasks: boolean) => void
+  /** Is called when the last rows come near. */
+  onNearEnd?: () => void
 }
 
 /** Tasks as bars over the days of a week, a month or a quarter. It changes none of them. */
-export function GanttView({ tasks, showSubtasks = false, onShowSubtasksChange, ...handlers }: GanttViewProps) {
+export function GanttView({
+  tasks,
+  showSubtasks = false,
+  onShowSubtasksChange,
+  onNearEnd,
+  ...handlers
+}: GanttViewProps) {
   const t = useText()
   const calendar = useCalendarPeriods()
   const today = useToday()
@@ -100,7 +108,7 @@ export function GanttView({ tasks, showSubtasks = false, onShowSubtasksChange, .
           )}
         </GanttHead>
         {rows.length ? (
-          <LongList as="ul" rows={rows} rowHeight="var(--gantt-row-h)">
+          <LongList as="ul" rows={rows} rowHeight="var(--gantt-row-h)" onNearEnd={onNearEnd}>
             {drawRow}
           </LongList>
         ) : (

@@ -33,6 +33,11 @@ test.each<[keyof typeof calendars, GanttScale, string, { now: string; next: stri
 
 const june = { start: '2026-06-01', end: '2026-06-30' }
 const third = 100 / 30
+const round = <Bar extends { left: number; width: number }>({ left, width, ...bar }: Bar) => ({
+  ...bar,
+  left: left.toFixed(3),
+  width: width.toFixed(3),
+})
 
 test.each([
   ['within the period', '2026-06-05', '2026-06-09', { left: 4 * third, width: 5 * third }],
@@ -47,8 +52,7 @@ test.each([
   ['without dates', null, null, null],
 ])('the bar of a task %s', (_, start_date, due_date, bar) => {
   const found = ganttBarGeometry(ganttTaskDates({ start_date, due_date }), june)
-  const close = bar && { left: expect.closeTo(bar.left), width: expect.closeTo(bar.width) }
-  expect(found ?? null).toEqual(bar && { clippedStart: false, clippedEnd: false, ...bar, ...close })
+  expect(found && round(found)).toEqual(bar ? round({ clippedStart: false, clippedEnd: false, ...bar }) : undefined)
 })
 
 test.each([
