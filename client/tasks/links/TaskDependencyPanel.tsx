@@ -141,7 +141,7 @@ function Dependencies({ title, explanation, empty, links, onRemove, onLeave, chi
           return (
             <li key={id}>
               <Link to={taskAddress(task.id)} className="task-link-task" onClick={onLeave}>
-                <span dir="ltr" className="task-link-code">
+                <span dir="ltr" className="flex-none type-caption text-muted">
                   #{task.task_number}
                 </span>
                 <bdi className="truncate">{name}</bdi>
