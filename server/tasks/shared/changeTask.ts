@@ -3,6 +3,7 @@ import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { formatTaskCode } from '#common/tasks/taskCode.ts'
+import { taskPlace } from '#common/tasks/taskPlace.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
@@ -45,7 +46,7 @@ export async function createTask(
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const fields = withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })
+  const fields = withPin(withAllNames({ ...placed, ...withStatus(placed, workflow), ...named }))
   const task = await c.asSystem.create('Task', fields, { created })
   // With an id of its own, since a repeated draft gets the task that is there already.
   const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
@@ -53,6 +54,10 @@ export async function createTask(
   if (!isQuiet) await tellOfTask(c, task)
   return numberNewTask(c, task)
 }
+
+/** Maps find their tasks by this, among all others. */
+const withPin = <P extends TaskPatch>(patch: P): P =>
+  patch.location === undefined ? patch : { ...patch, is_on_map: taskPlace(patch).lat === null ? null : true }
 
 type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
 
@@ -64,7 +69,7 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
   store(c, id, isQuiet, async task => {
     const change = await changeOf(task)
     const patch = { ...change, ...(await findPlace(c, change, task)) }
-    return withFinalNumbers(c, task, withAllNames({ ...patch, ...(await findStatus(c, patch, task)) }))
+    return withFinalNumbers(c, task, withPin(withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })))
   })
 
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
