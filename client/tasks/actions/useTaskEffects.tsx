@@ -18,7 +18,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { retentionDays } from '#common/trash/retention.ts'
 
 /** What people do with a task as a whole. Each says how it has ended, and `onLeave` is called before the task goes away. */
-export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
+export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
