@@ -1,5 +1,7 @@
+import { countUnread } from '#common/chat/countUnread.ts'
 import type { getReplyThreads, ReplyThread } from '#common/chat/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import { withoutHidden } from '#server/chat/shared/withoutHidden.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 const mostThreads = 200
@@ -11,7 +13,7 @@ export async function readThreads(
   c: Reading,
 ): Promise<AnswerOf<typeof getReplyThreads>> {
   const isAnywhere = workspace_id === '@account'
-  const [roots, states] = await Promise.all([
+  const [found, states] = await Promise.all([
     c.everywhere.list('ChatMessage', {
       query: { thread_emails: c.caller.email, ...(!isAnywhere && { workspace_id }) },
       projection: 'shown',
@@ -20,24 +22,29 @@ export async function readThreads(
     }),
     c.everywhere.list('ReplyReadState', { limit: 10_000 }),
   ])
+  const roots = await withoutHidden(c, found, ({ id }) => ({ id }))
   const ids = roots.map(({ id }) => id)
   const [channels, replies] = await Promise.all([
     c.everywhere.list('ChatChannel', { query: { id: [...new Set(roots.map(({ channel_id }) => channel_id))] } }),
     counts_only || !ids.length
       ? []
       : c.everywhere.list('ChatMessage', {
-          query: { parent_message_id: ids },
+          query: { parent_message_id: ids, deleted_at: null },
           projection: 'shown',
           limit: mostReplies,
         }),
   ])
+  const shown = await withoutHidden(c, replies, ({ id }) => ({ id }))
   const threads = roots.flatMap((root): ReplyThread | [] => {
     const channel = channels.find(({ id }) => id === root.channel_id)
     if (!channel) return []
     const state = states.find(({ root_message_id }) => root_message_id === root.id)
     const { read_number = 0, marked_unread = false, last_read_at = null } = state ?? {}
-    const unread_count = Math.max(Number(marked_unread), (root.last_reply_number ?? 0) - read_number)
-    const own = replies.filter(({ parent_message_id }) => parent_message_id === root.id).toReversed()
+    const unread_count = Math.max(
+      Number(marked_unread),
+      countUnread({ last: root.last_reply_number, deleted: root.deleted_numbers }, read_number),
+    )
+    const own = shown.filter(({ parent_message_id }) => parent_message_id === root.id).toReversed()
     return {
       root,
       replies: own,
