@@ -54,6 +54,8 @@ export interface MessagePage {
   unread_count: number
   read_number: number
   first_unread_message_id: string | null
+  /** Older messages that these quote. Those that are deleted are missing. */
+  quoted: RecordOf<'ChatMessage'>[]
   /** Messages up to these numbers stay as they are: the caller's own, and those of others. See `isNewWithinWeek`. */
   closed: { own: number; others: number }
 }

@@ -127,6 +127,7 @@ export default feature(functions, f => {
       root_message_id: parent_message_id,
     }),
     projections: { shown: { without: ['body_text'] } },
+    hiddenBy: 'HiddenMessage',
     sample: { sender_id: 'ada@example.com' },
     skipsTrash: true,
   })

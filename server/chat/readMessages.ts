@@ -66,6 +66,8 @@ export async function readMessages(
   }
   const [newest, oldest] = [messages[0], messages.at(-1)]
   // Nobody can have seen the new ones a week ago.
+  const shown = new Set(messages.map(({ id }) => id))
+  const quoted = [...new Set(messages.flatMap(({ reply_to_message_id: id }) => (id && !shown.has(id) ? id : [])))]
   const isOld = !!oldest && !isNewWithinWeek({ firstSeenAt: oldest.created_date })
   return {
     messages,
@@ -77,6 +79,9 @@ export async function readMessages(
     unread_count,
     read_number,
     first_unread_message_id: messages.findLast(({ number }) => number > read_number)?.id ?? null,
+    quoted: quoted.length
+      ? await c.list('ChatMessage', { query: { id: quoted, channel_id: channelId, deleted_at: null }, projection })
+      : [],
     closed: isOld ? await findClosed(c, channelId, parentMessageId) : { own: 0, others: 0 },
   }
 }

@@ -1,7 +1,6 @@
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { getReplyThreads, ReplyThread } from '#common/chat/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
-import { withoutHidden } from '#server/chat/shared/withoutHidden.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 const mostThreads = 200
@@ -13,7 +12,7 @@ export async function readThreads(
   c: Reading,
 ): Promise<AnswerOf<typeof getReplyThreads>> {
   const isAnywhere = workspace_id === '@account'
-  const [found, states] = await Promise.all([
+  const [roots, states] = await Promise.all([
     c.everywhere.list('ChatMessage', {
       query: { thread_emails: c.caller.email, ...(!isAnywhere && { workspace_id }) },
       projection: 'shown',
@@ -22,7 +21,6 @@ export async function readThreads(
     }),
     c.everywhere.list('ReplyReadState', { limit: 10_000 }),
   ])
-  const roots = await withoutHidden(c, found, ({ id }) => ({ id }))
   const ids = roots.map(({ id }) => id)
   const [channels, replies] = await Promise.all([
     c.everywhere.list('ChatChannel', { query: { id: [...new Set(roots.map(({ channel_id }) => channel_id))] } }),
@@ -34,7 +32,6 @@ export async function readThreads(
           limit: mostReplies,
         }),
   ])
-  const shown = await withoutHidden(c, replies, ({ id }) => ({ id }))
   const threads = roots.flatMap((root): ReplyThread | [] => {
     const channel = channels.find(({ id }) => id === root.channel_id)
     if (!channel) return []
@@ -44,7 +41,7 @@ export async function readThreads(
       Number(marked_unread),
       countUnread({ last: root.last_reply_number, deleted: root.deleted_numbers }, read_number),
     )
-    const own = shown.filter(({ parent_message_id }) => parent_message_id === root.id).toReversed()
+    const own = replies.filter(({ parent_message_id }) => parent_message_id === root.id).toReversed()
     return {
       root,
       replies: own,

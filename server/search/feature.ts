@@ -2,7 +2,6 @@ import { z } from 'zod'
 import { mentions, wordsOf } from '#common/core/words.ts'
 import * as functions from '#common/search/functions.ts'
 import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.ts'
-import { withoutHidden } from '#server/chat/shared/withoutHidden.ts'
 import { signedIn } from '#server/core/access.ts'
 import { listAllColleagues } from '#server/core/accounts/accounts.ts'
 import { feature } from '#server/core/feature.ts'
@@ -22,11 +21,10 @@ export default feature(functions, f => {
     },
     async ({ query, limit = 80 }, c) => {
       if (!wordsOf(query).length) return { results: [] }
-      const [found, colleagues] = await Promise.all([
+      const [records, colleagues] = await Promise.all([
         c.find(query, OF_EACH_KIND),
         listAllColleagues(c.queries, c.caller.account),
       ])
-      const records = await withoutHidden(c, found, ({ entity_id: id, root_message_id: root }) => ({ id, root }))
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
       const people = colleagues
         .filter(({ email, full_name }) => mentions([full_name, email], query))

@@ -53,7 +53,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
   const email = useAuth().user?.email
   const { dayOf, dayName } = useDays()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
-  const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchorId } = state
+  const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchor } = state
   const isEmpty = !useWaitingMessages(scope).length && !messages.length
   const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
   const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
@@ -68,14 +68,14 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
   useReading(scroller, messages, onRead)
 
   // Brings into view what the person came for. The end is where they are anyway.
-  const target = isLoading ? null : (anchorId ?? firstUnreadId)
+  const target = isLoading ? null : (anchor?.id ?? firstUnreadId)
   useLayoutEffect(() => {
     const message = target && scroller.current!.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
     if (!message) return
     const line = message.closest('.chat-said')?.previousElementSibling
     if (line?.classList.contains('chat-new-line')) place.current!.show(line, 8)
     else place.current!.show(message, scroller.current!.clientHeight / 3)
-  }, [target])
+  }, [target, anchor])
   const toEnd = useCallback(async () => {
     if (view.getSnapshot().hasNewer) await view.toLatest()
     place.current?.toEnd()
@@ -102,7 +102,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
                 isOwn={group.sender === email}
                 people={people}
                 directions={directions}
-                anchorId={anchorId}
+                anchorId={anchor?.id ?? null}
                 openThread={openThread}
               />
             </Fragment>
