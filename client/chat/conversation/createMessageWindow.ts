@@ -255,7 +255,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       for (const { id } of [...known, ...quoted.values()]) changed.add(id)
       if (!listeners.size) return void (isStale = true)
       takeChanges()
-      if (!state.hasNewer) void refresh()
+      return state.hasNewer ? last : refresh()
     },
 
     hear(event: EntityChangeEvent) {

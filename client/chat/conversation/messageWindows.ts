@@ -33,6 +33,6 @@ window.addEventListener('ririda:entity-changed', ({ detail }) => {
   for (const view of windows.values()) view.hear(detail)
 })
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
-  for (const view of windows.values()) if (!detail.isComplete || view.getSnapshot().error) view.refresh()
+  for (const view of windows.values()) if (!detail.isComplete || view.getSnapshot().error) void view.refresh()
 })
 registerAccountCleanup(() => windows.clear())
