@@ -34,4 +34,8 @@ export const textIn = defineCopy({
     'این تسک برای کپی شدن زیرتسک‌های بیش از حد دارد.',
     'Bu görevin kopyalanamayacak kadar çok alt görevi var.',
   ],
+  'A task cannot be merged into itself or into one of its subtasks.': [
+    'یک تسک را نمی‌توان با خودش یا با یکی از زیرتسک‌هایش ادغام کرد.',
+    'Bir görev kendisiyle veya alt görevlerinden biriyle birleştirilemez.',
+  ],
 })

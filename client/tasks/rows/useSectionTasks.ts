@@ -2,6 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
 import { type TaskOrder, useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
 
 /** The order in which the server reads a list, if it knows the one that is wanted. Else the whole list is put in order here. */
 function orderOfPages({ sortField, sortDirection }: TaskOrder) {
@@ -16,7 +17,9 @@ function orderOfPages({ sortField, sortDirection }: TaskOrder) {
 /** The tasks of a list that came with its first page, for the sections of which they are a part. */
 export interface ListedTasks {
   listId: string
-  /** The newest of the list. */
+  /** Which tasks these are, if not those of the list. */
+  query?: SearchOf<'Task'>['query']
+  /** The newest of them. */
   newest: readonly RecordOf<'Task'>[]
 }
 
@@ -30,7 +33,7 @@ export interface SectionOfTasks extends ListedTasks {
 export const FIRST_PAGE = 100
 
 /** The tasks of a section, in their order. Those that have not come with the list are read page after page. */
-export function useSectionTasks({ listId, newest, values, count }: SectionOfTasks) {
+export function useSectionTasks({ listId, query, newest, values, count }: SectionOfTasks) {
   const { isWhole, sort } = orderOfPages(useTaskTable())
   const here = values ? newest.filter(({ status }) => values.includes(status ?? '')) : newest
   const isHere = here.length >= count
@@ -39,7 +42,10 @@ export function useSectionTasks({ listId, newest, values, count }: SectionOfTask
     isHere
       ? null
       : {
-          query: { list_id: listId, parent_task_id: null, is_archived: false, ...(values && { status: [...values] }) },
+          query: {
+            ...(query ?? { list_id: listId, parent_task_id: null, is_archived: false }),
+            ...(values && { status: [...values] }),
+          },
           sort,
           projection: 'task_list',
           limit: isWhole ? 500 : FIRST_PAGE,

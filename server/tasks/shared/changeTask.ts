@@ -164,7 +164,7 @@ function* codesOf(task: { id: string; task_number: number }, places: Parameters<
 }
 
 /** The status of a task that gets another one, or its status and priority in another list. */
-async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<TaskPatch> {
+export async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<TaskPatch> {
   const after = { ...task, ...patch }
   const moves = after.list_id !== task.list_id
   if (!moves && (patch.status === undefined || patch.status === task.status)) return {}

@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useText } from '#client/tasks/copy.ts'
-import { useTaskRules } from '#client/tasks/detail/useTaskCapabilities.ts'
-import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { NewTasks } from '#client/tasks/rows/TaskSection.tsx'
 import { type ListedTasks, useSectionTasks } from '#client/tasks/rows/useSectionTasks.ts'
@@ -27,13 +26,12 @@ interface ListBoardProps {
 export default function ListBoard({ list, newest, columns, canAddTasks }: ListBoardProps) {
   const { statuses, level } = useTaskTable()
   const { canManageStatuses } = useWorkspaceAccess()
-  const save = useTaskSaves()
-  const rulesOf = useTaskRules(level)
+  const save = useTaskFieldEdits(level)
   return (
     <BoardView
       columns={columns}
       canDropTaskInStatus={(_, status) => statuses.some(({ value }) => value === status)}
-      moveTask={(task, status) => save(task, { status }, rulesOf(task))}
+      moveTask={(task, status) => save(task, { status })}
       end={
         canManageStatuses && canAddTasks && <NewStatus list={list} taken={columns.flatMap(({ values }) => values)} />
       }
