@@ -76,9 +76,6 @@ export function LocationField({
           {...inputEvents}
         />
       </span>
-      <output id={hintId} className="location-field-hint">
-        {hint}
-      </output>
       {pin && (
         <Suspense fallback={<p className="location-field-hint">{t('Loading map…')}</p>}>
           <LocationMap key={`${lat},${lng}`} {...pin} />
@@ -139,6 +136,9 @@ export function LocationField({
           </Button>
         )}
       </div>
+      <output id={hintId} className="location-field-hint">
+        {hint}
+      </output>
     </div>
   )
 }
