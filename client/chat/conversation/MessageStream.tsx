@@ -12,10 +12,10 @@ import {
   useSyncExternalStore,
 } from 'react'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
-import { groupMessages } from '#client/chat/conversation/groupMessages.ts'
-import { MessageGroupView } from '#client/chat/conversation/MessageGroupView.tsx'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
+import { groupMessages } from '#client/chat/shared/message/groupMessages.ts'
+import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'

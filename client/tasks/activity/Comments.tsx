@@ -1,5 +1,5 @@
 import { memo, useState } from 'react'
-import type { MessageAction } from '#client/chat/shared/composer/messageMenu/MobileMessageMenu.tsx'
+import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'

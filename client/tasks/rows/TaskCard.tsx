@@ -1,6 +1,6 @@
 import { type CSSProperties, type PointerEvent, useRef } from 'react'
 import { Link } from 'react-router'
-import { useLongPress } from '#client/chat/shared/composer/messageMenu/useLongPress.ts'
+import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'

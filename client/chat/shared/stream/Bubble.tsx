@@ -1,11 +1,11 @@
 import { type HTMLAttributes, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
-import type { MessageAction } from '#client/chat/shared/composer/messageMenu/MobileMessageMenu.tsx'
-import { useLongPress } from '#client/chat/shared/composer/messageMenu/useLongPress.ts'
-import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
-import { ReactionButton } from '#client/chat/shared/composer/reactions/ReactionButton.tsx'
-import { Reactions } from '#client/chat/shared/composer/reactions/Reactions.tsx'
-import { useReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
+import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
+import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
+import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
+import { ReactionButton } from '#client/chat/shared/message/reactions/ReactionButton.tsx'
+import { Reactions } from '#client/chat/shared/message/reactions/Reactions.tsx'
+import { useReactions } from '#client/chat/shared/message/reactions/useReactions.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
@@ -26,7 +26,7 @@ import type { Reacted } from '#common/chat/reactions.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 
 const MobileMessageMenu = lazyPage(
-  () => import('#client/chat/shared/composer/messageMenu/MobileMessageMenu.tsx'),
+  () => import('#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'),
   'MobileMessageMenu',
 )
 

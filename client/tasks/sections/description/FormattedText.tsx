@@ -1,4 +1,4 @@
-import { MessageText } from '#client/chat/shared/composer/MessageText.tsx'
+import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
 import { parseBlocks, parseEmphasis } from '#client/tasks/sections/description/textBlocks.ts'
 
 interface FormattedTextProps {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useText } from '#client/chat/shared/composer/copy.ts'
-import { usePresenceText } from '#client/chat/shared/composer/usePresenceText.ts'
+import { useText } from '#client/chat/shared/message/copy.ts'
+import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'

@@ -1,8 +1,8 @@
 import './Mentions.css'
 import { type KeyboardEvent, useRef } from 'react'
-import { useText } from '#client/chat/shared/composer/copy.ts'
-import { useHoverLayer } from '#client/chat/shared/composer/useHoverLayer.ts'
-import { UserProfileCard } from '#client/chat/shared/composer/UserProfileCard.tsx'
+import { useText } from '#client/chat/shared/message/copy.ts'
+import { useHoverLayer } from '#client/chat/shared/message/useHoverLayer.ts'
+import { UserProfileCard } from '#client/chat/shared/message/UserProfileCard.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 
 /** So long the pointer rests on a name before the card opens. */

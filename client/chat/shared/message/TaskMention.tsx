@@ -1,4 +1,4 @@
-import { EntityMentionCard, type EntityMentionCardProps } from '#client/chat/shared/composer/EntityMentionCard.tsx'
+import { EntityMentionCard, type EntityMentionCardProps } from '#client/chat/shared/message/EntityMentionCard.tsx'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'

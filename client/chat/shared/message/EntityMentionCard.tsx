@@ -1,7 +1,7 @@
 import './Mentions.css'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import { useText } from '#client/chat/shared/composer/copy.ts'
+import { useText } from '#client/chat/shared/message/copy.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'

@@ -1,8 +1,8 @@
 import './Mentions.css'
-import { EntityMentionCard } from '#client/chat/shared/composer/EntityMentionCard.tsx'
 import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
-import { TaskMention } from '#client/chat/shared/composer/TaskMention.tsx'
-import { UserMention } from '#client/chat/shared/composer/UserMention.tsx'
+import { EntityMentionCard } from '#client/chat/shared/message/EntityMentionCard.tsx'
+import { TaskMention } from '#client/chat/shared/message/TaskMention.tsx'
+import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { splitLinks } from '#client/chat/shared/splitLinks.ts'
 import { parseMentions } from '#common/people/mentions.ts'
 

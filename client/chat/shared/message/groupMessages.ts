@@ -1,4 +1,6 @@
-import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+type Message = RecordOf<'ChatMessage'>
 
 /** What somebody has written without a break. */
 export interface MessageGroup {

@@ -1,6 +1,6 @@
 import { startTransition, useOptimistic } from 'react'
-import { useText } from '#client/chat/shared/composer/copy.ts'
 import { rememberQuickReaction } from '#client/chat/shared/composer/emoji/emojiPreferences.ts'
+import { useText } from '#client/chat/shared/message/copy.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { changeReaction, type Reacted } from '#common/chat/reactions.ts'

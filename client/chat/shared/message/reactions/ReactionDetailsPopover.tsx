@@ -1,6 +1,6 @@
 import { type ComponentProps, type ReactElement, useState } from 'react'
-import { useText } from '#client/chat/shared/composer/copy.ts'
-import { useHoverLayer } from '#client/chat/shared/composer/useHoverLayer.ts'
+import { useText } from '#client/chat/shared/message/copy.ts'
+import { useHoverLayer } from '#client/chat/shared/message/useHoverLayer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Popover, PopoverAnchor, PopoverContent } from '#client/ui/kit/Popover.tsx'

@@ -1,6 +1,6 @@
-import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
-import type { MessageReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
+import { useText } from '#client/chat/shared/message/copy.ts'
+import type { MessageReactions } from '#client/chat/shared/message/reactions/useReactions.ts'
 import { RiridaSmilePlus } from '#client/ui/icons/RiridaSmilePlus.ts'
 
 /** Stands beside a message, and offers what the person reacts with most. */

@@ -1,10 +1,10 @@
-import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
-import type { MessageGroup } from '#client/chat/conversation/groupMessages.ts'
-import { MessageBubble } from '#client/chat/conversation/MessageBubble.tsx'
+import type { MessageGroup } from '#client/chat/shared/message/groupMessages.ts'
+import { MessageBubble } from '#client/chat/shared/message/MessageBubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
+import type { RecordOf } from '#common/core/records.ts'
 
 interface MessageGroupViewProps {
   group: MessageGroup
@@ -21,7 +21,7 @@ interface MessageGroupViewProps {
 export function MessageGroupView({ group, isOwn, people, directions, anchorId, openThread }: MessageGroupViewProps) {
   const { formatDate } = useDates()
   const { name, avatar_url } = people(group.sender)
-  const time = (message: Message) => formatDate(message.created_date, { timeStyle: 'short' })
+  const time = (message: RecordOf<'ChatMessage'>) => formatDate(message.created_date, { timeStyle: 'short' })
   return (
     <Said
       isOwn={isOwn}

@@ -1,4 +1,4 @@
-import { useText } from '#client/chat/shared/composer/copy.ts'
+import { useText } from '#client/chat/shared/message/copy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import type { resolvePresenceStatus } from '#client/ui/people/presence.ts'
 

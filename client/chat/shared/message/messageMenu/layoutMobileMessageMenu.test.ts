@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { layoutMobileMessageMenu } from '#client/chat/shared/composer/messageMenu/layoutMobileMessageMenu.ts'
+import { layoutMobileMessageMenu } from '#client/chat/shared/message/messageMenu/layoutMobileMessageMenu.ts'
 
 const safe = { top: 20, bottom: 20, left: 8, right: 8 }
 const layOut = (source: object, viewport: object = {}, isAtRight = false) =>

@@ -1,6 +1,6 @@
 import './Reactions.css'
-import { ReactionDetailsPopover } from '#client/chat/shared/composer/reactions/ReactionDetailsPopover.tsx'
-import type { MessageReactions } from '#client/chat/shared/composer/reactions/useReactions.ts'
+import { ReactionDetailsPopover } from '#client/chat/shared/message/reactions/ReactionDetailsPopover.tsx'
+import type { MessageReactions } from '#client/chat/shared/message/reactions/useReactions.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 

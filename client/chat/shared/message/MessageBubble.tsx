@@ -1,4 +1,3 @@
-import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import { useText } from '#client/chat/copy.ts'
 import { addChatReaction } from '#client/chat/data.ts'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
@@ -8,9 +7,10 @@ import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
+import type { RecordOf } from '#common/core/records.ts'
 
 interface MessageBubbleProps {
-  message: Message
+  message: RecordOf<'ChatMessage'>
   isOwn: boolean
   direction?: TextDirection
   /** The person came for it. */

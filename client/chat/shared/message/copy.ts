@@ -1,0 +1,34 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  // Mentions in a text
+  Space: ['فضا', 'Alan'],
+  Channel: ['کانال', 'Kanal'],
+  Task: ['تسک', 'Görev'],
+  Document: ['سند', 'Belge'],
+  Team: ['تیم', 'Ekip'],
+  Whiteboard: ['تخته سفید', 'Beyaz tahta'],
+  'All task assignees': ['همهٔ مسئولان تسک', 'Tüm görev sorumluları'],
+  'Everyone in this channel': ['همهٔ افراد این کانال', 'Bu kanaldaki herkes'],
+  '{0} profile': ['پروفایل {0}', '{0} profili'],
+  Online: ['آنلاین', 'Çevrimiçi'],
+  Offline: ['آفلاین', 'Çevrimdışı'],
+  'Last seen {0}': ['آخرین بازدید {0}', 'Son görülme: {0}'],
+  Message: ['گفتگو', 'Mesaj', 'to write to somebody'],
+  'Could not open the conversation. Try again.': [
+    'گفتگو باز نشد. دوباره تلاش کنید.',
+    'Sohbet açılamadı. Tekrar deneyin.',
+  ],
+
+  // On a phone
+  'Message actions': ['کارهای پیام', 'Mesaj işlemleri'],
+
+  // Reactions
+  React: ['واکنش', 'Tepki ver'],
+  'All emojis': ['همهٔ ایموجی‌ها', 'Tüm emojiler'],
+  'Reaction was not saved': ['واکنش ذخیره نشد', 'Tepki kaydedilmedi'],
+  'Reaction details': ['جزئیات واکنش‌ها', 'Tepki ayrıntıları'],
+  All: ['همه', 'Tümü'],
+  'Click outside to close': ['برای بستن بیرون کلیک کنید', 'Kapatmak için dışarıya tıklayın'],
+  'Right-click to keep open': ['برای باز ماندن راست‌کلیک کنید', 'Açık tutmak için sağ tıklayın'],
+})
