@@ -76,7 +76,7 @@ function MyTasksEntry() {
   const [closed, changeClosed] = usePreference('ririda:closed-sidebar-sections', readFlags)
   const { isFavorite } = useSidebarPages()
   const isOpen = !closed.myTasks
-  const tab = pathname === '/MyTasks' ? new URLSearchParams(search).get('tab') : null
+  const tab = pathname === '/MyTasks' && (new URLSearchParams(search).get('tab') ?? 'today-overdue')
   return (
     <>
       <SidebarRow tools={<FavoriteButton kind="pages" id="MyTasks" />}>

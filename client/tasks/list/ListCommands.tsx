@@ -2,14 +2,14 @@ import type { ComponentProps } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
-import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
-import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
@@ -29,8 +29,8 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
-import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import {
@@ -54,8 +54,9 @@ interface ListCommandsProps {
   scope: string
   list: RecordOf<'List'>
   onChange: (patch: Partial<TaskViewPreferences>) => void
-  /** Somebody is about to choose how the tasks stand. */
-  onReachLayouts: () => void
+  /** How the tasks stand, if not as a plain list, and what chooses it. */
+  layout: ListLayout | undefined
+  onLayout: (key: string) => void
 }
 
 /** Leaves the menu open: people see what comes of it, and go on. */
@@ -72,23 +73,27 @@ export function ListCommands({
   scope,
   list,
   onChange,
-  onReachLayouts,
+  layout,
+  onLayout,
 }: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { viewType, groupBy, sortField, sortDirection, statusFilters } = preferences
+  const { groupBy, sortField, sortDirection, statusFilters } = preferences
   const all = counted.reduce((sum, { count }) => sum + count, 0)
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
-  const isPhone = usePhoneLayout()
-  const isBoard = viewType === 'board'
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
     <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
       <RiridaSliders size={16} />
     </RiridaIconButton>
   )
-  const layouts = { list: t('List'), board: t('Board') }
+  const titleOf = ({ title }: ListLayout) => pickLanguageText(language, ...title)
+  const view = layout ? titleOf(layout) : t('List')
+  const ViewIcon = layout?.icon ?? RiridaList
+  const reachLayouts = () => {
+    for (const { Layout } of keptLayouts) void Layout.preload().catch(() => {}) // says so when it is opened
+  }
   const groups = { status: t('Status'), none: t('None') }
   const directions: Record<SortDirection, string> = { asc: t('Ascending'), desc: t('Descending') }
   const sort = sorts.get(sortField) ?? t('Created')
@@ -116,29 +121,26 @@ export function ListCommands({
       <div className="task-commands-view">
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip
-              aria-label={`${t('Layout')}: ${layouts[viewType]}`}
-              onPointerEnter={onReachLayouts}
-              onFocus={onReachLayouts}
-            >
-              {isBoard ? <RiridaBoard size={14} /> : <RiridaList size={14} />}
+            <Chip aria-label={`${t('View')}: ${view}`} onPointerEnter={reachLayouts} onFocus={reachLayouts}>
+              <ViewIcon size={14} />
               <span>
-                <b>{layouts[viewType]}</b>
+                {t('View')}: <b>{view}</b>
               </span>
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
-            <DropdownMenuLabel>{t('Layout')}</DropdownMenuLabel>
-            <DropdownMenuRadioGroup
-              value={viewType}
-              onValueChange={chosen => onChange({ viewType: chosen === 'board' ? 'board' : 'list' })}
-            >
-              <DropdownMenuRadioItem value="list">{layouts.list}</DropdownMenuRadioItem>
-              <DropdownMenuRadioItem value="board">{layouts.board}</DropdownMenuRadioItem>
+            <DropdownMenuLabel>{t('View')}</DropdownMenuLabel>
+            <DropdownMenuRadioGroup value={layout?.key ?? 'list'} onValueChange={onLayout}>
+              <DropdownMenuRadioItem value="list">{t('List')}</DropdownMenuRadioItem>
+              {keptLayouts.map(each => (
+                <DropdownMenuRadioItem key={each.key} value={each.key}>
+                  {titleOf(each)}
+                </DropdownMenuRadioItem>
+              ))}
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>
-        {!isBoard && (
+        {!layout && (
           <DropdownMenu>
             <DropdownMenuTrigger>
               <Chip aria-label={`${t('Group')}: ${groups[groupBy]}`}>
@@ -197,7 +199,7 @@ export function ListCommands({
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>
-        {!isBoard && (
+        {!layout?.hasNoSubtasks && (
           <Chip
             isSwitch
             aria-pressed={preferences.showSubtasks}
@@ -219,17 +221,14 @@ export function ListCommands({
             <span>{t('Show closed tasks')}</span>
           </Chip>
         )}
-        {isPhone ? (
-          // Its cards have no columns.
-          <RiridaIconButton label={t('Saved arrangements')} onClick={() => openArrangements({ list, scope })}>
-            <RiridaBookmark size={16} />
-          </RiridaIconButton>
-        ) : settings.isLoaded ? (
+        {settings.isLoaded ? (
           <ViewSettings
             catalogue={catalogue}
             statuses={counted.map(({ status }) => status)}
             preferences={preferences}
             onChange={onChange}
+            layout={layout}
+            onLayout={onLayout}
             onArrange={() => openArrangements({ list, scope })}
             {...settings.layer}
           >

@@ -19,6 +19,7 @@ export interface ListedTasks {
   listId: string
   /** Which tasks these are, if not those of the list. */
   query?: SearchOf<'Task'>['query']
+  where?: SearchOf<'Task'>['where']
   /** The newest of them. */
   newest: readonly RecordOf<'Task'>[]
 }
@@ -33,7 +34,7 @@ export interface SectionOfTasks extends ListedTasks {
 export const FIRST_PAGE = 100
 
 /** The tasks of a section, in their order. Those that have not come with the list are read page after page. */
-export function useSectionTasks({ listId, query, newest, values, count }: SectionOfTasks) {
+export function useSectionTasks({ listId, query, where, newest, values, count }: SectionOfTasks) {
   const { isWhole, sort } = orderOfPages(useTaskTable())
   const here = values ? newest.filter(({ status }) => values.includes(status ?? '')) : newest
   const isHere = here.length >= count
@@ -46,6 +47,7 @@ export function useSectionTasks({ listId, query, newest, values, count }: Sectio
             ...(query ?? { list_id: listId, parent_task_id: null, is_archived: false }),
             ...(values && { status: [...values] }),
           },
+          where,
           sort,
           projection: 'task_list',
           limit: isWhole ? 500 : FIRST_PAGE,

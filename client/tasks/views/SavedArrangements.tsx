@@ -14,7 +14,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { stripPersonalViewKeys, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
+import { stripPersonalViewKeys, type ViewType, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 
 interface SavedArrangementsProps {
   list: RecordOf<'List'>
@@ -70,7 +70,7 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
         scope_type: 'LIST',
         scope_id: list.id,
         name: name.trim(),
-        type: preferences.viewType.toUpperCase(),
+        type: preferences.viewType.toUpperCase() as ViewType,
         is_private: isPrivate,
         config_json: { source_scope, preferences: stripPersonalViewKeys(preferences) },
       }),

@@ -114,7 +114,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     const { id } = search.query ?? {}
     const isNamed = id !== undefined && id !== null && [id].flat().length <= limit && !search.after
     const { values, bind, conditions } = await select(kind, search, !isNamed)
-    const keys = sortKeys(kind, search.sort ?? '-created_date')
+    const keys = sortKeys(kind, search, bind)
     const fields = ['id, home, author, revision, updated, created', kind.docSql(search.projection, bind)]
     if (isPage) fields.push(`${positionSql(keys)} position`)
     if (isNamed) fields.push('partner, people, place, readers')
