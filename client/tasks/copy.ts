@@ -48,6 +48,8 @@ export const { useText } = defineCopy({
   'View settings': ['تنظیمات نما', 'Görünüm ayarları'],
   Columns: ['ستون‌ها', 'Sütunlar'],
   'Order of statuses': ['ترتیب وضعیت‌ها', 'Durumların sırası'],
+  'Download as CSV': ['دریافت فایل CSV', 'CSV olarak indir'],
+  'The tasks could not be downloaded.': ['تسک‌ها دریافت نشدند.', 'Görevler indirilemedi.'],
   'Column names': ['نام ستون‌ها', 'Sütun adları'],
   'Where tasks lie': ['جای تسک‌ها', 'Görevlerin yeri'],
   'Parent tasks': ['تسک‌های والد', 'Üst görevler'],

@@ -182,6 +182,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           preferences={preferences}
           onChange={change}
           layout={type.type === 'LIST' ? undefined : { ...type, key: type.type.toLowerCase() }}
+          download={{ name: view.name, search: chosen ?? search }}
           hasPlaces
           onArrange={() => openArrangements({ scope_type, scope_id, scopeKey, scope, view })}
         />
