@@ -26,6 +26,7 @@ export const { useText } = defineCopy({
     'همهٔ فضاهایی که از این ورکاسپیس به آن‌ها دسترسی دارید.',
     'Bu çalışma alanından erişebildiğiniz tüm alanlar.',
   ],
+  'My Tasks': ['تسک‌های من', 'Görevlerim'],
   'All Tasks': ['همهٔ تسک‌ها', 'Tüm Görevler'],
   'Every active task in the current workspace.': [
     'همهٔ تسک‌های فعال این ورکاسپیس.',

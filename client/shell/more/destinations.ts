@@ -4,6 +4,7 @@ import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaChart } from '#client/ui/icons/RiridaChart.ts'
+import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaCloudUpload } from '#client/ui/icons/RiridaCloudUpload.ts'
 import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
 import { RiridaGitCompare } from '#client/ui/icons/RiridaGitCompare.ts'
@@ -38,6 +39,7 @@ export interface Destination {
 // Those whose page does not exist yet, or is closed to the person, are not shown.
 
 export const inWorkspace: readonly Destination[] = [
+  { title: 'My Tasks', page: 'MyTasks', icon: RiridaCheckSquare },
   { title: 'All Tasks', page: 'HomeMore?mode=all-tasks', icon: RiridaPlainTasks },
   { title: 'All Spaces', page: 'HomeMore?mode=all-spaces', icon: RiridaSpaces },
   { title: 'Views', page: 'ViewPage', icon: RiridaBookmark },
