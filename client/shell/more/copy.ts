@@ -38,6 +38,7 @@ export const { useText } = defineCopy({
     'Çalışma alanına ve ayarlarına hızlı erişim.',
   ],
 
+  Views: ['نماها', 'Görünümler'],
   More: ['بیشتر', 'Daha fazla'],
   'There is no channel yet': ['هنوز کانالی نیست', 'Henüz kanal yok'],
   'Nothing has been written yet': ['هنوز چیزی نوشته نشده است', 'Henüz bir şey yazılmadı'],

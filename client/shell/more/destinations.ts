@@ -1,6 +1,7 @@
 import type { useText } from '#client/shell/more/copy.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaChart } from '#client/ui/icons/RiridaChart.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
@@ -41,6 +42,7 @@ export const inWorkspace: readonly Destination[] = [
   { title: 'My Tasks', page: 'MyTasks', icon: RiridaCheckSquare },
   { title: 'All Tasks', page: 'HomeMore?mode=all-tasks', icon: RiridaPlainTasks },
   { title: 'All Spaces', page: 'HomeMore?mode=all-spaces', icon: RiridaSpaces },
+  { title: 'Views', page: 'ViewPage', icon: RiridaBookmark },
   { title: 'All Channels', page: 'HomeMore?mode=all-channels', icon: RiridaChannels },
   { title: 'Chat Activity', page: 'HomeMore?mode=chat-activity', icon: RiridaActivity },
   { title: 'Posts', page: 'HomeMore?mode=posts', icon: RiridaPlainChat },

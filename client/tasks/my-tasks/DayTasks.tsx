@@ -5,6 +5,7 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import {
   buildTodayGroups,
+  isDelegated,
   TODAY_FILTERS,
   TODAY_GROUPS,
   type TodayFilter,
@@ -13,6 +14,7 @@ import {
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
 import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
+import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
@@ -49,6 +51,7 @@ export function DayTasks({ email, preferences, onChange, table, onAdd, wanted }:
   const fold = (groups: string[]) => (foldedNow ? setFoldedNow(groups) : onChange({ collapsedGroups: groups }))
   const withFinished = showsClosed || filters.join() !== 'todo'
   const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
+  const own = useMemo(() => tasks.filter(task => !isDelegated(task, email)), [tasks, email])
   const { placeOf } = table
   const groups = useMemo(
     () =>
@@ -78,6 +81,7 @@ export function DayTasks({ email, preferences, onChange, table, onAdd, wanted }:
   const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
   return (
     <>
+      <TodayPlanner tasks={own} />
       <fieldset aria-label={t('What shows of the day')} className="task-commands-filters">
         {TODAY_FILTERS.map(filter => {
           const isChosen = filters.includes(filter)

@@ -22,6 +22,12 @@ interface TodayOptions {
   now?: Date
 }
 
+/** Whether the person has made the task for others. */
+export const isDelegated = (task: Task, email: string) =>
+  normalizeEmail(task.created_by) === normalizeEmail(email) &&
+  !!task.assignee_emails?.length &&
+  !isTaskAssignedToUser(task, { email })
+
 const dayOf = ({ due_date }: Task) => due_date?.slice(0, 10) || '9999'
 
 /**
@@ -30,21 +36,21 @@ const dayOf = ({ due_date }: Task) => due_date?.slice(0, 10) || '9999'
  */
 export function buildTodayGroups(tasks: readonly Task[], { filters, email, statusOf, now }: TodayOptions) {
   const groups: Record<TodayGroup, Task[]> = { today: [], overdue: [], next: [], unscheduled: [], closed: [] }
-  const isDelegated = (task: Task) =>
-    normalizeEmail(task.created_by) === normalizeEmail(email) &&
-    !!task.assignee_emails?.length &&
-    !isTaskAssignedToUser(task, { email })
   for (const task of tasks) {
     const status = statusOf(task)
     const isComplete = isTaskComplete(task, status)
     const group = isTaskClosed(task, status) ? 'closed' : taskDueBucketAt(task, now)
     if (group === 'overdue' && isComplete) continue
-    const fits: Record<TodayFilter, boolean> = { todo: !isComplete, done: isComplete, delegated: isDelegated(task) }
+    const fits: Record<TodayFilter, boolean> = {
+      todo: !isComplete,
+      done: isComplete,
+      delegated: isDelegated(task, email),
+    }
     if (group === 'closed' || !filters.length || filters.some(filter => fits[filter])) groups[group].push(task)
   }
   const compare = (one: Task, other: Task) =>
     dayOf(one).localeCompare(dayOf(other)) ||
-    Number(isDelegated(one)) - Number(isDelegated(other)) ||
+    Number(isDelegated(one, email)) - Number(isDelegated(other, email)) ||
     priorityRank(other.priority) - priorityRank(one.priority)
   for (const group of Object.values(groups)) group.sort(compare)
   return groups

@@ -126,7 +126,7 @@ export default function MyTasks() {
             </Tab>
           ))}
         </TabList>
-        <TabPanel key={tab} value={tab}>
+        <TabPanel key={tab} value={tab} className="my-tasks-tab">
           {tab === 'today-overdue' ? (
             <DayTasks key={due} wanted={due} {...view} />
           ) : (
