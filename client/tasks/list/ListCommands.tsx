@@ -7,7 +7,6 @@ import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
 import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
-import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
@@ -29,7 +28,6 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
-import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
@@ -46,17 +44,17 @@ const ViewSettings = lazyPage(() => import('#client/tasks/list/ViewSettings.tsx'
 interface ListCommandsProps {
   /** The statuses that show, with their tasks. */
   counted: readonly CountedStatus[]
-  /** How many tasks are closed. */
-  closed: number
+  /** How many tasks are closed, if that is known. */
+  closed?: number
   catalogue: readonly TaskViewField[]
   preferences: TaskViewPreferences
-  /** Where the person's own view of the list is kept. */
-  scope: string
-  list: RecordOf<'List'>
   onChange: (patch: Partial<TaskViewPreferences>) => void
-  /** How the tasks stand, if not as a plain list, and what chooses it. */
-  layout: ListLayout | undefined
-  onLayout: (key: string) => void
+  /** How the tasks stand, if not as a plain list. */
+  layout?: Pick<ListLayout, 'key' | 'title' | 'icon' | 'hasNoSubtasks'>
+  /** Missing where it always stays the same. */
+  onLayout?: (key: string) => void
+  /** Shows what people keep of all this. */
+  onArrange: () => void
 }
 
 /** Leaves the menu open: people see what comes of it, and go on. */
@@ -70,11 +68,10 @@ export function ListCommands({
   closed,
   catalogue,
   preferences,
-  scope,
-  list,
   onChange,
   layout,
   onLayout,
+  onArrange,
 }: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
@@ -88,7 +85,7 @@ export function ListCommands({
       <RiridaSliders size={16} />
     </RiridaIconButton>
   )
-  const titleOf = ({ title }: ListLayout) => pickLanguageText(language, ...title)
+  const titleOf = ({ title }: Pick<ListLayout, 'title'>) => pickLanguageText(language, ...title)
   const view = layout ? titleOf(layout) : t('List')
   const ViewIcon = layout?.icon ?? RiridaList
   const reachLayouts = () => {
@@ -119,27 +116,29 @@ export function ListCommands({
           ))}
       </fieldset>
       <div className="task-commands-view">
-        <DropdownMenu>
-          <DropdownMenuTrigger>
-            <Chip aria-label={`${t('View')}: ${view}`} onPointerEnter={reachLayouts} onFocus={reachLayouts}>
-              <ViewIcon size={14} />
-              <span>
-                {t('View')}: <b>{view}</b>
-              </span>
-            </Chip>
-          </DropdownMenuTrigger>
-          <DropdownMenuContent align="end">
-            <DropdownMenuLabel>{t('View')}</DropdownMenuLabel>
-            <DropdownMenuRadioGroup value={layout?.key ?? 'list'} onValueChange={onLayout}>
-              <DropdownMenuRadioItem value="list">{t('List')}</DropdownMenuRadioItem>
-              {keptLayouts.map(each => (
-                <DropdownMenuRadioItem key={each.key} value={each.key}>
-                  {titleOf(each)}
-                </DropdownMenuRadioItem>
-              ))}
-            </DropdownMenuRadioGroup>
-          </DropdownMenuContent>
-        </DropdownMenu>
+        {onLayout && (
+          <DropdownMenu>
+            <DropdownMenuTrigger>
+              <Chip aria-label={`${t('View')}: ${view}`} onPointerEnter={reachLayouts} onFocus={reachLayouts}>
+                <ViewIcon size={14} />
+                <span>
+                  {t('View')}: <b>{view}</b>
+                </span>
+              </Chip>
+            </DropdownMenuTrigger>
+            <DropdownMenuContent align="end">
+              <DropdownMenuLabel>{t('View')}</DropdownMenuLabel>
+              <DropdownMenuRadioGroup value={layout?.key ?? 'list'} onValueChange={onLayout}>
+                <DropdownMenuRadioItem value="list">{t('List')}</DropdownMenuRadioItem>
+                {keptLayouts.map(each => (
+                  <DropdownMenuRadioItem key={each.key} value={each.key}>
+                    {titleOf(each)}
+                  </DropdownMenuRadioItem>
+                ))}
+              </DropdownMenuRadioGroup>
+            </DropdownMenuContent>
+          </DropdownMenu>
+        )}
         {!layout && (
           <DropdownMenu>
             <DropdownMenuTrigger>
@@ -209,7 +208,7 @@ export function ListCommands({
             <span>{t('Subtasks')}</span>
           </Chip>
         )}
-        {closed > 0 && (
+        {closed !== 0 && (
           <Chip
             isSwitch
             data-show-closed-tasks-toggle
@@ -229,7 +228,7 @@ export function ListCommands({
             onChange={onChange}
             layout={layout}
             onLayout={onLayout}
-            onArrange={() => openArrangements({ list, scope })}
+            onArrange={onArrange}
             {...settings.layer}
           >
             {settingsButton}

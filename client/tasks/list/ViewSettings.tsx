@@ -23,8 +23,8 @@ interface ViewSettingsProps extends LayerProps {
   /** In their order. */
   statuses: readonly StatusRecord[]
   onChange: (patch: Partial<TaskViewPreferences>) => void
-  layout: ListLayout | undefined
-  onLayout: (key: string) => void
+  layout?: Pick<ListLayout, 'key'>
+  onLayout?: (key: string) => void
   /** Shows what people keep of all this. */
   onArrange: () => void
 }
@@ -58,7 +58,7 @@ export default function ViewSettings(props: ViewSettingsProps) {
           {t('Saved arrangements')}
         </Button>
         <hr className="rd-menu-line" />
-        {visitedLayouts.length > 0 && (
+        {onLayout && visitedLayouts.length > 0 && (
           <>
             <p className="rd-menu-title">{t('More views')}</p>
             <div className="grid grid-cols-2">

@@ -18,12 +18,13 @@ import { type CountedStatus, countStatuses, useListStatuses } from '#client/task
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
-import { NewTasks, SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
+import { TaskSections } from '#client/tasks/rows/TaskSections.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
+import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -83,14 +84,19 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const canAddTasks = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !isArchived
   const statuses = useListStatuses(list)
   const isPhone = usePhoneLayout()
-  const scope = `list:${list.id}${isPhone ? ':mobile' : ''}`
+  const scopeKey = `list:${list.id}`
+  const scope = isPhone ? `${scopeKey}:mobile` : scopeKey
   const [preferences, change] = useTaskViewPreferences(scope)
-  useSavedArrangement({ scopeKey: `list:${list.id}`, preferences, onChange: change })
+  useSavedArrangement({ scopeKey, preferences, onChange: change })
   const [layout, chooseLayout] = useListLayout(preferences, change)
   const isBoard = layout?.key === 'board'
   const query = { list_id: list.id, is_archived: false, parent_task_id: null }
   const [showsClosed] = useShowClosedTasks()
-  const { catalogue, customFields } = useTaskViewFields(list)
+  const { catalogue, customFields } = useTaskViewFields({
+    workspaceId: list.workspace_id,
+    spaceId: list.space_id,
+    listId: list.id,
+  })
   /** Where a new task is written: in the section of this status. */
   const [adding, setAdding] = useState<string | null>(null)
   const {
@@ -112,7 +118,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   )
   const closed = all.filter(({ status }) => isTaskClosed({ status: status.value }, status))
   const counted = showsClosed ? all : all.filter(each => !closed.includes(each))
-  const { groupBy, collapsedGroups, statusFilters } = preferences
+  const { statusFilters } = preferences
   const isChosen = (value: string | null | undefined) =>
     !statusFilters.length || statusFilters.includes(statusKey(value))
   const chosen = counted.filter(({ status }) => isChosen(status.value))
@@ -159,11 +165,10 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           closed={countTasks(closed)}
           catalogue={catalogue}
           preferences={preferences}
-          scope={scope}
-          list={list}
           onChange={change}
           layout={layout}
           onLayout={chooseLayout}
+          onArrange={() => openArrangements({ scope_type: 'LIST', scope_id: list.id, scopeKey, scope })}
         />
       )}
       {isEmpty && (isLoading || error) ? (
@@ -215,30 +220,17 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
                 onChange={change}
               />
             </Suspense>
-          ) : groupBy === 'none' ? (
-            <>
-              {adding !== null && <NewTasks listId={list.id} status={adding} onClose={() => setAdding(null)} />}
-              <SectionTasks listId={list.id} newest={newest} count={countTasks(chosen)} values={values} />
-            </>
           ) : (
-            shown.map(section => {
-              const value = section.status.value ?? ''
-              const key = statusKey(value)
-              const isFolded = collapsedGroups.includes(key)
-              const others = collapsedGroups.filter(each => each !== key)
-              return (
-                <TaskSection
-                  key={value}
-                  listId={list.id}
-                  newest={newest}
-                  counted={section}
-                  isFolded={isFolded}
-                  onFold={() => change({ collapsedGroups: isFolded ? others : [...others, key] })}
-                  isAdding={adding === value}
-                  onAdd={canAddTasks ? isAdding => setAdding(isAdding ? value : null) : undefined}
-                />
-              )
-            })
+            <TaskSections
+              listId={list.id}
+              newest={newest}
+              sections={shown}
+              values={values}
+              preferences={preferences}
+              onChange={change}
+              adding={adding}
+              onAdd={canAddTasks ? setAdding : undefined}
+            />
           )}
         </TaskTable>
       )}

@@ -2,7 +2,8 @@ import type { ComponentType } from 'react'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import type { TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
+import type { PageSearchOf } from '#common/core/search.ts'
+import type { TaskViewField, TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 import type { ViewType } from '#common/tasks/views/savedViews.ts'
 
 /** What the layout of a saved view is told. It stands in a `TaskTable`. What anybody changes shows by itself. */
@@ -12,8 +13,12 @@ export interface SavedViewProps {
   tasks: readonly RecordOf<'Task'>[]
   /** Reads more of them, if there are more. */
   loadMore?: () => void
+  /** What finds all of them, for layouts that read a part of their own, as each column of a board does. */
+  search: Pick<PageSearchOf<'Task'>, 'query' | 'where'>
   /** The statuses that show, in their order, with all tasks that have them, loaded or not. */
   columns: readonly CountedStatus[]
+  /** What the columns of a table are called. */
+  catalogue: readonly TaskViewField[]
   preferences: TaskViewPreferences
   onChange: (patch: Partial<TaskViewPreferences>) => void
 }

@@ -35,6 +35,12 @@ export interface ViewFilter {
   value: string | string[]
 }
 
+/** Whether a place can be shown in this way: a list, or a saved view itself. */
+export const isArrangementOf = (
+  { id, config_json }: { id: string; config_json: ViewConfiguration },
+  scopeKey: string,
+) => config_json.source_scope === scopeKey || scopeKey === `view:${id}`
+
 /** What stays with each person, whichever arrangement they use. */
 const personalKeys = ['defaultViewId', 'pinnedViewIds', 'favoriteViewIds', 'updatedAt'] as const
 

@@ -61,6 +61,8 @@ export default feature(functions, f => {
     isPlace: ({ is_private }) => is_private,
     read: 'VIEW',
     write: 'SYSTEM',
+    search: ['name'],
+    found: ({ name }) => ({ kind: 'view', title: name }),
     sample: { scope_type: 'LIST', scope_id: 'sample-List' },
   })
   const savesViews = may('create_views')
