@@ -13,7 +13,7 @@ const access_settings = { previewEmails: ['ada@example.com'] }
 const open = (email = 'ada@example.com') =>
   render(
     <MemoryRouter>
-      <AuthContext value={{ user: { email, access_settings } as never } as Auth}>
+      <AuthContext value={{ user: { email, access_settings } } as unknown as Auth}>
         <QuickCapturePanel view={view} />
       </AuthContext>
     </MemoryRouter>,
