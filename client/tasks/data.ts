@@ -7,7 +7,9 @@ import * as functions from '#common/tasks/functions.ts'
 
 type Task = RecordOf<'Task'>
 
-export const duplicateTask = withRequestId(callable(functions).duplicateTask)
+const { duplicateTask: duplicate, mergeTasks: merge } = callable(functions)
+export const duplicateTask = withRequestId(duplicate)
+export const mergeTasks = withRequestId(merge)
 
 /** Changes a task, given as the person saw it: what others have changed since then stays. */
 export const changeTask = (task: Task, patch: Patch<'Task'>) =>

@@ -1,5 +1,5 @@
+import { readDay } from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day } from '#common/core/days.ts'
-import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import { browserTimeZone, clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
 export const SCHEDULE_FREQUENCIES = ['DAILY', 'WEEKLY', 'MONTHLY', 'QUARTERLY', 'YEARLY', 'AFTER_COMPLETION'] as const
@@ -55,15 +55,6 @@ export function defaultAutomationSchedule(timezone = browserTimeZone()): Automat
 const dayMs = 86_400_000
 
 export const weekdayOf = (day: Day) => new Date(day).getUTCDay() || 7
-
-/** Year, month and day as a calendar counts them. */
-export function readDay(day: Day, calendar: ScheduleCalendar): [year: number, month: number, day: number] {
-  if (calendar === 'iso8601') return day.split('-').map(Number) as [number, number, number]
-  const options = { year: 'numeric', month: 'numeric', day: 'numeric', timeZone: 'UTC' } as const
-  const parts = intlFormatterPool.dateTimeFormatter('en-u-ca-persian', options).formatToParts(new Date(day))
-  const read = (part: string) => Number(parts.find(({ type }) => type === part)?.value)
-  return [read('year'), read('month'), read('day')]
-}
 
 const inMonthOf = (day: Day, days: number, calendar: ScheduleCalendar) =>
   readDay(addDays(day, days), calendar)[1] === readDay(day, calendar)[1]

@@ -28,13 +28,13 @@ interface Workflows {
   personalStatuses?: readonly Status[]
 }
 
-/** Finds what the status of a task is among those of its own list. A task without one has the first. */
-export function createTaskStatusResolver({ spaces = [], personalStatuses = [] }: Workflows) {
+/** Finds the statuses among which a task chooses, wherever it lies. */
+export function createStatusesResolver({ spaces = [], personalStatuses = [] }: Workflows) {
   const bySpace = new Map(spaces.map(space => [space.id, space.statuses]))
   const byList = new Map<string, StatusRecord[]>()
 
-  return (task: Task): StatusRecord => {
-    const { status, list_id, space_id, personal_list } = task
+  return (task: Task): readonly StatusRecord[] => {
+    const { list_id, space_id, personal_list } = task
     const place = personal_list ? 'personal' : `${space_id ?? ''} ${list_id ?? ''}`
     let statuses = byList.get(place)
     if (!statuses) {
@@ -43,6 +43,16 @@ export function createTaskStatusResolver({ spaces = [], personalStatuses = [] }:
         : effectiveListStatuses(bySpace.get(space_id ?? ''), list_id)
       byList.set(place, statuses)
     }
+    return statuses
+  }
+}
+
+/** Finds what the status of a task is among those of its own list. A task without one has the first. */
+export function createTaskStatusResolver(workflows: Workflows) {
+  const statusesOf = createStatusesResolver(workflows)
+  return (task: Task): StatusRecord => {
+    const { status } = task
+    const statuses = statusesOf(task)
     return (status ? findStatusOption(statuses, task) : statuses[0]) ?? { value: status }
   }
 }

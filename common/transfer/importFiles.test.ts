@@ -40,6 +40,11 @@ test('a short row has empty cells, and one that is too long is named by its line
   expect(() => readImportCsvTable('A\n1\n"2\n3')).toThrow(expect.objectContaining({ importIssue: 'csvQuote', row: 3 }))
 })
 
+test('a header without commas says that semicolons stand between the cells', () => {
+  expect(readImportCsvTable('\uFEFF"A, or B";C\n1,5;"2;3"').rows).toEqual([{ 'A, or B': '1,5', C: '2;3' }])
+  expect(readImportCsvTable('"A;B",C\n1;2,3').rows).toEqual([{ 'A;B': '1;2', C: '3' }])
+})
+
 test.each([
   ['tasks.txt', 'Title,List\n', 'workspace_csv'],
   ['people.csv', 'Name,Email\n', 'people_csv'],

@@ -7,10 +7,10 @@ export interface CsvRecord {
   line: number
 }
 
-/** The records of a text with commas between the cells. Blank lines are none. */
-export function readImportCsvRecords(text: string): CsvRecord[] {
+/** The records of a text with commas between the cells, or semicolons. Blank lines are none. */
+export function readImportCsvRecords(text: string, separator: ',' | ';' = ','): CsvRecord[] {
   const records: CsvRecord[] = []
-  const marks = /[",\n]|\r\n?/g
+  const marks = separator === ',' ? /[",\n]|\r\n?/g : /[";\n]|\r\n?/g
   let cells: string[] = []
   let cell = ''
   let isQuoted = false
@@ -27,12 +27,12 @@ export function readImportCsvRecords(text: string): CsvRecord[] {
 
   for (let found = marks.exec(text); found; found = marks.exec(text)) {
     const [mark] = found
-    const isBreak = mark !== '"' && mark !== ','
+    const isBreak = mark !== '"' && mark !== separator
     if (isBreak) line++
     if (isQuoted && mark !== '"') continue
     cell += text.slice(from, found.index)
     from = marks.lastIndex
-    if (mark === ',') {
+    if (mark === separator) {
       cells.push(cell)
       cell = ''
     } else if (isBreak) {
@@ -57,10 +57,20 @@ export interface CsvTable {
   rowNumbers: number[]
 }
 
+/** Spreadsheets in languages that write 1,5 put semicolons between the cells. */
+function separatorOf(text: string) {
+  const [header = ''] = text
+    .trimStart()
+    .replaceAll(/"[^"]*"/g, '')
+    .split(/[\r\n]/, 1)
+  return header.includes(';') && !header.includes(',') ? ';' : ','
+}
+
 /** The same with a header. What our own exports have kept from being formulas reads as before. */
 export function readImportCsvTable(text: string): CsvTable {
   // No text in the database can hold a zero.
-  const [first, ...records] = readImportCsvRecords(text.replaceAll('\0', ''))
+  const sound = text.replaceAll('\0', '')
+  const [first, ...records] = readImportCsvRecords(sound, separatorOf(sound))
   const headers = (first?.cells ?? []).map(header => header.replace(/^\uFEFF/, '').trim())
   for (const { cells, line } of records)
     if (cells.slice(headers.length).some(cell => cell.trim())) throw new ImportIssueError('csvColumns', line)

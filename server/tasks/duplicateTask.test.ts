@@ -12,6 +12,9 @@ const places = feature({}, f => {
 const { call } = await openTestDoor([places, tasks])
 await call('ada', 'POST /entities/Space', { id: 'studio', name: 'Studio' })
 await call('ada', 'POST /entities/List', { id: 'plans', name: 'Plans', space_id: 'studio' })
+const statuses = [{ value: 'fresh', name: 'Fresh', group: 'not_started' }]
+await call('ada', 'POST /entities/Space', { id: 'lab', name: 'Lab', statuses })
+await call('ada', 'POST /entities/List', { id: 'ideas', name: 'Ideas', space_id: 'lab' })
 
 const edit = async (id: string, patch: object, operation?: 'create') =>
   (await call('ada', `POST /tasks/${id}/edits`, taskEdit(patch, operation))).task
@@ -30,8 +33,8 @@ const below = async (parent_task_id: string): Promise<object> => {
   const tasks: RecordOf<'Task'>[] = await call('ada', 'POST /entities/Task/filter', search)
   return Object.fromEntries(await Promise.all(tasks.map(async ({ id, title }) => [title, await below(id)])))
 }
-const duplicate = async (task_id: string, with_subtasks: boolean, person = 'ada') => {
-  const answer = await call(person, 'POST /functions/duplicateTask', { task_id, with_subtasks })
+const duplicate = async (task_id: string, with_subtasks: boolean, person = 'ada', list_id?: string) => {
+  const answer = await call(person, 'POST /functions/duplicateTask', { task_id, with_subtasks, list_id })
   return answer.data ?? answer
 }
 
@@ -44,6 +47,13 @@ test('a copy lies beside its task, with all that lies in it or without', async (
   const alone = await duplicate('tent', false)
   expect(alone.parent_task_id).toBe('trip')
   expect(await below(alone.id)).toEqual({})
+})
+
+test('a copy in another list is a task of its own there, with a status that this list has', async () => {
+  const copy = await duplicate('tent', true, 'ada', 'ideas')
+  expect(copy).toMatchObject({ title: 'tent (Copy)', list_id: 'ideas', space_id: 'lab', parent_task_id: null })
+  expect(copy.status).toBe('fresh')
+  expect(await below(copy.id)).toEqual({ pegs: {} })
 })
 
 test('who may only read a task can not copy it', async () => {

@@ -55,6 +55,7 @@ const serverFields = [
   'is_closed',
   'task_number',
   'task_code',
+  'is_on_map',
   'comment_count',
   'latest_comment',
   'subtask_count',

@@ -28,15 +28,17 @@ test('an invitation is pending until somebody joins with it, and the open list f
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   const tent = { title: 'Tent', list_id, assignee_emails: ['cem@example.com'] }
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit(tent, 'create'))
+  // Their page does not hear of others yet.
+  let connect = () => {}
+  await cem.routeWebSocket(/socket/, socket => void (connect = () => socket.connectToServer()))
   await cem.goto(`/ListView?list_id=${list_id}`)
   await cem.getByText('Tent').first().waitFor()
-  await ask(ada, 'ada', '/tasks/pegs/edits', taskEdit({ title: 'Pegs', list_id }, 'create'))
-  await cem.getByText('Pegs').first().waitFor() // the page hears of what others do by now
   await row.getByRole('button', { name: 'Actions for Cem' }).click()
   await ada.getByRole('menuitem', { name: 'Remove from workspace' }).click()
   await ada.getByRole('dialog').getByRole('button', { name: 'Remove' }).click()
   await row.getByText('Deactivated').waitFor()
   await row.getByText('Cem', { exact: true }).waitFor()
+  connect()
   await cem.getByText('You are no longer in Example').waitFor()
   expect(await cem.getByText('Tent').count()).toBe(0)
 

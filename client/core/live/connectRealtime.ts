@@ -33,6 +33,9 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
     if (watched) known.set(watched, position)
   }
 
+  const sayAccessChanged = (workspaceId: string) =>
+    raiseWhatAllHear(() => dispatchAppEvent('workspace-access-changed', { workspaceId }))
+
   const watcher = watchWorkspaceEvents(socket, {
     getWorkspaceId: getActiveWorkspaceId,
     getSince(workspaceId) {
@@ -43,6 +46,7 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
       watched = workspaceId
       if (position) note(position)
     },
+    onRefused: sayAccessChanged,
     onReady: (_workspaceId, { isComplete = false }) =>
       raiseWhatAllHear(() => dispatchAppEvent('ririda:realtime-connected', { isComplete })),
   })
@@ -61,7 +65,7 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
     note(position)
   })
   socket.on('access:changed', (workspaceId, position) => {
-    raiseWhatAllHear(() => dispatchAppEvent('workspace-access-changed', { workspaceId }))
+    sayAccessChanged(workspaceId)
     note(position)
   })
 

@@ -26,31 +26,36 @@ function connect() {
     }),
   }
   const ready: string[] = []
+  const refused: string[] = []
   const page = { workspace: 'garden' }
   const watcher = watchWorkspaceEvents(socket as unknown as LiveSocket, {
     getWorkspaceId: () => page.workspace,
     onReady: workspace => ready.push(workspace),
+    onRefused: workspace => refused.push(workspace),
   })
   onTestFinished(watcher.dispose)
   const reconnect = (id: string) => {
     socket.id = id
     announceConnection()
   }
-  return { asked, ready, page, socket, watcher, reconnect }
+  return { asked, ready, refused, page, socket, watcher, reconnect }
 }
 
-test('a refused or lost watch is asked for again until it is there', () => {
-  const { asked, ready, watcher } = connect()
+test('a refused or lost watch is asked for again until it is there, and a refusal is told once', () => {
+  const { asked, ready, refused, watcher } = connect()
   watcher.watch()
   asked[0]!.answer({ ok: false })
   vi.advanceTimersByTime(2_000)
   asked[1]!.answer()
   vi.advanceTimersByTime(2_000)
+  asked[2]!.answer({ ok: false })
+  vi.advanceTimersByTime(2_000)
   expect(ready).toEqual([])
-  asked[2]!.answer({})
+  expect(refused).toEqual(['garden'])
+  asked[3]!.answer({})
   expect(ready).toEqual(['garden'])
   vi.advanceTimersByTime(10_000)
-  expect(asked).toHaveLength(3)
+  expect(asked).toHaveLength(4)
 })
 
 test('who has gone to another workspace hears nothing of the one before', () => {

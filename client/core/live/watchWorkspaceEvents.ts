@@ -14,6 +14,8 @@ interface WorkspaceWatch {
   getWorkspaceId: () => string | null
   /** The watch of this workspace is (again) in place, or the server can not say what the browser has missed. */
   onReady: (workspaceId: string, answer: WatchAnswer) => void
+  /** The server does not let this browser watch the workspace: the person may have been taken out of it a moment ago. */
+  onRefused?: (workspaceId: string) => void
   /** What this browser knows of the workspace already. */
   getSince?: (workspaceId: string) => Watch['since']
   /** From here on all that the server tells is about this workspace. */
@@ -27,11 +29,12 @@ const RENEWAL_MS = 30_000
 /** Keeps the server telling this page what happens in its workspace, through lost connections and changes of workspace. */
 export function watchWorkspaceEvents(
   socket: LiveSocket,
-  { getWorkspaceId, onReady, getSince, onAnswer, retryMs = 2_000 }: WorkspaceWatch,
+  { getWorkspaceId, onReady, onRefused, getSince, onAnswer, retryMs = 2_000 }: WorkspaceWatch,
 ) {
   let isDisposed = false
   let attempts = 0
   let readyKey = ''
+  let refusedKey = ''
   let retry: ReturnType<typeof setTimeout> | undefined
 
   const currentWorkspace = () => (getWorkspaceId() ?? '').trim()
@@ -44,11 +47,14 @@ export function watchWorkspaceEvents(
     const request = { workspaceId, since: getSince?.(workspaceId) }
     socket.timeout(ANSWER_TIMEOUT_MS).emit('events:watch', request, (late, answer) => {
       if (isDisposed || attempt !== attempts || !socket.connected || currentWorkspace() !== workspaceId) return
+      const key = `${socket.id}:${workspaceId}`
       if (late || !answer?.ok) {
         retry = setTimeout(watch, retryMs)
-        return
+        if (late || refusedKey === key) return
+        refusedKey = key
+        return onRefused?.(workspaceId)
       }
-      const key = `${socket.id}:${workspaceId}`
+      refusedKey = ''
       const isNew = key !== readyKey
       readyKey = key
       onAnswer?.(workspaceId, answer)

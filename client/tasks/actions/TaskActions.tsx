@@ -1,95 +1,57 @@
-import type { ReactNode } from 'react'
-import { openSharing } from '#client/sharing/shared/openSharing.ts'
-import { useText } from '#client/tasks/actions/copy.ts'
-import { askAboutTask, openRepeat } from '#client/tasks/actions/taskQuestions.ts'
-import { useTaskActions } from '#client/tasks/actions/useTaskActions.tsx'
-import { openReminder } from '#client/tasks/shared/openReminder.ts'
-import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
-import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
-import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
-import { RiridaBellPlus } from '#client/ui/icons/RiridaBellPlus.ts'
-import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
-import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
-import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
-import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
-import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
-import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
-import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
-import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
-import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
-import { DropdownMenuItem, DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
+import { Fragment, type ReactNode } from 'react'
+import { type TaskAction, type TaskSurroundings, useTaskActions } from '#client/tasks/actions/useTaskActions.ts'
+import {
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
-interface TaskActionsProps {
+interface TaskActionsProps extends TaskSurroundings {
   task: RecordOf<'Task'>
   can: TaskCapabilities
-  /** Where the title can be changed in place. */
-  onRename?: () => void
-  /** Where subtasks can be written below it. */
-  onAddSubtask?: () => void
-  /** The task is about to go from where it shows. */
-  onLeave?: () => void
   /** Further items. */
   children?: ReactNode
 }
 
 /** The items of every menu of a task. */
-export function TaskActions({ task, can, onRename, onAddSubtask, onLeave, children }: TaskActionsProps) {
-  const t = useText()
-  const actions = useTaskActions(task, onLeave)
-  return (
+export function TaskActions({ task, can, children, ...surroundings }: TaskActionsProps) {
+  const groups = useTaskActions(task, can, surroundings)
+  return groups.map((actions, at) => (
+    <Fragment key={actions[0]!.id}>
+      {at > 0 && <DropdownMenuSeparator />}
+      {actions.map(action => (
+        <Item key={action.id} action={action} />
+      ))}
+      {actions.some(({ id }) => id === 'copy-link') && children}
+    </Fragment>
+  ))
+}
+
+function Item({ action: { icon: Icon, label, tone, does } }: { action: TaskAction }) {
+  const look = (
     <>
-      {onRename && can.canEdit && <Action icon={RiridaPencil} label={t('Rename')} onSelect={onRename} />}
-      {onAddSubtask && can.canEdit && <Action icon={RiridaListTree} label={t('Add subtask')} onSelect={onAddSubtask} />}
-      <Action icon={RiridaLink} label={t('Copy link')} onSelect={actions.copyLink} />
-      {task.task_code && (
-        <Action icon={RiridaCode} label={t('Copy ID')} onSelect={() => actions.copyCode(task.task_code!)} />
-      )}
-      {can.canFollow && (
-        <Action
-          icon={actions.isFollowing ? RiridaBellOff : RiridaBellPlus}
-          label={actions.isFollowing ? t('Unfollow') : t('Follow')}
-          onSelect={actions.toggleFollowing}
-        />
-      )}
-      <Action icon={RiridaNotifications} label={t('Remind me')} onSelect={() => openReminder({ taskId: task.id })} />
-      {can.canEdit && <Action icon={RiridaRepeat} label={t('Repeat task')} onSelect={() => openRepeat({ task })} />}
-      {can.canShare && <Action icon={RiridaShare} label={t('Share')} onSelect={() => openSharing('Task', task)} />}
-      {children}
-      {can.canArchive && (
-        <>
-          <DropdownMenuSeparator />
-          <Action icon={RiridaCopy} label={t('Duplicate')} onSelect={actions.duplicate} />
-          {can.canEdit && (
-            <Action
-              icon={RiridaFolderInput}
-              label={t('Move…')}
-              onSelect={() => askAboutTask({ asks: 'where it goes', task })}
-            />
-          )}
-        </>
-      )}
-      {(can.canArchive || can.canDelete) && <DropdownMenuSeparator />}
-      {can.canArchive && !task.is_archived && (
-        <Action icon={RiridaArchive} label={t('Archive')} onSelect={actions.archive} />
-      )}
-      {can.canDelete && <Action icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={actions.remove} />}
+      <Icon size={16} />
+      {label}
     </>
   )
+  if (typeof does === 'function')
+    return (
+      <DropdownMenuItem tone={tone} onSelect={() => void does()}>
+        {look}
+      </DropdownMenuItem>
+    )
+  return (
+    <DropdownMenuSub>
+      <DropdownMenuSubTrigger>{look}</DropdownMenuSubTrigger>
+      <DropdownMenuSubContent>
+        {does.map(action => (
+          <Item key={action.id} action={action} />
+        ))}
+      </DropdownMenuSubContent>
+    </DropdownMenuSub>
+  )
 }
-
-interface ActionProps {
-  icon: RiridaIcon
-  label: string
-  tone?: 'danger'
-  onSelect: () => unknown
-}
-
-const Action = ({ icon: Icon, label, onSelect, ...item }: ActionProps) => (
-  <DropdownMenuItem onSelect={() => void onSelect()} {...item}>
-    <Icon size={16} />
-    {label}
-  </DropdownMenuItem>
-)

@@ -22,6 +22,7 @@ export default function TaskContextMenu({ task, at, onClose, ...ways }: TaskCont
       </DropdownMenuTrigger>
       <DropdownMenuContent
         ref={menu => noteMenuOrigin(menu, origin)}
+        className="max-h-(--radix-popper-available-height)"
         aria-label={t('Actions for {0}', task.title)}
         aria-labelledby={undefined}
         onCloseAutoFocus={event => {
@@ -30,7 +31,7 @@ export default function TaskContextMenu({ task, at, onClose, ...ways }: TaskCont
           if (document.activeElement === document.body && origin instanceof HTMLElement) origin.focus()
         }}
       >
-        <TaskActions task={task} can={capabilities} {...ways} />
+        <TaskActions task={task} can={capabilities} at={at} {...ways} />
       </DropdownMenuContent>
     </DropdownMenu>
   )

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
-import type { TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
-import { duplicateTask, moveTaskTo } from '#client/tasks/data.ts'
+import { askAboutTask, type TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
+import { duplicateTask, mergeTasks, moveTaskTo } from '#client/tasks/data.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -26,7 +26,9 @@ interface QuestionProps {
 }
 
 export default function TaskQuestions({ asks, ...props }: TaskQuestion & QuestionProps) {
-  return asks === 'where it goes' ? <Destination {...props} /> : <SubtaskCopies {...props} />
+  if (asks === 'where it goes') return <Destination {...props} />
+  if (asks === 'where it is copied') return <CopyDestination {...props} />
+  return asks === 'what it goes into' ? <MergeTarget {...props} /> : <SubtaskCopies {...props} />
 }
 
 function Destination({ task, onClose }: QuestionProps) {
@@ -54,7 +56,54 @@ function Destination({ task, onClose }: QuestionProps) {
   )
 }
 
-function SubtaskCopies({ task, onClose }: QuestionProps) {
+function CopyDestination({ task, onClose }: QuestionProps) {
+  const t = useText()
+  const closed = useReadOnlyLists(task.workspace_id ?? undefined)
+  async function copy({ listId }: DestinationChoice) {
+    if (!listId) return
+    if (task.subtask_count) return askAboutTask({ asks: 'whether subtasks are copied', task, copyTo: listId })
+    await duplicateTask({ task_id: task.id, with_subtasks: false, list_id: listId })
+    toast({ title: t('Task duplicated') })
+  }
+  return (
+    <DestinationPicker
+      open
+      onOpenChange={onClose}
+      mode="list"
+      listKind="task"
+      excludedListIds={closed}
+      workspaceId={task.workspace_id ?? undefined}
+      title={t('Copy “{0}” to another list', task.title)}
+      confirmLabel={t('Copy')}
+      onConfirm={copy}
+    />
+  )
+}
+
+function MergeTarget({ task, onClose }: QuestionProps) {
+  const t = useText()
+  async function merge({ taskId }: DestinationChoice) {
+    if (!taskId) return
+    await mergeTasks({ task_id: task.id, target_id: taskId })
+    toast({ title: t('Tasks merged') })
+  }
+  return (
+    <DestinationPicker
+      open
+      onOpenChange={onClose}
+      mode="task"
+      listKind="task"
+      movedTaskId={task.id}
+      workspaceId={task.workspace_id ?? undefined}
+      title={t('Merge “{0}” into another task', task.title)}
+      description={t('Its description and subtasks go into the other task, and it is archived.')}
+      confirmLabel={t('Merge')}
+      onConfirm={merge}
+    />
+  )
+}
+
+function SubtaskCopies({ task, copyTo, onClose }: QuestionProps & Pick<TaskQuestion, 'copyTo'>) {
   const t = useText()
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -62,7 +111,7 @@ function SubtaskCopies({ task, onClose }: QuestionProps) {
     setIsBusy(true)
     setProblem(undefined)
     try {
-      await duplicateTask({ task_id: task.id, with_subtasks })
+      await duplicateTask({ task_id: task.id, with_subtasks, list_id: copyTo })
       onClose()
       toast({ title: t('Task duplicated') })
     } catch (error) {

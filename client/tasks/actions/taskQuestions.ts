@@ -3,10 +3,22 @@ import type { RecordOf } from '#common/core/records.ts'
 
 /** What is asked about a task over any page, and outlives the menu in which it was chosen. */
 export interface TaskQuestion {
-  asks: 'where it goes' | 'whether subtasks are copied'
+  asks: 'where it goes' | 'where it is copied' | 'what it goes into' | 'whether subtasks are copied'
   task: RecordOf<'Task'>
+  /** Where the copy goes, if not beside the task. */
+  copyTo?: string
 }
 export const askAboutTask = createDialog<TaskQuestion>(() => import('#client/tasks/actions/TaskQuestions.tsx'))
+
+export interface TaskFieldChoice {
+  task: RecordOf<'Task'>
+  field: 'assignee_emails' | 'task_type'
+  /** Where it opens in the window. */
+  at: { x: number; y: number }
+}
+
+/** Changes a field of a task that has no room for it. */
+export const openTaskField = createDialog<TaskFieldChoice>(() => import('#client/tasks/actions/TaskFieldMenu.tsx'))
 
 /** Opens how a task repeats. */
 export const openRepeat = createDialog<{ task: RecordOf<'Task'> }>(

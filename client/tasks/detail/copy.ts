@@ -48,4 +48,6 @@ export const { useText } = defineCopy({
   'This task is archived.': ['این تسک بایگانی شده است.', 'Bu görev arşivlendi.'],
   'Bring back': ['بازگرداندن', 'Geri getir'],
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
+  'Task update failed': ['به‌روزرسانی تسک انجام نشد', 'Görev güncellenemedi'],
+  'The selected status was not saved.': ['وضعیت انتخاب‌شده ذخیره نشد.', 'Seçilen durum kaydedilmedi.'],
 })

@@ -28,6 +28,34 @@ export const { useText } = defineCopy({
   'The link was not removed': ['پیوند حذف نشد', 'Bağlantı kaldırılamadı'],
   'Remove the link to {0}': ['حذف پیوند با {0}', '{0} bağlantısını kaldır'],
 
+  'Task dependencies': ['وابستگی‌های تسک', 'Görev bağımlılıkları'],
+  'This task is waiting on another task; its due date may be at risk.': [
+    'این تسک منتظر تسک دیگری است و شاید به سررسیدش نرسد.',
+    'Bu görev başka bir görevi bekliyor; bitiş tarihi riskte olabilir.',
+  ],
+  'This task waits until the tasks below are completed.': [
+    'این تسک تا پایان تسک‌های زیر صبر می‌کند.',
+    'Bu görev aşağıdaki görevler tamamlanana kadar bekler.',
+  ],
+  'This task is not waiting on another task.': [
+    'این تسک منتظر تسک دیگری نیست.',
+    'Bu görev başka bir görevi beklemiyor.',
+  ],
+  'Add a task this task is waiting on': ['افزودن تسکی که این تسک منتظر آن است', 'Bu görevin beklediği bir görev ekle'],
+  'Search by task number or title...': ['جستجو با شماره یا عنوان تسک…', 'Görev numarası veya başlıkla ara...'],
+  'The tasks below wait until this task is completed.': [
+    'تسک‌های زیر تا پایان این تسک صبر می‌کنند.',
+    'Aşağıdaki görevler bu görev tamamlanana kadar bekler.',
+  ],
+  'This task is not blocking another task.': [
+    'این تسک مانع تسک دیگری نیست.',
+    'Bu görev başka bir görevi engellemiyor.',
+  ],
+  'Remove dependency': ['حذف وابستگی', 'Bağımlılığı kaldır'],
+  'Dependency added': ['وابستگی افزوده شد', 'Bağımlılık eklendi'],
+  'This task now waits on that blocker.': ['این تسک حالا منتظر آن تسک است.', 'Bu görev artık o görevi bekliyor.'],
+  'Dependency failed': ['وابستگی افزوده نشد', 'Bağımlılık eklenemedi'],
+
   'Task location': ['مسیر تسک', 'Görev konumu'],
   'Task not found': ['تسک پیدا نشد', 'Görev bulunamadı'],
   'We could not find this task. It may have been deleted, moved, or you may not have access.': [

@@ -9,3 +9,8 @@ export interface LinkedFrom {
 
 /** Asks for another task to link one with. */
 export const openLinkPicker = createDialog<LinkedFrom>(() => import('#client/tasks/links/LinkTaskDialog.tsx'))
+
+/** Shows what a task waits for, and what waits for it. */
+export const openTaskDependencies = createDialog<{ task: RecordOf<'Task'> }>(
+  () => import('#client/tasks/links/TaskDependencyPanel.tsx'),
+)

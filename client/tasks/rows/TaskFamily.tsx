@@ -56,7 +56,7 @@ export const TaskFamily = memo(function TaskFamily({ task, ancestors = none }: T
 
 function NewSubtask({ parent, ...props }: { parent: RecordOf<'Task'>; depth: number; onClose: () => void }) {
   const t = useText()
-  const { statuses } = useTaskTable()
+  const { statuses } = useTaskTable().placeOf(parent)
   return (
     <AddTaskRow
       label={t('New subtask')}

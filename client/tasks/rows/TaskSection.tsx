@@ -10,11 +10,9 @@ import {
   type SectionOfTasks,
   useSectionTasks,
 } from '#client/tasks/rows/useSectionTasks.ts'
+import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
 import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
-import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -79,29 +77,21 @@ interface TaskSectionProps extends ListedTasks {
 }
 
 /** All tasks of one status. */
-export function TaskSection({ listId, newest, counted, isFolded, onFold, isAdding, onAdd }: TaskSectionProps) {
-  const t = useText()
+export function TaskSection({ counted, isFolded, onFold, isAdding, onAdd, ...tasks }: TaskSectionProps) {
   const { language } = useLanguage()
   const { status, values, count } = counted
   const label = localizedStatusLabel(status, language)
   return (
-    <section className="task-group" aria-label={label}>
-      <h2 className="task-group-head">
-        <button type="button" aria-expanded={!isFolded} onClick={onFold}>
-          <ChevronDownGlyph className="task-group-fold" />
-          <StatusPill status={status} />
-          <span className="task-group-count">{count.toLocaleString(language)}</span>
-        </button>
-        {onAdd && (
-          <span className="task-group-tools">
-            <RiridaIconButton data-adds-task label={t('Add Task')} onClick={() => onAdd(true)}>
-              <RiridaPlus size={16} />
-            </RiridaIconButton>
-          </span>
-        )}
-      </h2>
-      {isAdding && <NewTasks listId={listId} status={values[0]} onClose={() => onAdd?.(false)} />}
-      {!isFolded && count > 0 && <SectionTasks {...{ listId, newest, values, count }} />}
-    </section>
+    <TaskGroup
+      label={label}
+      title={<StatusPill status={status} />}
+      count={count.toLocaleString(language)}
+      isFolded={isFolded}
+      onFold={onFold}
+      onAdd={onAdd && (() => onAdd(true))}
+    >
+      {isAdding && <NewTasks listId={tasks.listId} status={values[0]} onClose={() => onAdd?.(false)} />}
+      {!isFolded && count > 0 && <SectionTasks {...tasks} {...{ values, count }} />}
+    </TaskGroup>
   )
 }

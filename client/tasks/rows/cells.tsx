@@ -39,8 +39,8 @@ interface CellProps {
 export function StatusCell({ row, size }: CellProps & { size?: number }) {
   const t = useText()
   const { language } = useLanguage()
-  const { can, status, statuses, change } = row
-  const { editStatuses } = useListWorkflowItems(useTaskTable().list)
+  const { task, can, status, statuses, list, change } = row
+  const { editStatuses } = useListWorkflowItems(list, task.personal_list)
   const options = {
     more: editStatuses,
     value: status.value ?? '',
@@ -81,12 +81,12 @@ export function PeopleCell({ row: { task, can, change } }: CellProps) {
   )
 }
 
-export function PriorityCell({ row: { task, can, change } }: CellProps) {
+export function PriorityCell({ row: { task, can, list, change } }: CellProps) {
   const t = useText()
   const { language } = useLanguage()
   const priorities = useTaskPriorities(task)
   const label = task.priority ? describeTaskPriority(task.priority, language, priorities).label : t('None')
-  const { editPriorities } = useListWorkflowItems(useTaskTable().list)
+  const { editPriorities } = useListWorkflowItems(list, task.personal_list)
   const options = {
     more: editPriorities,
     value: task.priority ?? '',

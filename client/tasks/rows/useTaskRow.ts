@@ -2,9 +2,8 @@ import { type MouseEvent, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { isControl } from '#client/spaces/shared/hierarchyDrag.ts'
 import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
+import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useLikelyCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
-import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
-import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -16,16 +15,14 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
-  const { statuses, today, level } = useTaskTable()
+  const { placeOf, today, level } = useTaskTable()
+  const { statuses, list } = placeOf(task)
   const can = useLikelyCapabilities(task, level)
-  const save = useTaskSaves()
+  const save = useTaskFieldEdits(level)
   const [isRenaming, setIsRenaming] = useState(false)
   const status = findStatusOption(statuses, task) ?? { value: task.status }
 
-  function change(patch: Patch<'Task'>) {
-    keepPlace(task.id)
-    void save(task, patch, can)
-  }
+  const change = (patch: Patch<'Task'>) => void save(task, patch)
   const rename = can.canEdit ? () => setIsRenaming(true) : undefined
   const openMenu = (x: number, y: number) => openTaskMenu({ task, at: { x, y }, onRename: rename, onAddSubtask })
   return {
@@ -34,6 +31,7 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
     status,
     statusLabel: localizedStatusLabel(status, language),
     statuses,
+    list,
     today,
     isComplete: isTaskComplete(task, status),
     change,

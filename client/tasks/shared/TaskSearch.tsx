@@ -17,6 +17,7 @@ type Task = RecordOf<'Task'>
 interface TaskSearchProps {
   /** What a task is chosen for. */
   label: string
+  placeholder?: string
   workspaceId?: string | null
   /** Ids of tasks that can not be chosen. */
   leaveOut?: readonly string[]
@@ -26,7 +27,7 @@ interface TaskSearchProps {
 }
 
 /** Any task of a workspace, found by a word of its title, by its code or by its address. */
-export function TaskSearch({ label, workspaceId, leaveOut = [], noteOn, onChoose }: TaskSearchProps) {
+export function TaskSearch({ label, placeholder, workspaceId, leaveOut = [], noteOn, onChoose }: TaskSearchProps) {
   const t = useText()
   const [query, setQuery] = useState('')
   const { tasks, isLoading } = useFoundTasks(query, workspaceId ?? undefined, leaveOut)
@@ -40,7 +41,7 @@ export function TaskSearch({ label, workspaceId, leaveOut = [], noteOn, onChoose
     <SearchList
       className="task-search"
       label={label}
-      placeholder={t('Search by title or code, or paste a link')}
+      placeholder={placeholder ?? t('Search by title or code, or paste a link')}
       query={query}
       onQueryChange={setQuery}
       options={tasks}

@@ -26,6 +26,13 @@ export interface TaskOrder {
   sortDirection: SortDirection
 }
 
+/** What a task goes by because of where it lies. */
+export interface TaskPlace {
+  /** Those that it can have. */
+  statuses: readonly StatusRecord[]
+  list?: RecordOf<'List'>
+}
+
 /** What all rows of a table have in common. */
 interface TaskTableView extends TaskOrder {
   /** The columns that have room, the name first. */
@@ -36,10 +43,9 @@ interface TaskTableView extends TaskOrder {
   customFields: readonly CustomField[]
   /** A phone shows cards instead of rows. */
   isPhone: boolean
-  /** Those that the tasks can have. */
+  /** Those that the tasks can have, in their order. */
   statuses: readonly StatusRecord[]
-  /** The one that the table is about. */
-  list: RecordOf<'List'> | undefined
+  placeOf: (task: RecordOf<'Task'>) => TaskPlace
   /** How far the person gets there, if that is known. */
   level: Level | undefined
   showsSubtasks: boolean
@@ -55,9 +61,12 @@ export function useTaskTable() {
   return view
 }
 
-interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
+export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
   statuses: readonly StatusRecord[]
+  /** The one that the table is about. */
   list?: RecordOf<'List'>
+  /** Where the tasks lie in several lists. It has to stay the same function until something changes. */
+  placeOf?: (task: RecordOf<'Task'>) => TaskPlace
   level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
@@ -72,6 +81,7 @@ const none: readonly CustomField[] = []
 export function TaskTable({
   statuses,
   list,
+  placeOf,
   level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   customFields = none,
@@ -112,7 +122,7 @@ export function TaskTable({
       customFields,
       isPhone,
       statuses,
-      list,
+      placeOf: placeOf ?? (() => ({ statuses, list })),
       level,
       showsSubtasks,
       sortField,
@@ -126,6 +136,7 @@ export function TaskTable({
       isPhone,
       statuses,
       list,
+      placeOf,
       level,
       showsSubtasks,
       sortField,

@@ -17,17 +17,25 @@ const typed = z
 const list = z.object({ limit: limit.default(10_000), sort: z.string().optional(), projection }).catchall(typed)
 const one = z.object({ projection })
 
+const condition = z.object({
+  field: z.string(),
+  texts: z.array(z.string().max(1000)).max(500),
+  isPart: z.boolean().optional(),
+  isNot: z.boolean().optional(),
+})
 const search = z.object({
   query: z.record(z.string(), z.union([value, z.array(value), z.null()])).optional(),
+  where: z.array(condition).max(50).optional(),
   text: z.string().max(1000).optional(),
   sort: z.string().optional(),
+  order: z.union([z.enum(['count', 'missing last']), z.array(z.string().max(200)).max(1000)]).optional(),
   limit: limit.optional(),
   projection,
   includeSnapshot: z.boolean().optional(),
   planningCursor: z.string().nullish(),
   countBy: z.string().optional(),
 })
-const count = search.pick({ query: true, text: true }).extend({ field: z.string() })
+const count = search.pick({ query: true, where: true, text: true }).extend({ field: z.string() })
 const draft = z.looseObject({ id: z.string().min(1).max(100).optional() })
 const patch = z.looseObject({})
 

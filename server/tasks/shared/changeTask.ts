@@ -3,6 +3,7 @@ import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { formatTaskCode } from '#common/tasks/taskCode.ts'
+import { taskPlace } from '#common/tasks/taskPlace.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
@@ -11,6 +12,7 @@ import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
+import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
@@ -45,14 +47,19 @@ export async function createTask(
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const fields = withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })
+  const fields = withPin(withAllNames({ ...placed, ...withStatus(placed, workflow), ...named }))
   const task = await c.asSystem.create('Task', fields, { created })
   // With an id of its own, since a repeated draft gets the task that is there already.
   const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
   await noteChanges(c, task, 'task.created', [beginning], created)
   if (!isQuiet) await tellOfTask(c, task)
+  if (task.location) await startFindingPin(c, task)
   return numberNewTask(c, task)
 }
+
+/** Maps find their tasks by this, among all others. */
+const withPin = <P extends TaskPatch>(patch: P): P =>
+  patch.location === undefined ? patch : { ...patch, is_on_map: taskPlace(patch).lat === null ? null : true }
 
 type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
 
@@ -64,7 +71,7 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
   store(c, id, isQuiet, async task => {
     const change = await changeOf(task)
     const patch = { ...change, ...(await findPlace(c, change, task)) }
-    return withFinalNumbers(c, task, withAllNames({ ...patch, ...(await findStatus(c, patch, task)) }))
+    return withFinalNumbers(c, task, withPin(withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })))
   })
 
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
@@ -95,6 +102,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   await noteChanges(c, after, 'task.updated', changes)
   if (!isQuiet) await tellOfTask(c, after, before)
   if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
+  if ('location' in patch) await startFindingPin(c, after)
   // The whole tree moves and is archived with it.
   const moves = !isSame(before.list_id, after.list_id)
   const is_archived = !!after.is_archived
@@ -156,7 +164,7 @@ function* codesOf(task: { id: string; task_number: number }, places: Parameters<
 }
 
 /** The status of a task that gets another one, or its status and priority in another list. */
-async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<TaskPatch> {
+export async function findStatus(c: Changing, patch: TaskPatch, task: Task): Promise<TaskPatch> {
   const after = { ...task, ...patch }
   const moves = after.list_id !== task.list_id
   if (!moves && (patch.status === undefined || patch.status === task.status)) return {}

@@ -18,6 +18,7 @@ const likeness = [
   'start_date',
   'due_date',
   'time_estimate_minutes',
+  'location',
   'assignee_emails',
   'custom_fields_values',
   'personal_list',
@@ -32,7 +33,7 @@ const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
 interface Copying {
   with_subtasks: boolean
   /** What is different of each copy. */
-  change?: (task: RecordOf<'Task'>) => Patch<'Task'>
+  change?: (task: RecordOf<'Task'>) => Patch<'Task'> | Promise<Patch<'Task'>>
 }
 
 /** Copies a task to where it lies. */
@@ -41,7 +42,7 @@ export async function copyTask(c: Changing, task: RecordOf<'Task'>, title: strin
   async function copy(task: RecordOf<'Task'>, title: string, parent_task_id?: string | null) {
     if (++copies > MOST_COPIES) throw new Refusal(400, 'TOO_MANY_SUBTASKS', 'This task has too many subtasks to copy.')
     const fields = await withoutClosedFiles(c.queries, task.id, likenessOf(task))
-    const copied = await createTask(c, { ...fields, ...change?.(task), title, parent_task_id })
+    const copied = await createTask(c, { ...fields, ...(await change?.(task)), title, parent_task_id })
     if (!with_subtasks) return copied
     const query = { parent_task_id: task.id, is_archived: false }
     for (const subtask of await c.list('Task', { query, sort: 'created_date', limit: MOST_COPIES }))

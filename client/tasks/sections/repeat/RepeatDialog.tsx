@@ -19,9 +19,9 @@ import {
   type AutomationSchedule,
   defaultAutomationSchedule,
   followingRun,
-  readDay,
   weekdayOf,
 } from '#common/automations/schedule.ts'
+import { readDay } from '#common/calendar/calendarPeriods.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 

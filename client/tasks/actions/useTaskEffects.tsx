@@ -3,11 +3,13 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
+import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
 import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
@@ -16,7 +18,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { retentionDays } from '#common/trash/retention.ts'
 
 /** What people do with a task as a whole. Each says how it has ended, and `onLeave` is called before the task goes away. */
-export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
+export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
@@ -25,6 +27,7 @@ export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
   const own = normalizeEmail(user?.email)
   const followers = normalizeEmails(task.followers)
   const isFollowing = followers.includes(own)
+  const edit = useTaskFieldEdits()
 
   const undo = (work: () => Promise<unknown>) => (
     <ToastAction onClick={() => void attempt(work, { failed: t('This could not be undone.') })}>
@@ -41,10 +44,10 @@ export function useTaskActions(task: RecordOf<'Task'>, onLeave?: () => void) {
   const copyCode = (code: string) =>
     attempt(() => writeClipboardText(code), { done: t('ID copied'), failed: t('The ID was not copied.') })
 
-  function toggleFollowing() {
+  async function toggleFollowing() {
     const next = isFollowing ? followers.filter(each => each !== own) : [...followers, own]
-    const done = isFollowing ? t('Unfollowed task') : t('Following task')
-    return attempt(() => changeTask(task, { followers: next }), { done, failed: t('Change not saved') })
+    if (await edit(task, { followers: next }))
+      toast({ title: isFollowing ? t('Unfollowed task') : t('Following task') })
   }
 
   async function duplicate() {

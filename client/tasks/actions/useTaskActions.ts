@@ -1,0 +1,153 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { openSharing } from '#client/sharing/shared/openSharing.ts'
+import { useText } from '#client/tasks/actions/copy.ts'
+import { askAboutTask, openRepeat, openTaskField } from '#client/tasks/actions/taskQuestions.ts'
+import { useTaskEffects } from '#client/tasks/actions/useTaskEffects.tsx'
+import { openTaskDependencies } from '#client/tasks/links/linkPicking.ts'
+import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { openReminder } from '#client/tasks/shared/openReminder.ts'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
+import { RiridaBellPlus } from '#client/ui/icons/RiridaBellPlus.ts'
+import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
+import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { RiridaCopyPlus } from '#client/ui/icons/RiridaCopyPlus.ts'
+import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaGitMerge } from '#client/ui/icons/RiridaGitMerge.ts'
+import { RiridaHourglass } from '#client/ui/icons/RiridaHourglass.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
+import { RiridaShapes } from '#client/ui/icons/RiridaShapes.ts'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
+import { RiridaTable } from '#client/ui/icons/RiridaTable.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
+
+export interface TaskAction {
+  id: string
+  icon: RiridaIcon
+  label: string
+  tone?: 'danger'
+  /** What it does, or the actions that lie behind it. */
+  does: (() => unknown) | TaskAction[]
+}
+
+export interface TaskSurroundings {
+  /** Where the title can be changed in place. */
+  onRename?: () => void
+  /** Where subtasks can be written below it. */
+  onAddSubtask?: () => void
+  /** Where in the window a list has opened its menu. What an open task shows by itself is offered there too. */
+  at?: { x: number; y: number }
+  /** The task is about to go from where it shows. */
+  onLeave?: () => void
+}
+
+type Maybe<Value> = Value | false | undefined
+const present = <Value>(values: Maybe<Value>[]) => values.filter(value => !!value) as Value[]
+
+/** All that this person can do with a task as a whole, in the groups in which menus show it. */
+export function useTaskActions(
+  task: RecordOf<'Task'>,
+  can: TaskCapabilities,
+  { onRename, onAddSubtask, at, onLeave }: TaskSurroundings,
+): TaskAction[][] {
+  const t = useText()
+  const { canManageCustomFields } = useWorkspaceAccess()
+  const { record: list } = useRecord('List', at && canManageCustomFields ? task.list_id : null)
+  const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
+  const { canEdit, canArchive } = can
+  const code = task.task_code
+
+  const rare = present<TaskAction>([
+    {
+      id: 'add-to',
+      icon: RiridaCopyPlus,
+      label: t('Copy to another list…'),
+      does: () => askAboutTask({ asks: 'where it is copied', task }),
+    },
+    {
+      id: 'merge',
+      icon: RiridaGitMerge,
+      label: t('Merge into another task…'),
+      does: () => askAboutTask({ asks: 'what it goes into', task }),
+    },
+    list && {
+      id: 'add-column',
+      icon: RiridaTable,
+      label: t('Add column'),
+      does: () => openCustomFieldManager({ ...listFields(list), isAdding: true }),
+    },
+  ])
+  const groups: Maybe<TaskAction>[][] = [
+    [
+      canEdit && onRename && { id: 'rename', icon: RiridaPencil, label: t('Rename'), does: onRename },
+      canEdit &&
+        onAddSubtask && { id: 'add-subtask', icon: RiridaListTree, label: t('Add subtask'), does: onAddSubtask },
+      canEdit &&
+        at && {
+          id: 'assign',
+          icon: RiridaUserPlus,
+          label: t('Assignees…'),
+          does: () => openTaskField({ task, field: 'assignee_emails', at }),
+        },
+      canEdit &&
+        at && {
+          id: 'task-type',
+          icon: RiridaShapes,
+          label: t('Task type…'),
+          does: () => openTaskField({ task, field: 'task_type', at }),
+        },
+      at && {
+        id: 'dependencies',
+        icon: RiridaHourglass,
+        label: t('Dependencies…'),
+        does: () => openTaskDependencies({ task }),
+      },
+    ],
+    [
+      { id: 'copy-link', icon: RiridaLink, label: t('Copy link'), does: effects.copyLink },
+      !!code && { id: 'copy-id', icon: RiridaCode, label: t('Copy ID'), does: () => effects.copyCode(code) },
+      can.canFollow && {
+        id: 'follow',
+        icon: isFollowing ? RiridaBellOff : RiridaBellPlus,
+        label: isFollowing ? t('Unfollow') : t('Follow'),
+        does: effects.toggleFollowing,
+      },
+      {
+        id: 'reminder',
+        icon: RiridaNotifications,
+        label: t('Remind me'),
+        does: () => openReminder({ taskId: task.id }),
+      },
+      canEdit && { id: 'repeat', icon: RiridaRepeat, label: t('Repeat task'), does: () => openRepeat({ task }) },
+      can.canShare && { id: 'share', icon: RiridaShare, label: t('Share'), does: () => openSharing('Task', task) },
+    ],
+    canArchive
+      ? [
+          { id: 'duplicate', icon: RiridaCopy, label: t('Duplicate'), does: effects.duplicate },
+          canEdit && {
+            id: 'move',
+            icon: RiridaFolderInput,
+            label: t('Move…'),
+            does: () => askAboutTask({ asks: 'where it goes', task }),
+          },
+          { id: 'more', icon: RiridaMore, label: t('More'), does: rare },
+        ]
+      : [],
+    [
+      canArchive &&
+        !task.is_archived && { id: 'archive', icon: RiridaArchive, label: t('Archive'), does: effects.archive },
+      can.canDelete && { id: 'delete', icon: RiridaTrash, label: t('Delete'), tone: 'danger', does: effects.remove },
+    ],
+  ]
+  return groups.map(present).filter(group => group.length > 0)
+}

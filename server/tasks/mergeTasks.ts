@@ -1,0 +1,47 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/tasks/functions.ts'
+import { type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { standingOn } from '#server/tasks/shared/standingOn.ts'
+
+type Task = RecordOf<'Task'>
+
+/** Either all of it has moved over afterwards, or nothing. */
+export async function mergeTasks(
+  { task_id, target_id }: InputOf<typeof functions.mergeTasks>,
+  c: Changing,
+): Promise<Task> {
+  const task = await checkedTask(task_id, 'canArchive', c)
+  await checkedTask(target_id, 'canEdit', c)
+  if (await liesIn(target_id, task_id, c))
+    throw wrongInput('A task cannot be merged into itself or into one of its subtasks.')
+  const subtasks = await c.list('Task', { query: { parent_task_id: task_id, is_archived: false }, limit: 10_000 })
+  for (const { id } of subtasks) await changeTask(c, id, () => ({ parent_task_id: target_id }))
+  const { description } = await withoutClosedFiles(c.queries, task_id, { description: task.description })
+  const merged = await changeTask(c, target_id, target => ({
+    description: [target.description, '---', task.title, description].filter(text => text?.trim()).join('\n'),
+  }))
+  await changeTask(c, task_id, () => ({ is_archived: true }))
+  return merged
+}
+
+async function checkedTask(id: string, wanted: keyof TaskCapabilities, c: Changing) {
+  const task = await c.get('Task', id)
+  if (!taskCapabilities(task, await standingOn(c, id))[wanted]) throw forbidden()
+  return task
+}
+
+/** Whether a task is another one, or lies in it, however deep. */
+async function liesIn(taskId: string, otherId: string, c: Changing) {
+  const seen = new Set<string>()
+  for (let id: string | null | undefined = taskId; id && !seen.has(id);) {
+    if (id === otherId) return true
+    seen.add(id)
+    id = (await c.asSystem.get('Task', id)).parent_task_id
+  }
+  return false
+}
