@@ -50,6 +50,8 @@ export const { useText } = defineCopy({
   'Order of statuses': ['ترتیب وضعیت‌ها', 'Durumların sırası'],
   'Download as CSV': ['دریافت فایل CSV', 'CSV olarak indir'],
   'The tasks could not be downloaded.': ['تسک‌ها دریافت نشدند.', 'Görevler indirilemedi.'],
+  'Keep changes at once': ['نگه‌داشتن خودکار تغییرها', 'Değişiklikleri hemen sakla'],
+  'Keep this view': ['نگه‌داشتن این نما', 'Bu görünümü sakla'],
   'Column names': ['نام ستون‌ها', 'Sütun adları'],
   'Where tasks lie': ['جای تسک‌ها', 'Görevlerin yeri'],
   'Parent tasks': ['تسک‌های والد', 'Üst görevler'],

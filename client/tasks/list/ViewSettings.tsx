@@ -11,6 +11,7 @@ import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
+import { RiridaSave } from '#client/ui/icons/RiridaSave.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
@@ -171,6 +172,26 @@ export default function ViewSettings(props: ViewSettingsProps) {
             </span>
           )}
         />
+        <hr className="rd-menu-line" />
+        <div className="order-item">
+          <Switch checked={preferences.autoSave} onCheckedChange={autoSave => onChange({ autoSave })}>
+            {t('Keep changes at once')}
+          </Switch>
+        </div>
+        {!preferences.autoSave && (
+          <Button
+            variant="ghost"
+            size="sm"
+            className="justify-start"
+            onClick={() => {
+              onChange({ autoSave: false })
+              layer.onOpenChange?.(false)
+            }}
+          >
+            <RiridaSave size={16} />
+            {t('Keep this view')}
+          </Button>
+        )}
       </PopoverContent>
     </Popover>
   )
