@@ -115,7 +115,7 @@ test('the board of a saved view joins several lists, and each task gets a status
 })
 
 test('on a phone a card follows the finger that holds it, to a column out of sight', async () => {
-  const { page } = await openBoard({ Tent: {}, Lamp: { status: 'in_progress' } }, { width: 390 })
+  const { page } = await openBoard({ Tent: {} }, { person: 'bea', width: 390 })
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
@@ -124,11 +124,11 @@ test('on a phone a card follows the finger that holds it, to a column out of sig
   await touch('touchStart', pointAt(x + 30))
   await page.locator('.task-board-card.is-dragged').waitFor()
   for (let at = x + 40; at < 320; at += 20) await touch('touchMove', pointAt(at))
-  // The board scrolls while the card is at its edge.
-  await expect.poll(async () => (await column(page, 'In Progress').boundingBox())!.x).toBeLessThan(100)
+  // The board scrolls while the card is at its edge, up to the last column.
+  await expect.poll(async () => (await column(page, 'Done').boundingBox())!.x).toBeLessThan(100)
   await touch('touchMove', pointAt(100))
-  await column(page, 'In Progress').locator('.is-target').waitFor()
+  await column(page, 'Done').locator('.is-target').waitFor()
   await touch('touchEnd')
-  await card(page, 'In Progress', 'Tent').waitFor()
+  await card(page, 'Done', 'Tent').waitFor()
   expect(await page.getByRole('menu').count()).toBe(0)
 })

@@ -22,7 +22,7 @@ export const { useText } = defineCopy({
 
   // What it belongs to
   'Replying to': ['پاسخ به', 'Yanıtlanan:'],
-  'Shared message': ['پیام هم‌رسانی‌شده', 'Paylaşılan mesaj'],
+  'Shared message': ['پیام مشترک', 'Paylaşılan mesaj'],
   'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
   'Reveal spoiler': ['نمایش متن پنهان', 'Gizli metni göster'],
   Photo: ['عکس', 'Fotoğraf'],

@@ -5,7 +5,7 @@ import { ReadColumn } from '#client/tasks/views/board/ReadColumn.tsx'
 import { ViewCardFacts } from '#client/tasks/views/board/ViewCardFacts.tsx'
 
 /** The tasks of a saved view as a board. A status has one column there, whichever lists have it. */
-export default function SavedViewBoard({ view, search, tasks, columns }: SavedViewProps) {
+export default function SavedViewBoard({ view, tasks, search, columns }: SavedViewProps) {
   const moves = useBoardMoves()
   return (
     <BoardView columns={columns} {...moves}>
