@@ -1,9 +1,12 @@
 import { type ReactNode, Suspense, useMemo } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { MonthCalendar } from '#client/tasks/views/calendar/MonthCalendar.tsx'
+import { SavedViewActivityFeed } from '#client/tasks/views/insight/SavedViewActivityFeed.tsx'
+import SavedViewWorkload from '#client/tasks/views/insight/SavedViewWorkload.tsx'
 import { useText } from '#client/tasks/views/previews/copy.ts'
 import { viewPreviewSamples } from '#client/tasks/views/previews/viewPreviewSamples.ts'
 import type { viewTypes } from '#client/tasks/views/saved/viewTypes.ts'
@@ -13,12 +16,17 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 import { normalizeViewPreferences, TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 import { type ViewType, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 
+const SavedViewMap = lazyPage(() => import('#client/tasks/views/insight/SavedViewMap.tsx'), 'SavedViewMap')
+
 type Samples = ReturnType<typeof viewPreviewSamples>
 const nothing = () => {}
 
 /** Layouts that read what they show by themselves are given it here. */
 const given: Partial<Record<ViewType, (samples: Samples) => ReactNode>> = {
   CALENDAR: ({ tasks, today }) => <MonthCalendar tasks={tasks} day={today} onDayChange={nothing} readOnly />,
+  WORKLOAD: ({ viewOf, workload }) => <SavedViewWorkload view={viewOf('WORKLOAD')} snapshot={workload} />,
+  ACTIVITY: ({ activities }) => <SavedViewActivityFeed activities={activities} />,
+  MAP: ({ viewOf }) => <SavedViewMap view={viewOf('MAP')} snapshot={[]} />,
 }
 
 /** A saved view of this type as it will look, with examples that never leave this page. */

@@ -2,6 +2,7 @@ import { textIn } from '#client/tasks/views/previews/copy.ts'
 import { addDays, toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import type { WorkloadReport } from '#common/tasks/insight/workload.ts'
 import { createDefaultStatuses } from '#common/tasks/statusWorkflow.ts'
 import type { ViewType } from '#common/tasks/views/savedViews.ts'
 
@@ -41,5 +42,20 @@ export function viewPreviewSamples(language: Language, email: string, now = new 
     is_protected: false,
     config_json: {},
   })
-  return { statuses, tasks, viewOf, today, email }
+  const workload: WorkloadReport = {
+    range: { from: today, to: addDays(today, 7) },
+    users: [
+      {
+        user: { name: email, email },
+        tasks: tasks.map(({ id, task_number, title }) => ({
+          id,
+          taskNumber: task_number,
+          title,
+          allocatedSec: 6 * 3600,
+        })),
+      },
+    ],
+  }
+  const activities = tasks.map(({ id, title }) => ({ id, summary: title, createdAt: moment }))
+  return { statuses, tasks, viewOf, today, workload, activities }
 }
