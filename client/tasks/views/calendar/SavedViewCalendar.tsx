@@ -11,7 +11,7 @@ import { MonthCalendar } from '#client/tasks/views/calendar/MonthCalendar.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 
 /** Tasks in a calendar. Of those that a page finds, it reads the ones of the month that shows. */
-export default function TaskCalendar({ search: { query, where = [] } }: Pick<SavedViewProps, 'search'>) {
+export default function SavedViewCalendar({ search: { query, where = [] } }: Pick<SavedViewProps, 'search'>) {
   const t = useText()
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
