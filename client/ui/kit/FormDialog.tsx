@@ -19,7 +19,10 @@ interface FormDialogProps {
   saveLabel: string
   /** False while something is missing. */
   canSave?: boolean
+  /** Answers false where the dialog is to stay open, because there is more to ask. */
   save: () => Promise<unknown>
+  /** Something else that can be done with what the dialog is about, such as taking it away. It ends as `save` does. */
+  otherAction?: { label: string; does: () => Promise<unknown> }
   onClose: () => void
   className?: string
   /** The fields, one below the other. */
@@ -36,32 +39,42 @@ export function FormDialog({
   saveLabel,
   canSave = true,
   save,
+  otherAction,
   onClose,
   className,
   children,
 }: FormDialogProps) {
   const t = useText()
-  const [isSaving, setIsSaving] = useState(false)
+  /** What is under way. */
+  const [busy, setBusy] = useState<'save' | 'other'>()
   const [problem, setProblem] = useState<unknown>()
+  const [isWritten, setIsWritten] = useState(false)
+  const isSaving = !!busy
 
-  async function submit(event: SubmitEvent) {
-    event.preventDefault()
-    if (isSaving || !canSave) return
-    setIsSaving(true)
+  async function run(what: 'save' | 'other', work: () => Promise<unknown>) {
+    if (isSaving) return
+    setBusy(what)
     setProblem(undefined)
     try {
-      await save()
-      onClose()
+      if ((await work()) !== false) return onClose()
     } catch (error) {
       setProblem(error)
-      setIsSaving(false)
     }
+    setBusy(undefined)
+  }
+  function submit(event: SubmitEvent) {
+    event.preventDefault()
+    if (canSave) void run('save', save)
   }
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent className={className} {...(!description && { 'aria-describedby': undefined })}>
-        <form noValidate onSubmit={event => void submit(event)}>
+      <DialogContent
+        className={className}
+        onInteractOutside={event => isWritten && event.preventDefault()} // a slip would take all that was typed
+        {...(!description && { 'aria-describedby': undefined })}
+      >
+        <form noValidate onSubmit={submit} onInput={() => setIsWritten(true)}>
           <DialogHeader>
             <DialogTitle>{title}</DialogTitle>
             {description && <DialogDescription>{description}</DialogDescription>}
@@ -71,10 +84,22 @@ export function FormDialog({
             {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
           </div>
           <DialogFooter>
+            {otherAction && (
+              <Button
+                type="button"
+                variant="ghost"
+                className="me-auto"
+                disabled={busy === 'save'}
+                busy={busy === 'other'}
+                onClick={() => void run('other', otherAction.does)}
+              >
+                {otherAction.label}
+              </Button>
+            )}
             <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
               {t('Cancel')}
             </Button>
-            <Button busy={isSaving} disabled={!canSave}>
+            <Button busy={busy === 'save'} disabled={!canSave}>
               {saveLabel}
             </Button>
           </DialogFooter>
