@@ -23,7 +23,11 @@ test('a reminder moves with the due date of its task, and one at a fixed time ar
   await dialog.getByRole('combobox', { name: 'Remind me' }).click()
   await ada.getByRole('option', { name: '1 week before due date' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await task.getByRole('button', { name: '1 week before due date' }).waitFor()
+  const earlier = task.getByRole('button', { name: '1 week before due date' })
+  await earlier.click()
+  await dialog.getByRole('button', { name: 'Remove' }).click()
+  await ada.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Remove' }).click()
+  await earlier.waitFor({ state: 'detached' })
 
   const remind_at = new Date(Date.now() + 2000).toISOString()
   const soon = { task_id: 'tent', source_type: 'task', source_id: 'tent', title: 'Tent', remind_at }

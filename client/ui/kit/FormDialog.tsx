@@ -20,9 +20,9 @@ interface FormDialogProps {
   /** False while something is missing. */
   canSave?: boolean
   /** Answers false where the dialog is to stay open, because there is more to ask. */
-  save: () => Promise<unknown>
+  save: () => unknown
   /** Something else that can be done with what the dialog is about, such as taking it away. It ends as `save` does. */
-  otherAction?: { label: string; does: () => Promise<unknown> }
+  otherAction?: { label: string; does: () => unknown }
   onClose: () => void
   className?: string
   /** The fields, one below the other. */
@@ -51,7 +51,7 @@ export function FormDialog({
   const [isWritten, setIsWritten] = useState(false)
   const isSaving = !!busy
 
-  async function run(what: 'save' | 'other', work: () => Promise<unknown>) {
+  async function run(what: 'save' | 'other', work: () => unknown) {
     if (isSaving) return
     setBusy(what)
     setProblem(undefined)
