@@ -12,14 +12,17 @@ const { call } = await openTestDoor([fields, planner, spaces, tasks, workflows])
 const wednesday = '2026-03-11'
 
 test('a day has one plan for each person, however many devices begin it', async () => {
-  const start = (person: string) => call(person, 'POST /functions/startDailyPlan', { plan_date: wednesday })
-  const [one, other] = await Promise.all([start('bea'), start('bea')])
-  expect(other.data.id).toBe(one.data.id)
-  await call('bea', `PATCH /entities/DailyPlan/${one.data.id}`, { task_ids: ['tent', 'rope'] })
-  expect((await start('bea')).data.task_ids).toEqual(['tent', 'rope'])
-  expect((await start('ada')).data.task_ids).toEqual([])
-  expect(await call('ada', 'GET /entities/DailyPlan')).toHaveLength(1)
-  expect(await call('ada', `PATCH /entities/DailyPlan/${one.data.id}`, { task_ids: [] })).toBe('404 NOT_FOUND')
+  const plan = (person: string, task_id: string, is_planned = true) =>
+    call(person, 'POST /functions/toggleTaskInDailyPlan', { plan_date: wednesday, task_id, is_planned })
+  await Promise.all([plan('bea', 'tent'), plan('bea', 'rope')])
+  await plan('bea', 'rope') // a second click that came late
+  await plan('bea', 'map')
+  await plan('bea', 'tent', false)
+  await plan('ada', 'lamp')
+  expect(await call('bea', 'GET /entities/DailyPlan')).toMatchObject([
+    { plan_date: wednesday, task_ids: ['rope', 'map'] },
+  ])
+  expect(await call('ada', 'GET /entities/DailyPlan')).toMatchObject([{ task_ids: ['lamp'] }])
 })
 
 test('a routine makes one task for each of its days, which only its owner sees', async () => {

@@ -25,7 +25,7 @@ export type CalendarPeriods = ReturnType<typeof createCalendarPeriods>
  * `useCalendarPeriods`.
  */
 export function createCalendarPeriods(language: Language, system: CalendarSystem) {
-  const calendar = system === 'jalali' ? 'persian' : 'gregory'
+  const calendar: 'persian' | 'gregory' = system === 'jalali' ? 'persian' : 'gregory'
   const weekStartsOn = system === 'jalali' ? 6 : 1 // 0 is Sunday
   const write = (options: Intl.DateTimeFormatOptions) => (day: Day) =>
     formatDate(day, language, { calendar, ...options })

@@ -6,6 +6,8 @@ import type { countTasksByDueBucket } from '#common/tasks/taskStatusState.ts'
 export interface WorkOverview {
   /** The caller's tasks by when they are due: those that they have made or are assigned to. */
   stats: ReturnType<typeof countTasksByDueBucket>
+  /** How many open tasks they are assigned to. */
+  assigned: number
   /** How full their day is. */
   load: ReturnType<typeof estimateDayLoad>
   /** How many open tasks each list has, as far as the caller may see them. */

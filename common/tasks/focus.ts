@@ -63,6 +63,9 @@ export function taskEstimateMinutes({ time_estimate_minutes: minutes, priority }
   return { urgent: 90, high: 60 }[(priority ?? '').toLowerCase()] ?? 30
 }
 
+const levelOf = (ratio: number): 'critical' | 'warning' | 'busy' | 'healthy' =>
+  ratio > 1.25 ? 'critical' : ratio > 1 ? 'warning' : ratio > 0.75 ? 'busy' : 'healthy'
+
 /** What is due by the end of a day, overdue tasks among it, against the time that there is. */
 export function estimateDayLoad(tasks: readonly Task[], { capacityMinutes = 480, today = toDayKey(new Date()) } = {}) {
   const due = tasks.filter(task => isOpen(task) && dayOf(task) && dayOf(task) <= today)
@@ -74,7 +77,7 @@ export function estimateDayLoad(tasks: readonly Task[], { capacityMinutes = 480,
     plannedMinutes,
     capacityMinutes: capacity,
     utilization: Math.round(ratio * 100),
-    level: ratio > 1.25 ? 'critical' : ratio > 1 ? 'warning' : ratio > 0.75 ? 'busy' : 'healthy',
+    level: levelOf(ratio),
     overCapacityMinutes: Math.max(plannedMinutes - capacity, 0),
   }
 }

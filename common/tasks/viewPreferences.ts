@@ -83,7 +83,7 @@ export function sortByStoredOrder<Item>(
 }
 
 /** How the tasks of a list can stand. */
-const TASK_VIEW_TYPES = ['list', 'board'] as const
+export const TASK_VIEW_TYPES = ['list', 'board', 'calendar', 'gantt', 'table'] as const
 type TaskViewType = (typeof TASK_VIEW_TYPES)[number]
 
 /** How somebody looks at tasks in one place. */
@@ -100,6 +100,13 @@ export interface TaskViewPreferences {
   /** The keys of the statuses that show. None means all. */
   statusFilters: string[]
   showSubtasks: boolean
+  /** Among those of the lists, where both stand side by side. */
+  showPersonalTasks: boolean
+  /** What the columns are called. */
+  showColumns: boolean
+  /** Below each task, where it lies and in which task. */
+  showTaskLocations: boolean
+  showParentNames: boolean
   /** The sections that are folded, by the keys of their statuses. */
   collapsedGroups: string[]
   /** The saved arrangement with which this person opens the place, or an empty text. */
@@ -138,6 +145,10 @@ export function normalizeViewPreferences(stored: unknown): TaskViewPreferences {
     statusOrder: normalizeStoredOrder(given.statusOrder),
     statusFilters: normalizeStatusFilters(given.statusFilters ?? []),
     showSubtasks: given.showSubtasks !== false,
+    showPersonalTasks: given.showPersonalTasks !== false,
+    showColumns: given.showColumns !== false,
+    showTaskLocations: given.showTaskLocations === true,
+    showParentNames: given.showParentNames === true,
     collapsedGroups: normalizeStatusFilters(given.collapsedGroups ?? []),
     defaultViewId: typeof given.defaultViewId === 'string' ? given.defaultViewId.slice(0, LONGEST_ID) : '',
     pinnedViewIds: idsOf(given.pinnedViewIds),

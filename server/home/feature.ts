@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/home/functions.ts'
 import { estimateDayLoad } from '#common/tasks/focus.ts'
-import { countTasksByDueBucket } from '#common/tasks/taskStatusState.ts'
+import { countTasksByDueBucket, isTaskComplete } from '#common/tasks/taskStatusState.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/fewAtOnce.ts'
@@ -33,9 +33,11 @@ export default feature(functions, f => {
       ]),
     )
     const tasks = [...new Map([...made, ...assigned].map(task => [task.id, task])).values()]
-    const current = tasks.filter(({ is_archived }) => !is_archived)
+    const isCurrent = ({ is_archived }: { is_archived?: boolean }) => !is_archived
+    const current = tasks.filter(isCurrent)
     return {
       stats: countTasksByDueBucket(current, undefined, new Date(`${today}T12:00`)),
+      assigned: assigned.filter(task => isCurrent(task) && !isTaskComplete(task)).length,
       load: estimateDayLoad(current, { today }),
       openTasks,
     }

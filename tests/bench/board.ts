@@ -7,7 +7,7 @@ const measureBoard: Piece = async ({ visit, settle, report }) => {
   const bea = await visit('/ListView?list_id=list-1', { person: 'bea' })
   const headers = { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' }
   await page.request.post('/api/tasks/task-40/edits', { headers, data: taskEdit({ status: 'in_progress' }) })
-  for (const each of [bea, page]) await each.getByRole('button', { name: 'Layout' }).click()
+  for (const each of [bea, page]) await each.getByRole('button', { name: /^View:/ }).click()
   const board = page.getByRole('menuitemradio', { name: 'Board' })
   await bea.getByRole('menuitemradio', { name: 'Board' }).click()
   await settle(page)
@@ -53,7 +53,7 @@ const measureBoard: Piece = async ({ visit, settle, report }) => {
   report('… until somebody else sees it there', others! - own!, 'ms', { atMost: 100 })
 
   // What is measured next wants its list back.
-  await page.getByRole('button', { name: 'Layout' }).click()
+  await page.getByRole('button', { name: /^View:/ }).click()
   const saved = page.waitForResponse(/preferences/)
   await page.getByRole('menuitemradio', { name: 'List' }).click()
   await saved

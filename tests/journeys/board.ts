@@ -27,7 +27,7 @@ async function openBoard(tasks: Record<string, object>, view: Parameters<typeof 
     await ask(page, 'ada', `/tasks/${title}-${list_id}/edits`, taskEdit({ title, list_id, ...fields }, 'create'))
   const address = `/ListView?list_id=${list_id}`
   await page.goto(address)
-  await page.getByRole('button', { name: 'Layout' }).click()
+  await page.getByRole('button', { name: /^View:/ }).click()
   await page.getByRole('menuitemradio', { name: 'Board' }).click()
   return { page, address }
 }

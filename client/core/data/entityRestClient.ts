@@ -1,7 +1,7 @@
 import { request } from '#client/core/http/httpClient.ts'
 import { readKey, readThrough } from '#client/core/http/readThrough.ts'
 import type { Draft, Kind, Patch, RecordOf } from '#common/core/records.ts'
-import type { Condition, Page, SearchOf } from '#common/core/search.ts'
+import type { Condition, Page, Search, SearchOf } from '#common/core/search.ts'
 
 export interface RequestOptions {
   signal?: AbortSignal
@@ -35,6 +35,8 @@ export interface FilterOptions extends EntityReadOptions {
   text?: string
   /** More conditions than the query can name. */
   where?: Condition[]
+  /** What the sorting compares, if not just the values. */
+  order?: Search['order']
 }
 
 export type FilterAnswer<K extends Kind, Options> = Options extends { includeSnapshot: true }
@@ -96,8 +98,8 @@ export const entityRestClient = {
     limit = 500,
     options: Options = {} as Options,
   ) {
-    const { projection, text, where, countBy, includeSnapshot, planningCursor } = options
-    const body = { query, where, sort, limit, projection, text, countBy, includeSnapshot, planningCursor }
+    const { projection, text, where, order, countBy, includeSnapshot, planningCursor } = options
+    const body = { query, where, sort, order, limit, projection, text, countBy, includeSnapshot, planningCursor }
     return read('filter', entity, body, options, async config => {
       const answer = await request<Partial<Page> | unknown[]>(
         'POST',

@@ -26,6 +26,7 @@ export const { useText } = defineCopy({
     'همهٔ فضاهایی که از این ورکاسپیس به آن‌ها دسترسی دارید.',
     'Bu çalışma alanından erişebildiğiniz tüm alanlar.',
   ],
+  'My Tasks': ['تسک‌های من', 'Görevlerim'],
   'All Tasks': ['همهٔ تسک‌ها', 'Tüm Görevler'],
   'Every active task in the current workspace.': [
     'همهٔ تسک‌های فعال این ورکاسپیس.',
@@ -37,6 +38,7 @@ export const { useText } = defineCopy({
     'Çalışma alanına ve ayarlarına hızlı erişim.',
   ],
 
+  Views: ['نماها', 'Görünümler'],
   More: ['بیشتر', 'Daha fazla'],
   'There is no channel yet': ['هنوز کانالی نیست', 'Henüz kanal yok'],
   'Nothing has been written yet': ['هنوز چیزی نوشته نشده است', 'Henüz bir şey yazılmadı'],

@@ -1,8 +1,10 @@
 import type { useText } from '#client/shell/more/copy.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaChart } from '#client/ui/icons/RiridaChart.ts'
+import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaCloudUpload } from '#client/ui/icons/RiridaCloudUpload.ts'
 import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
 import { RiridaGitCompare } from '#client/ui/icons/RiridaGitCompare.ts'
@@ -37,8 +39,10 @@ export interface Destination {
 // Those whose page does not exist yet, or is closed to the person, are not shown.
 
 export const inWorkspace: readonly Destination[] = [
+  { title: 'My Tasks', page: 'MyTasks', icon: RiridaCheckSquare },
   { title: 'All Tasks', page: 'HomeMore?mode=all-tasks', icon: RiridaPlainTasks },
   { title: 'All Spaces', page: 'HomeMore?mode=all-spaces', icon: RiridaSpaces },
+  { title: 'Views', page: 'ViewPage', icon: RiridaBookmark },
   { title: 'All Channels', page: 'HomeMore?mode=all-channels', icon: RiridaChannels },
   { title: 'Chat Activity', page: 'HomeMore?mode=chat-activity', icon: RiridaActivity },
   { title: 'Posts', page: 'HomeMore?mode=posts', icon: RiridaPlainChat },

@@ -116,12 +116,18 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
           note={planned || undefined}
           className="home-start"
           actions={
-            canEditTasks &&
-            shellMode === 'mobile' && (
-              <RiridaIconButton label={t('New task')} onClick={() => openTaskCreation()}>
-                <RiridaPlus size={16} />
-              </RiridaIconButton>
-            )
+            <>
+              {hasPage('MyTasks') && (
+                <Button asChild variant="ghost" size="sm">
+                  <Link to={createPageUrl('MyTasks')}>{t('My Tasks')}</Link>
+                </Button>
+              )}
+              {canEditTasks && shellMode === 'mobile' && (
+                <RiridaIconButton label={t('New task')} onClick={() => openTaskCreation()}>
+                  <RiridaPlus size={16} />
+                </RiridaIconButton>
+              )}
+            </>
           }
         >
           <Capture email={email} />

@@ -3,10 +3,11 @@ import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
 import { FavoriteButton } from '#client/shell/shared/FavoriteButton.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
-import { SidebarRow, SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarRow, SidebarRowArrow, SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { pageEntries, useSidebarPages } from '#client/shell/sidebar/useSidebarPages.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
@@ -75,8 +76,12 @@ function MyTasksEntry() {
   const { pathname, search } = useLocation()
   const [closed, changeClosed] = usePreference('ririda:closed-sidebar-sections', readFlags)
   const { isFavorite } = useSidebarPages()
+  const { overview } = useWorkOverview()
+  const counts: { [tab: string]: number | undefined } = overview
+    ? { assigned: overview.assigned, 'today-overdue': overview.stats.today + overview.stats.overdue }
+    : {}
   const isOpen = !closed.myTasks
-  const tab = pathname === '/MyTasks' ? new URLSearchParams(search).get('tab') : null
+  const tab = pathname === '/MyTasks' && (new URLSearchParams(search).get('tab') ?? 'today-overdue')
   return (
     <>
       <SidebarRow tools={<FavoriteButton kind="pages" id="MyTasks" />}>
@@ -92,6 +97,7 @@ function MyTasksEntry() {
           <SidebarRow key={view.tab} level={1}>
             <Link to={createPageUrl('MyTasks', { tab: view.tab })} aria-current={tab === view.tab ? 'page' : undefined}>
               <SidebarRowLabel>{t(view.label)}</SidebarRowLabel>
+              <SidebarRowCount count={counts[view.tab] || undefined} />
             </Link>
           </SidebarRow>
         ))}

@@ -10,6 +10,7 @@ export const { useText } = defineCopy({
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Replies: ['پاسخ‌ها', 'Yanıtlar'],
   Meetings: ['جلسه‌ها', 'Toplantılar'],
+  Views: ['نماها', 'Görünümler'],
   Dashboards: ['داشبوردها', 'Panolar'],
   Reports: ['گزارش‌ها', 'Raporlar'],
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],

@@ -24,6 +24,7 @@ export const pageEntries: Record<string, Entry> = {
   Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
   Replies: { label: 'Replies', icon: RiridaReply },
   Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
+  ViewPage: { label: 'Views', icon: iconByName('RiridaBookmark') },
   Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
   Reports: { label: 'Reports', icon: iconByName('RiridaChart') },
   Automations: { label: 'Automations', icon: iconByName('RiridaAutomations') },

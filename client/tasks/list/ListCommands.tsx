@@ -2,14 +2,13 @@ import type { ComponentProps } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
-import { openArrangements } from '#client/tasks/views/openArrangements.ts'
+import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
-import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
-import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
@@ -29,8 +28,7 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
-import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import {
@@ -46,16 +44,17 @@ const ViewSettings = lazyPage(() => import('#client/tasks/list/ViewSettings.tsx'
 interface ListCommandsProps {
   /** The statuses that show, with their tasks. */
   counted: readonly CountedStatus[]
-  /** How many tasks are closed. */
-  closed: number
+  /** How many tasks are closed, if that is known. */
+  closed?: number
   catalogue: readonly TaskViewField[]
   preferences: TaskViewPreferences
-  /** Where the person's own view of the list is kept. */
-  scope: string
-  list: RecordOf<'List'>
   onChange: (patch: Partial<TaskViewPreferences>) => void
-  /** Somebody is about to choose how the tasks stand. */
-  onReachLayouts: () => void
+  /** How the tasks stand, if not as a plain list. */
+  layout?: Pick<ListLayout, 'key' | 'title' | 'icon' | 'hasNoSubtasks'>
+  /** Missing where it always stays the same. */
+  onLayout?: (key: string) => void
+  /** Shows what people keep of all this. */
+  onArrange: () => void
 }
 
 /** Leaves the menu open: people see what comes of it, and go on. */
@@ -69,26 +68,29 @@ export function ListCommands({
   closed,
   catalogue,
   preferences,
-  scope,
-  list,
   onChange,
-  onReachLayouts,
+  layout,
+  onLayout,
+  onArrange,
 }: ListCommandsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { viewType, groupBy, sortField, sortDirection, statusFilters } = preferences
+  const { groupBy, sortField, sortDirection, statusFilters } = preferences
   const all = counted.reduce((sum, { count }) => sum + count, 0)
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
-  const isPhone = usePhoneLayout()
-  const isBoard = viewType === 'board'
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
     <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
       <RiridaSliders size={16} />
     </RiridaIconButton>
   )
-  const layouts = { list: t('List'), board: t('Board') }
+  const titleOf = ({ title }: Pick<ListLayout, 'title'>) => pickLanguageText(language, ...title)
+  const view = layout ? titleOf(layout) : t('List')
+  const ViewIcon = layout?.icon ?? RiridaList
+  const reachLayouts = () => {
+    for (const { Layout } of keptLayouts) void Layout.preload().catch(() => {}) // says so when it is opened
+  }
   const groups = { status: t('Status'), none: t('None') }
   const directions: Record<SortDirection, string> = { asc: t('Ascending'), desc: t('Descending') }
   const sort = sorts.get(sortField) ?? t('Created')
@@ -114,31 +116,30 @@ export function ListCommands({
           ))}
       </fieldset>
       <div className="task-commands-view">
-        <DropdownMenu>
-          <DropdownMenuTrigger>
-            <Chip
-              aria-label={`${t('Layout')}: ${layouts[viewType]}`}
-              onPointerEnter={onReachLayouts}
-              onFocus={onReachLayouts}
-            >
-              {isBoard ? <RiridaBoard size={14} /> : <RiridaList size={14} />}
-              <span>
-                <b>{layouts[viewType]}</b>
-              </span>
-            </Chip>
-          </DropdownMenuTrigger>
-          <DropdownMenuContent align="end">
-            <DropdownMenuLabel>{t('Layout')}</DropdownMenuLabel>
-            <DropdownMenuRadioGroup
-              value={viewType}
-              onValueChange={chosen => onChange({ viewType: chosen === 'board' ? 'board' : 'list' })}
-            >
-              <DropdownMenuRadioItem value="list">{layouts.list}</DropdownMenuRadioItem>
-              <DropdownMenuRadioItem value="board">{layouts.board}</DropdownMenuRadioItem>
-            </DropdownMenuRadioGroup>
-          </DropdownMenuContent>
-        </DropdownMenu>
-        {!isBoard && (
+        {onLayout && (
+          <DropdownMenu>
+            <DropdownMenuTrigger>
+              <Chip aria-label={`${t('View')}: ${view}`} onPointerEnter={reachLayouts} onFocus={reachLayouts}>
+                <ViewIcon size={14} />
+                <span>
+                  {t('View')}: <b>{view}</b>
+                </span>
+              </Chip>
+            </DropdownMenuTrigger>
+            <DropdownMenuContent align="end">
+              <DropdownMenuLabel>{t('View')}</DropdownMenuLabel>
+              <DropdownMenuRadioGroup value={layout?.key ?? 'list'} onValueChange={onLayout}>
+                <DropdownMenuRadioItem value="list">{t('List')}</DropdownMenuRadioItem>
+                {keptLayouts.map(each => (
+                  <DropdownMenuRadioItem key={each.key} value={each.key}>
+                    {titleOf(each)}
+                  </DropdownMenuRadioItem>
+                ))}
+              </DropdownMenuRadioGroup>
+            </DropdownMenuContent>
+          </DropdownMenu>
+        )}
+        {!layout && (
           <DropdownMenu>
             <DropdownMenuTrigger>
               <Chip aria-label={`${t('Group')}: ${groups[groupBy]}`}>
@@ -197,7 +198,7 @@ export function ListCommands({
             </DropdownMenuRadioGroup>
           </DropdownMenuContent>
         </DropdownMenu>
-        {!isBoard && (
+        {!layout?.hasNoSubtasks && (
           <Chip
             isSwitch
             aria-pressed={preferences.showSubtasks}
@@ -207,7 +208,7 @@ export function ListCommands({
             <span>{t('Subtasks')}</span>
           </Chip>
         )}
-        {closed > 0 && (
+        {closed !== 0 && (
           <Chip
             isSwitch
             data-show-closed-tasks-toggle
@@ -219,18 +220,15 @@ export function ListCommands({
             <span>{t('Show closed tasks')}</span>
           </Chip>
         )}
-        {isPhone ? (
-          // Its cards have no columns.
-          <RiridaIconButton label={t('Saved arrangements')} onClick={() => openArrangements({ list, scope })}>
-            <RiridaBookmark size={16} />
-          </RiridaIconButton>
-        ) : settings.isLoaded ? (
+        {settings.isLoaded ? (
           <ViewSettings
             catalogue={catalogue}
             statuses={counted.map(({ status }) => status)}
             preferences={preferences}
             onChange={onChange}
-            onArrange={() => openArrangements({ list, scope })}
+            layout={layout}
+            onLayout={onLayout}
+            onArrange={onArrange}
             {...settings.layer}
           >
             {settingsButton}

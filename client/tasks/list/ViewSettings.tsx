@@ -3,12 +3,16 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { TaskFieldChooser } from '#client/tasks/list/TaskFieldChooser.tsx'
 import { TaskViewOrderList } from '#client/tasks/list/TaskViewOrderList.tsx'
+import { visitedLayouts } from '#client/tasks/list/useListLayout.ts'
+import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
 import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TaskViewField, TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
@@ -19,15 +23,19 @@ interface ViewSettingsProps extends LayerProps {
   /** In their order. */
   statuses: readonly StatusRecord[]
   onChange: (patch: Partial<TaskViewPreferences>) => void
+  layout?: Pick<ListLayout, 'key'>
+  onLayout?: (key: string) => void
   /** Shows what people keep of all this. */
   onArrange: () => void
 }
 
 /** Which columns a table has, in which order, how it shows long texts, and how the statuses follow each other. */
 export default function ViewSettings(props: ViewSettingsProps) {
-  const { preferences, catalogue, statuses, onChange, onArrange, children, ...layer } = props
+  const { preferences, catalogue, statuses, onChange, layout, onLayout, onArrange, children, ...layer } = props
   const t = useText()
   const { language } = useLanguage()
+  const isPhone = usePhoneLayout()
+  const hasColumns = !isPhone && (!layout || layout.key === 'table') // its cards have none
   const [isDragging, setIsDragging] = useState(false)
   return (
     <Popover {...layer}>
@@ -50,7 +58,32 @@ export default function ViewSettings(props: ViewSettingsProps) {
           {t('Saved arrangements')}
         </Button>
         <hr className="rd-menu-line" />
-        {preferences.viewType === 'list' && (
+        {onLayout && visitedLayouts.length > 0 && (
+          <>
+            <p className="rd-menu-title">{t('More views')}</p>
+            <div className="grid grid-cols-2">
+              {visitedLayouts.map(({ key, title, icon: Icon, Layout }) => (
+                <Button
+                  key={key}
+                  variant="ghost"
+                  size="sm"
+                  className="justify-start"
+                  aria-pressed={layout?.key === key}
+                  onPointerEnter={() => void Layout.preload().catch(() => {})} // says so when it is opened
+                  onClick={() => {
+                    layer.onOpenChange?.(false)
+                    onLayout(layout?.key === key ? preferences.viewType : key)
+                  }}
+                >
+                  <Icon size={16} />
+                  {pickLanguageText(language, ...title)}
+                </Button>
+              ))}
+            </div>
+            <hr className="rd-menu-line" />
+          </>
+        )}
+        {hasColumns && (
           <>
             <p className="rd-menu-title">{t('Columns')}</p>
             <TaskFieldChooser

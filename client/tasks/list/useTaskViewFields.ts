@@ -1,12 +1,12 @@
 import { useMemo } from 'react'
 import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
-import { useListFields } from '#client/tasks/fields/useCustomFields.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
+import type { CustomFieldContext } from '#common/fields/customFields.ts'
 import { TASK_VIEW_FIELDS, type TaskViewField } from '#common/tasks/viewPreferences.ts'
 
-/** All columns that a list can have: those of every list, and one for each of its custom fields. */
-export function useTaskViewFields(list: RecordOf<'List'>) {
-  const customFields = useListFields(list)
+/** All columns that tasks can have at a place: those of every list, and one for each of the place's custom fields. */
+export function useTaskViewFields(place: CustomFieldContext) {
+  const { fields: customFields } = useCustomFields(place)
   return useMemo(() => {
     const usable = customFields.filter(field => fieldKindOf(field.field_type))
     const own = usable.map(({ id, name, field_type }): TaskViewField => ({

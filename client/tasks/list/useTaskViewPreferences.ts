@@ -42,22 +42,33 @@ async function save(accountId: string) {
   }
 }
 
+const none: Partial<TaskViewPreferences> = {}
+
+function withDefaults(stored: ViewPreferenceMap[string] | undefined, defaults: Partial<TaskViewPreferences>) {
+  const isNewer = normalizeViewPreferences(stored).updatedAt >= (defaults.updatedAt ?? 0)
+  return normalizeViewPreferences(isNewer ? { ...defaults, ...stored } : { ...stored, ...defaults })
+}
+
 /**
  * How the signed-in person looks at tasks in one place, on this device and on their others. Places have names, such as
- * "list:" with the id of a list.
+ * "list:" with the id of a list. The `defaults` hold where the person has changed nothing since they were new, but for what is
+ * theirs alone.
  */
-export function useTaskViewPreferences(scope: string) {
+export function useTaskViewPreferences(scope: string, defaults = none) {
   const { user } = useAuth()
   const accountId = getAccountId()
   const [device, change] = usePreference(keyOf(accountId), readMap)
   const account = user?.task_view_preferences
   const stored = useMemo(() => mergeViewPreferences(device, account)[scope], [device, account, scope])
-  const preferences = useMemo(() => normalizeViewPreferences(stored), [stored])
+  const preferences = useMemo(() => withDefaults(stored, defaults), [stored, defaults])
 
   function update(patch: Partial<TaskViewPreferences>) {
     change(now => {
       const all = mergeViewPreferences(now, account)
-      return { ...all, [scope]: { ...normalizeViewPreferences(all[scope]), ...patch, updatedAt: Date.now() } }
+      const current = withDefaults(all[scope], defaults)
+      // Later than the defaults, even if this device is behind the server's time.
+      const updatedAt = Math.max(Date.now(), (defaults.updatedAt ?? 0) + 1)
+      return { ...all, [scope]: { ...current, ...patch, updatedAt } }
     })
     saveSoon(accountId)
   }

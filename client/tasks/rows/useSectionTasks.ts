@@ -1,24 +1,17 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
-import { type TaskOrder, useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
-
-/** The order in which the server reads a list, if it knows the one that is wanted. Else the whole list is put in order here. */
-function orderOfPages({ sortField, sortDirection }: TaskOrder) {
-  const stored = { created: 'created_date', updated: 'updated_date', name: 'title', due: 'due_date' } as const
-  const field = stored[sortField as keyof typeof stored]
-  const isDescending = sortDirection === 'desc'
-  // Backwards the server begins with tasks that are due at no time.
-  if (!field || (sortField === 'due' && isDescending)) return { isWhole: true, sort: '-created_date' } as const
-  return { isWhole: false, sort: isDescending ? (`-${field}` as const) : field }
-}
+import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
 
 /** The tasks of a list that came with its first page, for the sections of which they are a part. */
 export interface ListedTasks {
   listId: string
   /** Which tasks these are, if not those of the list. */
   query?: SearchOf<'Task'>['query']
+  where?: SearchOf<'Task'>['where']
   /** The newest of them. */
   newest: readonly RecordOf<'Task'>[]
 }
@@ -33,8 +26,10 @@ export interface SectionOfTasks extends ListedTasks {
 export const FIRST_PAGE = 100
 
 /** The tasks of a section, in their order. Those that have not come with the list are read page after page. */
-export function useSectionTasks({ listId, query, newest, values, count }: SectionOfTasks) {
-  const { isWhole, sort } = orderOfPages(useTaskTable())
+export function useSectionTasks({ listId, query, where, newest, values, count }: SectionOfTasks) {
+  const { statuses, sortField, sortDirection } = useTaskTable()
+  const priorities = useTaskPriorities({ list_id: listId, space_id: newest[0]?.space_id })
+  const order = taskSearchOrder({ sortField, sortDirection, statuses, priorities })
   const here = values ? newest.filter(({ status }) => values.includes(status ?? '')) : newest
   const isHere = here.length >= count
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords(
@@ -46,13 +41,13 @@ export function useSectionTasks({ listId, query, newest, values, count }: Sectio
             ...(query ?? { list_id: listId, parent_task_id: null, is_archived: false }),
             ...(values && { status: [...values] }),
           },
-          sort,
+          where,
+          ...order,
           projection: 'task_list',
-          limit: isWhole ? 500 : FIRST_PAGE,
+          limit: FIRST_PAGE,
         },
-    { isWhole },
   )
-  const isBeginning = isLoading && !isWhole && sort === '-created_date'
-  const tasks = useSortedTasks(isHere || isBeginning ? here : records, !isHere && !isWhole)
-  return { tasks, isLoading, error, reload, loadMore: hasMore && !isWhole ? loadMore : undefined }
+  const isBeginning = isLoading && order.sort === '-created_date'
+  const tasks = useSortedTasks(isHere || isBeginning ? here : records, !isHere)
+  return { tasks, isLoading, error, reload, loadMore: hasMore ? loadMore : undefined }
 }

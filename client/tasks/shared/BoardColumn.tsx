@@ -2,7 +2,7 @@ import { type CSSProperties, type ReactNode, useLayoutEffect, useMemo, useState 
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { arrangeCards } from '#client/tasks/views/board/arrangeCards.ts'
-import { BoardCard, DraggedCard } from '#client/tasks/views/board/BoardCard.tsx'
+import { BoardCard, DraggedCard, type FactsOfCard } from '#client/tasks/views/board/BoardCard.tsx'
 import { columnId, useBoard } from '#client/tasks/views/board/boardContext.ts'
 import { useText } from '#client/tasks/views/board/copy.ts'
 import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
@@ -23,12 +23,14 @@ interface BoardColumnProps {
   tasks: readonly RecordOf<'Task'>[]
   /** Reads more of them, if there are more. */
   loadMore?: () => void
+  /** What the cards say beside their titles, if not the usual. */
+  Facts?: FactsOfCard
   /** Stands below the cards. */
   children?: ReactNode
 }
 
 /** The tasks of one status. */
-export function BoardColumn({ column, tasks, loadMore, children }: BoardColumnProps) {
+export function BoardColumn({ column, tasks, loadMore, Facts, children }: BoardColumnProps) {
   const t = useText()
   const { language } = useLanguage()
   const { cards, placings, isHeld, isClosedTo } = useBoard()
@@ -59,9 +61,11 @@ export function BoardColumn({ column, tasks, loadMore, children }: BoardColumnPr
       </h2>
       <ZoomAwareDroppable
         droppableId={id}
-        isDropDisabled={isClosedTo(status.value ?? '')}
+        isDropDisabled={isClosedTo(column)}
         // At the top of the page, since the board would cut it.
-        renderClone={(provided, _, { source }) => <DraggedCard task={arranged[source.index]!} provided={provided} />}
+        renderClone={(provided, _, { source }) => (
+          <DraggedCard task={arranged[source.index]!} provided={provided} Facts={Facts} />
+        )}
       >
         {({ innerRef, droppableProps, placeholder }, { isDraggingOver }) => (
           <div
@@ -70,7 +74,7 @@ export function BoardColumn({ column, tasks, loadMore, children }: BoardColumnPr
             className={classNames('task-board-cards', isDraggingOver && 'is-target')}
           >
             {shown.map((task, index) => (
-              <BoardCard key={task.id} task={task} index={index} />
+              <BoardCard key={task.id} task={task} index={index} Facts={Facts} />
             ))}
             {placeholder}
             {!arranged.length && !isDraggingOver && !count && (

@@ -21,26 +21,31 @@ import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 type Task = RecordOf<'Task'>
 
-interface BoardViewProps {
+interface BoardViewProps<Column> {
   /** The statuses in their order, also those that no task has: they show while somebody looks for a place for a card. */
-  columns: readonly CountedStatus[]
+  columns: readonly Column[]
   canDropTaskInStatus: (task: Task, status: string) => boolean
+  /** Judges by the task alone whether its card can be taken up, if the person may change its status. */
+  canDragTask?: (task: Task) => boolean
   /** Gives a task another status. Until that is over, the card stays where it was dropped. */
   moveTask: (task: Task, status: string) => Promise<unknown>
   /** Draws a column: a `BoardColumn`. */
-  children: (column: CountedStatus) => ReactNode
+  children: (column: Column) => ReactNode
   /** Stands after the last column. */
   end?: ReactNode
 }
 
+const anyTask = () => true
+
 /** Tasks as cards in a column for each status, from one to the other of which people drag them. It stands in a `TaskTable`. */
-export function BoardView({ columns: latest, canDropTaskInStatus, moveTask, children, end }: BoardViewProps) {
+export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Column>) {
+  const { columns: latest, canDropTaskInStatus, canDragTask = anyTask, moveTask, children, end } = props
   const t = useText()
   const tasksText = useTaskText()
   const { language } = useLanguage()
   const [cards] = useState(() => new Map<string, readonly Task[]>())
   const [placings, setPlacings] = useState<readonly Placing[]>([])
-  const [dragged, setDragged] = useState<Task | null>(null)
+  const [dragged, setDragged] = useState<{ task: Task; from: string } | null>(null)
   const [columns, setColumns] = useState(latest)
   if (!dragged && columns !== latest) setColumns(latest)
   const board = useMemo(
@@ -48,7 +53,9 @@ export function BoardView({ columns: latest, canDropTaskInStatus, moveTask, chil
       cards,
       placings,
       isHeld: !!dragged,
-      isClosedTo: (status: string) => !!dragged && dragged.status !== status && !canDropTaskInStatus(dragged, status),
+      isClosedTo: (column: CountedStatus) =>
+        !!dragged && dragged.from !== columnId(column) && !canDropTaskInStatus(dragged.task, column.status.value ?? ''),
+      canDrag: canDragTask,
     }),
     // oxlint-disable-next-line react/exhaustive-deps -- what may be dropped where is settled when the dragging begins
     [cards, placings, dragged],
@@ -60,12 +67,13 @@ export function BoardView({ columns: latest, canDropTaskInStatus, moveTask, chil
   // At the end, so that nothing moves under the pointer.
   const unused = columns.filter(column => {
     if (column.count > 0) return false
-    return isAwaited(column) || (!!dragged && canDropTaskInStatus(dragged, column.status.value ?? ''))
+    return isAwaited(column) || (!!dragged && !board.isClosedTo(column))
   })
 
   const beginDragging = ({ draggableId }: BeforeCapture) => {
-    const task = [...cards.values()].flat().find(({ id }) => id === draggableId)
-    flushSync(() => setDragged(task ?? null)) // the columns are measured right after this
+    const [from = '', tasks] = [...cards].find(([, tasks]) => tasks.some(({ id }) => id === draggableId)) ?? []
+    const task = tasks?.find(({ id }) => id === draggableId)
+    flushSync(() => setDragged(task ? { task, from } : null)) // the columns are measured right after this
   }
   const columnOf = (id: string | undefined) => columns.find(column => columnId(column) === id)
   /** Is read out, in the language of the page. */
@@ -83,19 +91,20 @@ export function BoardView({ columns: latest, canDropTaskInStatus, moveTask, chil
     setDragged(null)
     const column = columnOf(destination?.droppableId)
     if (!dragged || !destination || !column) return
+    const { task } = dragged
     const status = column.status.value ?? ''
     const isMove = source.droppableId !== destination.droppableId
-    if (isMove ? !canDropTaskInStatus(dragged, status) : source.index === destination.index) return
+    if (isMove ? !canDropTaskInStatus(task, status) : source.index === destination.index) return
     const others = (cards.get(columnId(column)) ?? []).filter(({ id }) => id !== draggableId)
     const placing: Placing = {
-      task: isMove ? { ...dragged, status } : dragged,
+      task: isMove ? { ...task, status } : task,
       column: columnId(column),
       before: others[destination.index]?.id ?? null,
       isSaving: isMove,
     }
     setPlacings(now => [...now.filter(({ task }) => task.id !== draggableId), placing])
     if (!isMove) return
-    await moveTask(dragged, status)
+    await moveTask(task, status)
     setPlacings(now => now.map(each => (each === placing ? { ...placing, isSaving: false } : each)))
   }
 

@@ -1,11 +1,13 @@
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/reminders/copy.ts'
 import { deleteReminder, saveReminder } from '#client/tasks/reminders/data.ts'
 import { ReminderMoment } from '#client/tasks/reminders/ReminderMoment.tsx'
 import { useReminderTexts, useTimeZone } from '#client/tasks/reminders/useReminderTexts.ts'
 import type { Reminding } from '#client/tasks/shared/openReminder.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -36,13 +38,16 @@ const fixed = 'fixed'
 const toChoice = (anchor: ReminderAnchor, offset: number) => `${anchor} ${offset}`
 
 /** When somebody wants to hear of a task, or of a comment in it. */
-export default function ReminderDialog({ taskId, comment, reminderId, onClose }: ReminderDialogProps) {
+export default function ReminderDialog({ taskId, comment, reminderId, isFurther, onClose }: ReminderDialogProps) {
   const t = useText()
   const { tieLabel, label, moment } = useReminderTexts()
   const { confirmRemoval } = useRemovalConfirmation()
   const { record: task, isLoading, error, reload } = useRecord('Task', taskId)
-  const { record: reminder, isLoading: isReminderLoading } = useRecord('Reminder', reminderId)
-  const isThere = !!task && !isReminderLoading
+  const ofTask = { task_id: taskId, source_type: ['task', 'task_date'], status: 'ACTIVE' }
+  const query = reminderId ? { id: reminderId } : comment || isFurther ? null : ofTask
+  const reminders = useRecords('Reminder', query && { query, sort: 'remind_at', limit: 1 })
+  const [reminder] = reminders.records
+  const isThere = !!task && !reminders.isLoading
   const ownZone = useTimeZone()
   const timeZone = reminder?.timezone ?? ownZone
   const [now] = useState(Date.now)
@@ -72,8 +77,8 @@ export default function ReminderDialog({ taskId, comment, reminderId, onClose }:
       : instantIn(ownZone, clock.day, clock.time)
   const isPast = !at || !(at.getTime() > now)
 
-  const save = () =>
-    saveReminder({
+  async function save() {
+    await saveReminder({
       task_id: taskId,
       title: (comment?.text ?? task!.title).slice(0, 1000),
       reminder_id: reminder?.id,
@@ -85,7 +90,13 @@ export default function ReminderDialog({ taskId, comment, reminderId, onClose }:
             remind_at: at!.toISOString(),
           }),
     })
-  const remove = async ({ id }: RecordOf<'Reminder'>) => (await confirmRemoval(label(reminder!))) && deleteReminder(id)
+    toast({ title: t('Reminder saved') })
+  }
+  async function remove(reminder: RecordOf<'Reminder'>) {
+    if (!(await confirmRemoval(label(reminder)))) return false
+    await deleteReminder(reminder.id)
+    toast({ title: t('Reminder deleted') })
+  }
 
   return (
     <FormDialog
@@ -127,7 +138,7 @@ export default function ReminderDialog({ taskId, comment, reminderId, onClose }:
             {anchor && !isPast && t('It moves along when the date changes.')}
           </output>
         </>
-      ) : isLoading || isReminderLoading ? (
+      ) : isLoading || reminders.isLoading ? (
         <Skeleton className="h-row" />
       ) : (
         <Notice

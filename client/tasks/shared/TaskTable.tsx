@@ -61,7 +61,7 @@ export function useTaskTable() {
   return view
 }
 
-interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
+export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'> {
   statuses: readonly StatusRecord[]
   /** The one that the table is about. */
   list?: RecordOf<'List'>

@@ -1,12 +1,14 @@
 import { type SubmitEvent, useRef, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { ArrangementRow } from '#client/tasks/views/ArrangementRow.tsx'
 import { useText } from '#client/tasks/views/copy.ts'
 import { createView } from '#client/tasks/views/data.ts'
+import type { ArrangedPlace } from '#client/tasks/views/openArrangements.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -14,16 +16,26 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { stripPersonalViewKeys, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
+import {
+  isArrangementOf,
+  stripPersonalViewKeys,
+  type ViewType,
+  viewPreferencesFromSavedView,
+} from '#common/tasks/views/savedViews.ts'
 
-interface SavedArrangementsProps {
-  list: RecordOf<'List'>
-  scope: string
+interface SavedArrangementsProps extends ArrangedPlace {
   onClose: () => void
 }
 
-/** Ways to look at a list that people keep for themselves and for each other. */
-export default function SavedArrangements({ list, scope, onClose }: SavedArrangementsProps) {
+/** Ways to look at some tasks that people keep for themselves and for each other. */
+export default function SavedArrangements({
+  scope_type,
+  scope_id,
+  scopeKey,
+  scope,
+  view: shown,
+  onClose,
+}: SavedArrangementsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
@@ -31,7 +43,7 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
   const [preferences, change] = useTaskViewPreferences(scope)
   const { records, isLoading, error } = useRecords(
     'View',
-    { query: { list_id: list.id }, sort: 'name' },
+    { query: { scope_type, scope_id }, sort: 'name' },
     { isWhole: true },
   )
   const input = useRef<HTMLInputElement>(null)
@@ -44,10 +56,8 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
   const rankOf = ({ id }: RecordOf<'View'>) =>
     (pinnedViewIds.includes(id) ? 0 : 2) + (favoriteViewIds.includes(id) ? 0 : 1)
   const views = records
-    .filter(({ archived_at }) => !archived_at)
+    .filter(view => !view.archived_at && isArrangementOf(view, scopeKey))
     .toSorted((a, b) => rankOf(a) - rankOf(b) || a.name.localeCompare(b.name, language))
-  const source_scope = `list:${list.id}`
-
   /** One thing after another. Answers whether it has worked. */
   async function run(work: () => Promise<unknown>) {
     if (isRunning) return false
@@ -66,13 +76,17 @@ export default function SavedArrangements({ list, scope, onClose }: SavedArrange
     if (!name.trim()) return
     const isSaved = await run(() =>
       createView({
-        workspace_id: list.workspace_id ?? '',
-        scope_type: 'LIST',
-        scope_id: list.id,
+        workspace_id: getActiveWorkspaceId(),
+        scope_type,
+        scope_id,
         name: name.trim(),
-        type: preferences.viewType.toUpperCase(),
+        type: shown?.type ?? (preferences.viewType.toUpperCase() as ViewType),
         is_private: isPrivate,
-        config_json: { source_scope, preferences: stripPersonalViewKeys(preferences) },
+        config_json: {
+          ...shown?.config_json,
+          source_scope: scopeKey,
+          preferences: stripPersonalViewKeys(preferences),
+        },
       }),
     )
     if (!isSaved) return

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import type { TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
-import { viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
+import { isArrangementOf, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 
 interface Arranged {
   /** Where the tasks are, as "list:" with the id of a list. */
@@ -20,6 +20,6 @@ export function useSavedArrangement({ scopeKey, preferences, onChange }: Arrange
   useEffect(() => {
     if (!view || handled.current === scopeKey) return
     handled.current = scopeKey
-    if (view.config_json.source_scope === scopeKey) apply(viewPreferencesFromSavedView(view))
+    if (isArrangementOf(view, scopeKey)) apply(viewPreferencesFromSavedView(view))
   }, [view, scopeKey])
 }

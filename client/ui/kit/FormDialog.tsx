@@ -17,6 +17,8 @@ interface FormDialogProps {
   description?: ReactNode
   /** What the button says that saves. */
   saveLabel: string
+  /** "danger" for what takes something away. */
+  tone?: 'danger'
   /** False while something is missing. */
   canSave?: boolean
   /** Answers false where the dialog is to stay open, because there is more to ask. */
@@ -37,6 +39,7 @@ export function FormDialog({
   title,
   description,
   saveLabel,
+  tone,
   canSave = true,
   save,
   otherAction,
@@ -99,7 +102,7 @@ export function FormDialog({
             <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
               {t('Cancel')}
             </Button>
-            <Button busy={busy === 'save'} disabled={!canSave}>
+            <Button variant={tone && 'destructive'} busy={busy === 'save'} disabled={!canSave}>
               {saveLabel}
             </Button>
           </DialogFooter>

@@ -1,12 +1,11 @@
-import type { ViewConfiguration } from '#common/tasks/views/savedViews.ts'
+import type { ViewConfiguration, ViewType } from '#common/tasks/views/savedViews.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
     /** A way to look at tasks that people keep and share. Whoever sees it sees no more tasks than before. */
     View: {
       name: string
-      /** How the tasks stand: LIST or BOARD. */
-      type: string
+      type: ViewType
       scope_type: 'WORKSPACE' | 'SPACE' | 'FOLDER' | 'LIST'
       scope_id: string
       /** If it belongs to a list. */

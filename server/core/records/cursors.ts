@@ -1,4 +1,5 @@
 import type { Stored } from '#common/core/records.ts'
+import type { Search } from '#common/core/search.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
@@ -9,12 +10,27 @@ interface Key {
 }
 
 /** Numbers sort by size and texts as a dictionary does, with what is missing at the end, or at the head backwards. */
-export function sortKeys(kind: RecordKind, sort: string): Key[] {
+export function sortKeys(
+  kind: RecordKind,
+  { sort = '-created_date', order }: Search,
+  bind: (value: unknown) => string,
+): Key[] {
   const field = sort.replace('-', '')
   const column = kind.columnOf(field)
-  const number = `case jsonb_typeof(doc->'${field}') when 'number' then (doc->>'${field}')::numeric end`
-  const values = column ? [column] : [number, `doc->>'${field}' collate "und-x-icu"`]
-  return [...values.map(sql => ({ sql, isDescending: sort.startsWith('-') })), { sql: 'id', isDescending: true }]
+  const held = column ?? `doc->>'${field}'`
+  function valuesOf() {
+    if (Array.isArray(order)) {
+      const ranks = order.map(value => value.toLowerCase())
+      return [`coalesce(array_position(${bind(ranks)}::text[], lower(${held}::text)), ${ranks.length + 1})`]
+    }
+    if (order === 'count')
+      return [`case jsonb_typeof(doc->'${field}') when 'array' then jsonb_array_length(doc->'${field}') else 0 end`]
+    const number = `case jsonb_typeof(doc->'${field}') when 'number' then (doc->>'${field}')::numeric end`
+    return column ? [column] : [number, `${held} collate "und-x-icu"`]
+  }
+  const keys = valuesOf().map(sql => ({ sql, isDescending: sort.startsWith('-') }))
+  if (order === 'missing last') keys.unshift({ sql: `(${held} is null)`, isDescending: false })
+  return [...keys, { sql: 'id', isDescending: true }]
 }
 
 export const orderSql = (keys: Key[]) =>

@@ -28,6 +28,7 @@ const search = z.object({
   where: z.array(condition).max(50).optional(),
   text: z.string().max(1000).optional(),
   sort: z.string().optional(),
+  order: z.union([z.enum(['count', 'missing last']), z.array(z.string().max(200)).max(1000)]).optional(),
   limit: limit.optional(),
   projection,
   includeSnapshot: z.boolean().optional(),

@@ -3,15 +3,17 @@ import * as functions from '#common/tasks/planner/functions.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { materializeRoutine } from '#server/tasks/planner/materializeRoutine.ts'
-import { startDailyPlan } from '#server/tasks/planner/startDailyPlan.ts'
+import { toggleTaskInDailyPlan } from '#server/tasks/planner/toggleTaskInDailyPlan.ts'
 
 const day = z.iso.date()
+const id = z.string().min(1).max(100)
 const weekday = z.number().int().min(0).max(6)
 
 export default feature(functions, f => {
   f.record('DailyPlan', {
     home: 'person',
-    fields: { plan_date: day, task_ids: z.array(z.string().min(1).max(100)).max(500) },
+    write: 'SYSTEM', // there is one for each day
+    fields: { plan_date: day, task_ids: z.array(id).max(500) },
     skipsTrash: true,
   })
   f.record('PersonalRoutine', {
@@ -29,10 +31,14 @@ export default feature(functions, f => {
     serverOnly: ['last_generated_on'],
   })
 
-  f.function('startDailyPlan', { input: { plan_date: day }, access: member }, startDailyPlan)
+  f.function(
+    'toggleTaskInDailyPlan',
+    { input: { plan_date: day, task_id: id, is_planned: z.boolean() }, access: member },
+    toggleTaskInDailyPlan,
+  )
   f.function(
     'materializeRoutine',
-    { input: { routine_id: z.string().min(1).max(100), day }, access: on('PersonalRoutine', 'routine_id', 'EDIT') },
+    { input: { routine_id: id, day }, access: on('PersonalRoutine', 'routine_id', 'EDIT') },
     materializeRoutine,
   )
 })

@@ -1,18 +1,44 @@
 import { z } from 'zod'
 import * as functions from '#common/tasks/views/functions.ts'
+import { SAVED_VIEW_TYPES, VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS } from '#common/tasks/views/savedViews.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { createView, deleteView, updateView } from '#server/tasks/views/savedViews.ts'
 
 const scope = {
-  type: z.enum(['LIST', 'BOARD', 'TABLE', 'CALENDAR', 'GANTT', 'WORKLOAD', 'ACTIVITY', 'MAP']),
+  type: z.enum(SAVED_VIEW_TYPES),
   scope_type: z.enum(['WORKSPACE', 'SPACE', 'FOLDER', 'LIST']),
   scope_id: z.string().min(1).max(100),
 }
 const name = z.string().trim().min(1).max(120)
+const text = z.string().max(1000)
 const config_json = z.looseObject({
   source_scope: z.string().max(200).optional(),
+  filters: z
+    .array(
+      z.object({
+        field: z.enum(VIEW_FILTER_FIELDS),
+        op: z.enum(VIEW_FILTER_OPERATORS),
+        value: z.union([text, z.array(text).max(100)]),
+      }),
+    )
+    .max(50)
+    .optional(),
+  sort: z
+    .array(z.object({ field: z.string().max(200), direction: z.enum(['asc', 'desc']) }))
+    .max(1)
+    .optional(),
+  columns: z
+    .array(z.object({ field: z.string().max(200), visible: z.boolean().optional() }))
+    .max(100)
+    .optional(),
   preferences: z.record(z.string(), z.unknown()).optional(),
+  board: z.looseObject({ columnField: z.enum(['status_id', 'priority']).optional() }).optional(),
+  dateRange: z.looseObject({ from: z.iso.date().optional(), to: z.iso.date().optional() }).optional(),
+  includeUnestimated: z.boolean().optional(),
+  fallbackEstimateSec: z.number().min(0).optional(),
+  types: z.array(text).max(100).optional(),
+  defaults: z.looseObject({ defaultListId: z.string().max(100).optional() }).optional(),
 })
 
 export default feature(functions, f => {
@@ -35,6 +61,8 @@ export default feature(functions, f => {
     isPlace: ({ is_private }) => is_private,
     read: 'VIEW',
     write: 'SYSTEM',
+    search: ['name'],
+    found: ({ name }) => ({ kind: 'view', title: name }),
     sample: { scope_type: 'LIST', scope_id: 'sample-List' },
   })
   const savesViews = may('create_views')

@@ -15,10 +15,11 @@ export async function createView(input: InputOf<typeof functions.createView>, c:
 }
 
 export async function updateView({ view_id, ...patch }: InputOf<typeof functions.updateView>, c: Changing) {
-  const { created_by, is_protected } = await c.get('View', view_id)
+  const { created_by, is_private, is_protected } = await c.get('View', view_id)
   const isOwn = created_by === c.caller.email
-  // Who may see it, and who may change it, is for its creator to say.
-  if (!isOwn && (is_protected || patch.is_private !== undefined || patch.is_protected !== undefined)) throw forbidden()
+  // Who may see it, and who may change it, is for its creator to say. Others may send both along as they are.
+  const { is_private: limits = is_private, is_protected: protects = is_protected } = patch
+  if (!isOwn && (is_protected || limits !== is_private || protects !== is_protected)) throw forbidden()
   if (!isOwn) await c.check('View', view_id, 'EDIT')
   return { view: await c.asSystem.update('View', view_id, patch) }
 }

@@ -1,5 +1,5 @@
 import type { DraggableProvided } from '@hello-pangea/dnd'
-import { memo } from 'react'
+import { type ComponentType, memo } from 'react'
 import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -9,6 +9,7 @@ import { type TaskRowState, useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useBoard } from '#client/tasks/views/board/boardContext.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
@@ -25,33 +26,41 @@ import { taskCommentCount } from '#common/tasks/taskListSorting.ts'
 
 const MOST_FACES = 2
 
+/** Draws what a card says of its task beside the title. It stands in a link, so it holds no controls. */
+export type FactsOfCard = ComponentType<{ row: TaskRowState }>
+
 interface BoardCardProps {
   task: RecordOf<'Task'>
   index: number
+  Facts?: FactsOfCard
 }
 
 /** A task on a board. */
-export const BoardCard = memo(function BoardCard({ task, index }: BoardCardProps) {
+export const BoardCard = memo(function BoardCard({ task, index, Facts }: BoardCardProps) {
   const row = useTaskRow(task)
+  const { canDrag } = useBoard()
+  const canMove = row.can.canChangeStatus && canDrag(task)
   return (
-    <ZoomAwareDraggable draggableId={task.id} index={index} isDragDisabled={!row.can.canChangeStatus || row.isRenaming}>
-      {provided => <CardLook row={row} provided={provided} />}
+    <ZoomAwareDraggable draggableId={task.id} index={index} isDragDisabled={!canMove || row.isRenaming}>
+      {provided => <CardLook row={row} provided={provided} canMove={canMove} Facts={Facts} />}
     </ZoomAwareDraggable>
   )
 })
 
 /** The card that follows the pointer. */
-export const DraggedCard = ({ task, provided }: { task: RecordOf<'Task'>; provided: DraggableProvided }) => (
-  <CardLook row={useTaskRow(task)} provided={provided} isDragged />
+export const DraggedCard = ({ task, ...look }: Omit<CardLookProps, 'row'> & Pick<BoardCardProps, 'task'>) => (
+  <CardLook row={useTaskRow(task)} canMove isDragged {...look} />
 )
 
 interface CardLookProps {
   row: TaskRowState
   provided: DraggableProvided
+  canMove?: boolean
   isDragged?: boolean
+  Facts?: FactsOfCard
 }
 
-function CardLook({ row, provided, isDragged }: CardLookProps) {
+function CardLook({ row, provided, canMove, isDragged, Facts = CardFacts }: CardLookProps) {
   const { task, isComplete, isRenaming, endRenaming, openMenu } = row
   const { innerRef, draggableProps, dragHandleProps } = provided
   return (
@@ -74,7 +83,7 @@ function CardLook({ row, provided, isDragged }: CardLookProps) {
           }}
           // Space picks up a card that can be moved.
           onKeyDown={event => {
-            if (event.key !== ' ' || row.can.canChangeStatus) return
+            if (event.key !== ' ' || canMove) return
             event.preventDefault()
             event.currentTarget.click()
           }}
@@ -82,7 +91,7 @@ function CardLook({ row, provided, isDragged }: CardLookProps) {
           <span dir="auto" className="task-board-title">
             {task.title}
           </span>
-          <CardFacts row={row} />
+          <Facts row={row} />
         </Link>
       )}
     </div>

@@ -10,7 +10,9 @@ interface Board {
   /** Somebody holds a card: what others do meanwhile shows when it is dropped, so that nothing moves away under it. */
   isHeld: boolean
   /** Whether the card that is being dragged can not be dropped there. */
-  isClosedTo: (status: string) => boolean
+  isClosedTo: (column: CountedStatus) => boolean
+  /** Whether this card can be dragged at all. */
+  canDrag: (task: RecordOf<'Task'>) => boolean
 }
 
 export const BoardContext = createContext<Board | null>(null)

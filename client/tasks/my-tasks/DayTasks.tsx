@@ -1,0 +1,147 @@
+import { useMemo, useState } from 'react'
+import { useToday } from '#client/core/text/clock.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
+import {
+  buildTodayGroups,
+  isDelegated,
+  TODAY_FILTERS,
+  TODAY_GROUPS,
+  type TodayFilter,
+  type TodayGroup,
+} from '#client/tasks/my-tasks/buildTodayGroups.ts'
+import { useText } from '#client/tasks/my-tasks/copy.ts'
+import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
+import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
+import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
+import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
+import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
+import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
+
+/** The folded groups stand among the statuses that are folded in other tabs. */
+const keyOf = (group: TodayGroup) => `due_${group}`
+
+interface DayTasksProps extends MyTasksView {
+  /** The group whose number somebody has followed, or "completed": the others are folded then. */
+  wanted: string | null
+}
+
+/** What somebody has to do, by when it is due. */
+export function DayTasks({ email, preferences, onChange, table, onAdd, wanted }: DayTasksProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const today = useToday()
+  const [showsClosed] = useShowClosedTasks()
+  const [filters, setFilters] = useState<readonly TodayFilter[]>([wanted === 'completed' ? 'done' : 'todo'])
+  const [foldedNow, setFoldedNow] = useState(() =>
+    TODAY_GROUPS.some(group => group === wanted)
+      ? TODAY_GROUPS.filter(group => group !== wanted).map(keyOf)
+      : undefined,
+  )
+  const folded = foldedNow ?? preferences.collapsedGroups
+  const fold = (groups: string[]) => (foldedNow ? setFoldedNow(groups) : onChange({ collapsedGroups: groups }))
+  const withFinished = showsClosed || filters.join() !== 'todo'
+  const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
+  const own = useMemo(() => tasks.filter(task => !isDelegated(task, email)), [tasks, email])
+  const { placeOf } = table
+  const groups = useMemo(
+    () =>
+      buildTodayGroups(tasks, {
+        filters,
+        email,
+        statusOf: task => findStatusOption(placeOf(task).statuses, task) ?? { value: task.status },
+        now: new Date(`${today}T12:00`),
+      }),
+    [tasks, filters, email, placeOf, today],
+  )
+
+  if (!tasks.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
+
+  const filterNames: Record<TodayFilter, string> = {
+    todo: t('To do'),
+    done: t('Finished'),
+    delegated: t('Delegated'),
+  }
+  const words: Record<TodayGroup, [label: string, hint: string]> = {
+    today: [t('Today'), t('Nothing is left for today.')],
+    overdue: [t('Overdue'), t('Nothing is late.')],
+    next: [t('Next'), t('Nothing is planned after today.')],
+    unscheduled: [t('Unscheduled'), t('Every task has a date.')],
+    closed: [t('Closed'), t('Nothing is closed.')],
+  }
+  const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
+  return (
+    <>
+      <TodayPlanner tasks={own} />
+      <fieldset aria-label={t('What shows of the day')} className="task-commands-filters">
+        {TODAY_FILTERS.map(filter => {
+          const isChosen = filters.includes(filter)
+          const others = filters.filter(each => each !== filter)
+          return (
+            <Chip
+              key={filter}
+              aria-pressed={isChosen}
+              onClick={() => setFilters(isChosen ? others : [...others, filter])}
+            >
+              {filterNames[filter]}
+            </Chip>
+          )
+        })}
+      </fieldset>
+      {tasks.length ? (
+        <TaskTable {...table}>
+          <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />
+          {TODAY_GROUPS.filter(group => group !== 'closed' || showsClosed).map(group => {
+            const [label, hint] = words[group]
+            const rows = groups[group]
+            const key = keyOf(group)
+            const isFolded = folded.includes(key)
+            const others = folded.filter(each => each !== key)
+            const isEmpty = !rows.length && isWhole[group]
+            return (
+              <TaskGroup
+                key={group}
+                label={label}
+                title={
+                  <span className="my-tasks-group" data-late={group === 'overdue' && rows.length > 0}>
+                    {label}
+                  </span>
+                }
+                count={`${rows.length.toLocaleString(language)}${isWhole[group] ? '' : '+'}`}
+                isFolded={isFolded}
+                onFold={() => fold(isFolded ? others : [...others, key])}
+                onAdd={onAdd && group === 'today' ? () => openTaskCreation({ values: { due_date: today } }) : undefined}
+              >
+                {isFolded ? null : isEmpty ? (
+                  <p className="my-tasks-hint">{hint}</p>
+                ) : (
+                  <TaskRows tasks={rows} onNearEnd={isWhole[group] ? undefined : loadMore} />
+                )}
+              </TaskGroup>
+            )
+          })}
+          {hasMore && (
+            <Button variant="ghost" size="sm" onClick={loadMore}>
+              {t('Load more tasks')}
+            </Button>
+          )}
+        </TaskTable>
+      ) : (
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('Nothing waits for you.')}
+          description={t('What is given to you, or made by you, stands here by its day.')}
+        />
+      )}
+    </>
+  )
+}

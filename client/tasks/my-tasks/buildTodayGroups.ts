@@ -1,0 +1,57 @@
+import { normalizeEmail } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { priorityRank } from '#common/tasks/priorities.ts'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { isTaskAssignedToUser } from '#common/tasks/taskInvolvement.ts'
+import { isTaskClosed, isTaskComplete, taskDueBucketAt } from '#common/tasks/taskStatusState.ts'
+
+export const TODAY_GROUPS = ['today', 'overdue', 'next', 'unscheduled', 'closed'] as const
+export type TodayGroup = (typeof TODAY_GROUPS)[number]
+
+/** What somebody wants to see of their day. None of them means everything. */
+export const TODAY_FILTERS = ['todo', 'done', 'delegated'] as const
+export type TodayFilter = (typeof TODAY_FILTERS)[number]
+
+type Task = RecordOf<'Task'>
+
+interface TodayOptions {
+  filters: readonly TodayFilter[]
+  /** The person's own. */
+  email: string
+  statusOf: (task: Task) => StatusRecord
+  now?: Date
+}
+
+/** Whether the person has made the task for others. */
+export const isDelegated = (task: Task, email: string) =>
+  normalizeEmail(task.created_by) === normalizeEmail(email) &&
+  !!task.assignee_emails?.length &&
+  !isTaskAssignedToUser(task, { email })
+
+const dayOf = ({ due_date }: Task) => due_date?.slice(0, 10) || '9999'
+
+/**
+ * Somebody's tasks by when they are due. What was late but is done by now stands nowhere. Of one day their own come before
+ * what they have given to others, and the urgent ones first.
+ */
+export function buildTodayGroups(tasks: readonly Task[], { filters, email, statusOf, now }: TodayOptions) {
+  const groups: Record<TodayGroup, Task[]> = { today: [], overdue: [], next: [], unscheduled: [], closed: [] }
+  for (const task of tasks) {
+    const status = statusOf(task)
+    const isComplete = isTaskComplete(task, status)
+    const group = isTaskClosed(task, status) ? 'closed' : taskDueBucketAt(task, now)
+    if (group === 'overdue' && isComplete) continue
+    const fits: Record<TodayFilter, boolean> = {
+      todo: !isComplete,
+      done: isComplete,
+      delegated: isDelegated(task, email),
+    }
+    if (group === 'closed' || !filters.length || filters.some(filter => fits[filter])) groups[group].push(task)
+  }
+  const compare = (one: Task, other: Task) =>
+    dayOf(one).localeCompare(dayOf(other)) ||
+    Number(isDelegated(one, email)) - Number(isDelegated(other, email)) ||
+    priorityRank(other.priority) - priorityRank(one.priority)
+  for (const group of Object.values(groups)) group.sort(compare)
+  return groups
+}

@@ -1,0 +1,36 @@
+import type { TaskPlace, TaskTableProps } from '#client/tasks/shared/TaskTable.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
+import type { TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
+
+export const TABS = ['assigned', 'today-overdue', 'personal', 'workspace', 'shared'] as const
+export type MyTasksTab = (typeof TABS)[number]
+
+/** Which tab an address opens. The day comes first. */
+export const readTab = (named: string | null): MyTasksTab => TABS.find(tab => tab === named) ?? 'today-overdue'
+
+type TaskQuery = NonNullable<SearchOf<'Task'>['query']>
+
+/** Whose tasks stand in a tab. The day puts its own together: see `useDueTasks`. */
+export const queryOf = (tab: Exclude<MyTasksTab, 'today-overdue'>, email: string): TaskQuery => ({
+  is_archived: false,
+  ...{
+    // A subtask can be given to somebody who has nothing to do with the task around it.
+    assigned: { assignee_emails: email as never },
+    shared: { shared_with_emails: email as never },
+    personal: { personal_list: true, parent_task_id: null },
+    workspace: { parent_task_id: null },
+  }[tab],
+})
+
+/** What a tab goes by. */
+export interface MyTasksView {
+  /** The person's own. */
+  email: string
+  preferences: TaskViewPreferences
+  onChange: (patch: Partial<TaskViewPreferences>) => void
+  /** For the `TaskTable` in which the tasks stand. */
+  table: TaskTableProps & { placeOf: (task: RecordOf<'Task'>) => TaskPlace }
+  /** Begins a new task, with a status if one is given. Missing for whoever may not add any. */
+  onAdd?: (status?: string) => void
+}

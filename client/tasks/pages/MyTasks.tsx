@@ -1,0 +1,139 @@
+import '#client/tasks/my-tasks/my-tasks.css'
+import { useEffect, useEffectEvent } from 'react'
+import { Link, useNavigate, useSearchParams } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
+import { useText } from '#client/tasks/my-tasks/copy.ts'
+import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
+import { StatusTasks } from '#client/tasks/my-tasks/StatusTasks.tsx'
+import { type MyTasksTab, type MyTasksView, readTab, TABS } from '#client/tasks/my-tasks/tabs.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
+import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { normalizeEmail } from '#common/access/principals.ts'
+import { resolveVisibleTaskFields } from '#common/tasks/viewPreferences.ts'
+
+/** What somebody has to do, wherever it lies. */
+export default function MyTasks() {
+  const t = useText()
+  const { formatDate } = useDates()
+  const today = useToday()
+  const { user } = useAuth()
+  const email = normalizeEmail(user?.email)
+  const { canEditTasks } = useWorkspaceAccess()
+  const navigate = useNavigate()
+  const [address, setAddress] = useSearchParams()
+  const tab = readTab(address.get('tab'))
+  const isPhone = usePhoneLayout()
+  const [preferences, change] = useTaskViewPreferences(isPhone ? 'my-tasks:mobile' : 'my-tasks')
+  const { statuses, placeOf } = useTaskPlaces()
+  useEffect(() => {
+    window.dispatchEvent(new Event('ririda:mobile-route-ready'))
+  }, [])
+
+  const due = address.get('due')
+  const taskId = address.get('task_id')
+  const isNewTaskWanted = address.get('widgetAction') === 'new-task'
+  const followAddress = useEffectEvent(() => {
+    // Once: whoever closes the task or the form comes back to the page as it is.
+    setAddress({ tab }, { replace: true })
+    if (taskId) void navigate(taskAddress(taskId))
+    else addTask()
+  })
+  useEffect(() => {
+    if (taskId || isNewTaskWanted) followAddress()
+  }, [taskId, isNewTaskWanted])
+
+  const labels: Record<MyTasksTab, string> = {
+    assigned: t('Assigned'),
+    'today-overdue': t('Today'),
+    personal: t('Personal'),
+    workspace: t('All'),
+    shared: t('Shared'),
+  }
+  const isPersonal = tab === 'personal'
+  function addTask(status?: string) {
+    // Who may not add any to lists still has a list of their own.
+    if (isPersonal || !canEditTasks) openTaskCreation({ isPersonal: true, status })
+    else openTaskCreation({ status, values: tab === 'assigned' ? { assignee_emails: [email] } : undefined })
+  }
+
+  const view: MyTasksView = {
+    email,
+    preferences,
+    onChange: change,
+    table: {
+      statuses,
+      placeOf,
+      fields: resolveVisibleTaskFields(preferences.visibleFields),
+      wrapsText: preferences.wrapText,
+      showsSubtasks: preferences.showSubtasks,
+      sortField: preferences.sortField,
+      sortDirection: preferences.sortDirection,
+    },
+    onAdd: isPersonal || canEditTasks ? addTask : undefined,
+  }
+
+  return (
+    <AppPage data-ririda-layout="table" className="task-list-page">
+      <AppPageHeader
+        eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
+        title={t('My Tasks')}
+        actions={
+          <>
+            {isPersonal && (
+              <Button asChild variant="outline" size="icon">
+                <Link to={createPageUrl('DeletedItems')} aria-label={t('Deleted')} data-tooltip={t('Deleted')}>
+                  <RiridaTrash size={16} />
+                </Link>
+              </Button>
+            )}
+            <Button onClick={() => addTask()}>
+              <RiridaPlus size={16} />
+              {t('Add Task')}
+            </Button>
+          </>
+        }
+      />
+      <UnsentNotice />
+      <RefusedNotice />
+      <Tabs
+        value={tab}
+        onValueChange={tab => {
+          // As the links beside the spaces have it, so that these know where the person is.
+          const isWide = tab === 'workspace' || tab === 'shared'
+          setAddress({ tab, ...(isWide && { workspace: getActiveWorkspaceId() }) }, { replace: true })
+        }}
+      >
+        <TabList aria-label={t('My Tasks')}>
+          {TABS.map(each => (
+            <Tab key={each} value={each}>
+              {labels[each]}
+            </Tab>
+          ))}
+        </TabList>
+        <TabPanel key={tab} value={tab} className="my-tasks-tab">
+          {tab === 'today-overdue' ? (
+            <DayTasks key={due} wanted={due} {...view} />
+          ) : (
+            <StatusTasks tab={tab} {...view} />
+          )}
+        </TabPanel>
+      </Tabs>
+    </AppPage>
+  )
+}

@@ -1,0 +1,54 @@
+import '#client/tasks/planner/planner.css'
+import { useId, useState } from 'react'
+import { useToday } from '#client/core/text/clock.ts'
+import { useText } from '#client/tasks/planner/copy.ts'
+import { Routines } from '#client/tasks/planner/Routines.tsx'
+import { SmartPriorities } from '#client/tasks/planner/SmartPriorities.tsx'
+import { useDailyPlan } from '#client/tasks/planner/useDailyPlan.ts'
+import { useRoutines } from '#client/tasks/planner/useRoutines.ts'
+import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { estimateDayLoad } from '#common/tasks/focus.ts'
+
+const loads = {
+  healthy: 'Capacity looks healthy',
+  busy: 'You have a busy day',
+  warning: 'You are over daily capacity',
+  critical: 'Critical workload—reschedule lower-priority work',
+} as const
+
+/** How full somebody's day is, what they want to do in it, and what comes back by itself. `tasks` are theirs. */
+export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
+  const t = useText()
+  const id = useId()
+  const today = useToday()
+  const plan = useDailyPlan(today)
+  const routines = useRoutines(today)
+  const [isOpen, setIsOpen] = useState(false)
+  const { level, utilization, plannedMinutes } = estimateDayLoad(tasks, { today })
+  const planned = tasks.filter(task => plan.taskIds.includes(task.id))
+  return (
+    <section aria-labelledby={`${id}title`} data-mytasks-planner data-workload={level} className="planner">
+      <header className="planner-head">
+        <h2>
+          <button type="button" aria-expanded={isOpen} aria-controls={id} onClick={() => setIsOpen(!isOpen)}>
+            <RiridaChevronDown size={14} className="planner-fold" />
+            <span id={`${id}title`}>{t('Today planner')}</span>
+            <small>
+              {t('{0} planned', planned.length)} · {t('{0} min', plannedMinutes)}
+            </small>
+          </button>
+        </h2>
+        <p className="planner-load">
+          <span>{t(loads[level])}</span> <b>{t('{0}%', utilization)}</b>
+        </p>
+      </header>
+      {isOpen && (
+        <div id={id} className="planner-parts">
+          <SmartPriorities tasks={tasks} plan={plan} today={today} />
+          <Routines {...routines} today={today} />
+        </div>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/tasks/copy.ts'
+import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
+import { type ListedTasks, useSectionTasks } from '#client/tasks/rows/useSectionTasks.ts'
+import { BoardColumn } from '#client/tasks/shared/BoardColumn.tsx'
+import type { FactsOfCard } from '#client/tasks/views/board/BoardCard.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+
+interface ReadColumnProps extends ListedTasks {
+  column: CountedStatus
+  Facts?: FactsOfCard
+  children?: ReactNode
+}
+
+/** A column that reads its cards by itself, as far as they are not there yet. */
+export function ReadColumn({ column, Facts, children, ...listed }: ReadColumnProps) {
+  const t = useText()
+  const { values, count } = column
+  const { tasks, isLoading, error, reload, loadMore } = useSectionTasks({ ...listed, values, count })
+  return (
+    <BoardColumn column={column} tasks={tasks} loadMore={loadMore} Facts={Facts}>
+      {!tasks.length && isLoading && <Skeleton className="h-16" />}
+      {error && !tasks.length && (
+        <p role="alert" className="task-group-problem">
+          {localizeUiError(error)}
+          <Button variant="link" size="sm" onClick={reload}>
+            {t('Try again')}
+          </Button>
+        </p>
+      )}
+      {children}
+    </BoardColumn>
+  )
+}

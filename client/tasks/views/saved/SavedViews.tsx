@@ -1,0 +1,65 @@
+import '#client/tasks/views/saved/saved.css'
+import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { AddViewMenu } from '#client/tasks/views/saved/AddViewMenu.tsx'
+import { useText } from '#client/tasks/views/saved/copy.ts'
+import { useViewPlace } from '#client/tasks/views/saved/useViewPlace.ts'
+import { viewTypeOf } from '#client/tasks/views/saved/viewTypes.ts'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+
+/** All saved views of the workspace that the person may open. */
+export function SavedViews() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { may } = useWorkspaceAccess()
+  const placeOf = useViewPlace()
+  const { records, isLoading, error, reload } = useRecords('View', { sort: 'name' }, { isWhole: true })
+  const views = records.filter(({ archived_at }) => !archived_at)
+  const canAdd = may('create_views')
+  return (
+    <AppPage size="narrow">
+      <AppPageHeader
+        title={t('Views')}
+        description={t('Ways of looking at tasks that people keep and share.')}
+        actions={canAdd && <AddViewMenu />}
+      />
+      {!views.length && (isLoading || error) ? (
+        <UnreadRecords error={error} reload={reload} />
+      ) : !views.length ? (
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('There is no saved view yet.')}
+          description={canAdd && t('Add one, and everybody who may open its space finds it here.')}
+        />
+      ) : (
+        <ul className="saved-views">
+          {views.map(view => {
+            const { icon: Icon, title } = viewTypeOf(view)
+            return (
+              <li key={view.id}>
+                <Link to={createPageUrl('ViewPage', { view_id: view.id })}>
+                  <Icon size={16} aria-hidden />
+                  <bdi>{view.name}</bdi>
+                  {view.is_private && <RiridaLock size={14} title={t('Private View')} />}
+                  <small>
+                    <bdi>{placeOf(view)}</bdi>
+                    <span>{pickLanguageText(language, ...title)}</span>
+                  </small>
+                </Link>
+              </li>
+            )
+          })}
+        </ul>
+      )}
+    </AppPage>
+  )
+}

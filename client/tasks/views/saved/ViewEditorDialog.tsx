@@ -1,0 +1,150 @@
+import { useState } from 'react'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { TaskFieldChooser } from '#client/tasks/list/TaskFieldChooser.tsx'
+import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
+import { updateView } from '#client/tasks/views/data.ts'
+import { useText } from '#client/tasks/views/saved/copy.ts'
+import { ViewFilters } from '#client/tasks/views/saved/ViewFilters.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { normalizeEmail } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { normalizeSortField } from '#common/tasks/taskListSorting.ts'
+import { TASK_VIEW_FIELDS, taskViewFieldLabel } from '#common/tasks/viewPreferences.ts'
+import { type ViewConfiguration, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
+
+interface ViewEditorDialogProps {
+  view: RecordOf<'View'>
+  onSaved?: (view: RecordOf<'View'>) => unknown
+  onClose: () => void
+}
+
+const unsortable = ['task_number', 'files', 'comments']
+const sortable = TASK_VIEW_FIELDS.filter(({ id }) => !unsortable.includes(id))
+
+/** What a saved view is called, who sees it, and which tasks it shows in which way. */
+export default function ViewEditorDialog({ view, onSaved, onClose }: ViewEditorDialogProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const [tab, setTab] = useState('filters')
+  const [name, setName] = useState(view.name)
+  const [is_private, setIsPrivate] = useState(view.is_private)
+  const [config, setConfig] = useState<ViewConfiguration>(view.config_json)
+  const { scope_type, scope_id, workspace_id } = view
+  const { catalogue } = useTaskViewFields({
+    workspaceId: workspace_id,
+    listId: scope_type === 'LIST' ? scope_id : undefined,
+    spaceId: scope_type === 'SPACE' ? scope_id : undefined,
+  })
+  const preferences = viewPreferencesFromSavedView({ ...view, config_json: config })
+  const { field = 'updated', direction = 'asc' } = config.sort?.[0] ?? {}
+
+  const sortBy = (field: string, direction: 'asc' | 'desc') =>
+    setConfig({
+      ...config,
+      sort: [{ field, direction }],
+      preferences: { ...preferences, sortField: normalizeSortField(field), sortDirection: direction },
+    })
+
+  async function save() {
+    const saved = { name, is_private, config_json: { ...config, preferences } }
+    try {
+      await updateView({ view_id: view.id, ...saved })
+      toast({ title: t('View saved') })
+      await onSaved?.({ ...view, ...saved })
+    } catch (error) {
+      throw new Error(`${t('Could not save view')}. ${localizeUiError(error)}`, { cause: error })
+    }
+  }
+
+  return (
+    <FormDialog
+      title={t('View Settings')}
+      saveLabel={t('Save View')}
+      canSave={!!name.trim()}
+      save={save}
+      onClose={onClose}
+      className="md:w-[600px]"
+    >
+      <FormField label={t('View Name')}>
+        <Input dir="auto" maxLength={120} value={name} onChange={event => setName(event.target.value)} />
+      </FormField>
+      <Switch
+        checked={is_private}
+        disabled={normalizeEmail(view.created_by) !== normalizeEmail(user?.email)}
+        onCheckedChange={setIsPrivate}
+      >
+        {t('Private View')}
+      </Switch>
+      <Tabs value={tab} onValueChange={setTab}>
+        <TabList aria-label={t('View Settings')}>
+          <Tab value="filters">{t('Filters')}</Tab>
+          <Tab value="sort">{t('Sort')}</Tab>
+          <Tab value="columns">{t('Columns')}</Tab>
+          {view.type === 'BOARD' && <Tab value="board">{t('Board')}</Tab>}
+        </TabList>
+        <TabPanel value="filters">
+          <ViewFilters filters={config.filters ?? []} onChange={filters => setConfig({ ...config, filters })} />
+        </TabPanel>
+        <TabPanel value="sort" className="grid gap-md">
+          <FormField label={t('Task order')}>
+            <Select value={field} onValueChange={field => sortBy(field, direction)}>
+              <SelectTrigger>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                {sortable.map(each => (
+                  <SelectItem key={each.id} value={each.id}>
+                    {taskViewFieldLabel(each, language)}
+                  </SelectItem>
+                ))}
+              </SelectContent>
+            </Select>
+          </FormField>
+          <Switch
+            checked={direction === 'desc'}
+            onCheckedChange={isReversed => sortBy(field, isReversed ? 'desc' : 'asc')}
+          >
+            {t('Reverse order')}
+          </Switch>
+        </TabPanel>
+        <TabPanel value="columns" className="grid">
+          <TaskFieldChooser
+            value={preferences.visibleFields ?? []}
+            fields={catalogue}
+            onChange={visibleFields => setConfig({ ...config, preferences: { ...preferences, visibleFields } })}
+          />
+        </TabPanel>
+        <TabPanel value="board">
+          <FormField label={t('Group By')}>
+            <Select
+              value={config.board?.columnField ?? 'status_id'}
+              onValueChange={columnField =>
+                setConfig({
+                  ...config,
+                  board: { ...config.board, columnField: columnField === 'priority' ? 'priority' : 'status_id' },
+                })
+              }
+            >
+              <SelectTrigger>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                <SelectItem value="status_id">{t('Status')}</SelectItem>
+                <SelectItem value="priority">{t('Priority')}</SelectItem>
+              </SelectContent>
+            </Select>
+          </FormField>
+        </TabPanel>
+      </Tabs>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,117 @@
+import '#client/tasks/views/saved/saved.css'
+import { useId } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useText } from '#client/tasks/views/saved/copy.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS, type ViewFilter } from '#common/tasks/views/savedViews.ts'
+
+interface ViewFiltersProps {
+  filters: readonly ViewFilter[]
+  onChange: (filters: ViewFilter[]) => void
+}
+
+/** What must be true of the tasks of a saved view, one thing in each row. */
+export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const id = useId()
+  const { statuses } = useTaskPlaces()
+  const priorities = useTaskPriorities({})
+  const { everybody } = useMemberDirectory()
+  const fields: Record<ViewFilter['field'], string> = {
+    status_id: t('Status'),
+    priority: t('Priority'),
+    assignee_emails: t('Assignee'),
+    due_date: t('Due Date'),
+  }
+  const operators: Record<ViewFilter['op'], string> = {
+    IN: t('Is'),
+    NOT_IN: t('Is Not'),
+    CONTAINS: t('Contains'),
+    IS_NULL: t('Is Empty'),
+  }
+  /** What people mostly look for: the field offers it while they type. */
+  const suggestions: Record<ViewFilter['field'], [value: string, name: string][]> = {
+    status_id: statuses.map(status => [status.value ?? '', localizedStatusLabel(status, language)]),
+    priority: priorities.map(({ value }) => [value, describeTaskPriority(value, language, priorities).label]),
+    assignee_emails: everybody.map(person => [person.email, personName(person)]),
+    due_date: [],
+  }
+  const change = (at: number, patch: Partial<ViewFilter>) =>
+    onChange(filters.map((filter, index) => (index === at ? { ...filter, ...patch } : filter)))
+
+  return (
+    <div className="grid justify-items-start gap-md">
+      {filters.map(({ field, op, value }, at) => (
+        // oxlint-disable-next-line react/no-array-index-key -- they have nothing else, and keep their order
+        <fieldset key={at} className="view-filter" aria-label={fields[field]}>
+          <Select value={field} onValueChange={next => change(at, { field: next as ViewFilter['field'] })}>
+            <SelectTrigger aria-label={t('Field')}>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {VIEW_FILTER_FIELDS.map(each => (
+                <SelectItem key={each} value={each}>
+                  {fields[each]}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+          <Select value={op} onValueChange={next => change(at, { op: next as ViewFilter['op'] })}>
+            <SelectTrigger aria-label={t('Condition')}>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {VIEW_FILTER_OPERATORS.map(each => (
+                <SelectItem key={each} value={each}>
+                  {operators[each]}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+          <Input
+            dir="auto"
+            aria-label={t('Value')}
+            placeholder={t('Value')}
+            disabled={op === 'IS_NULL'}
+            list={`${id}${field}`}
+            value={op === 'IS_NULL' ? '' : [value].flat().join(', ')}
+            onChange={event => change(at, { value: event.target.value })}
+          />
+          <RiridaIconButton label={t('Remove')} onClick={() => onChange(filters.filter((_, index) => index !== at))}>
+            <RiridaTrash size={16} />
+          </RiridaIconButton>
+        </fieldset>
+      ))}
+      {VIEW_FILTER_FIELDS.map(field => (
+        <datalist key={field} id={`${id}${field}`}>
+          {suggestions[field].map(([value, name]) => (
+            <option key={value} value={value}>
+              {name}
+            </option>
+          ))}
+        </datalist>
+      ))}
+      <Button
+        type="button"
+        variant="ghost"
+        size="sm"
+        onClick={() => onChange([...filters, { field: 'status_id', op: 'IN', value: [] }])}
+      >
+        <RiridaPlus size={16} />
+        {t('Add Filter')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,14 @@
+import type { SavedViewType } from '#client/tasks/shared/SavedViewType.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
+
+export default {
+  type: 'LIST',
+  title: ['List', 'لیست', 'Liste'],
+  description: [
+    'Scan tasks in a simple list.',
+    'تسک‌ها را در یک لیست ساده مرور کنید.',
+    'Görevleri sade bir listede gözden geçirin.',
+  ],
+  icon: RiridaList,
+  load: () => import('#client/tasks/views/saved/SavedViewList.tsx'),
+} satisfies SavedViewType

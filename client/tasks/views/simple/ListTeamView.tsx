@@ -1,0 +1,23 @@
+import { SectionTasks } from '#client/tasks/rows/TaskSection.tsx'
+import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
+import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
+import { TaskTable, useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
+
+const fields = ['name', 'assignee', 'status']
+
+/** Who does what in a list, and how far it is. */
+export default function ListTeamView({ list, newest, columns, search, onChange }: ListLayoutProps) {
+  const { statuses, level, sortField, sortDirection } = useTaskTable()
+  return (
+    <TaskTable {...{ list, level, statuses, fields, sortField, sortDirection }} showsSubtasks={false}>
+      <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />
+      <SectionTasks
+        listId={list.id}
+        newest={newest}
+        count={columns.reduce((sum, { count }) => sum + count, 0)}
+        values={search.query?.status ? columns.flatMap(({ values }) => values) : undefined}
+      />
+    </TaskTable>
+  )
+}

@@ -1,0 +1,46 @@
+import type { PageSearchOf } from '#common/core/search.ts'
+import type { TaskPriority } from '#common/tasks/priorities.ts'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import type { SortDirection, TaskSortField } from '#common/tasks/taskListSorting.ts'
+
+interface Ordered {
+  sortField: TaskSortField
+  sortDirection: SortDirection
+  /** In their order. */
+  statuses: readonly StatusRecord[]
+  /** The most important first. */
+  priorities: readonly Pick<TaskPriority, 'value'>[]
+}
+
+const stored = {
+  name: 'title',
+  type: 'task_type',
+  created: 'created_date',
+  updated: 'updated_date',
+  assignee: 'assignee_email',
+  due: 'due_date',
+  priority: 'priority',
+  status: 'status',
+  tags: 'tags',
+  comments: 'comment_count',
+  files: 'attachments',
+  sprint: 'sprint_id',
+} as const satisfies Record<TaskSortField, string>
+
+/** The order in which the server reads tasks page by page. Those without a value come last in both directions. */
+export function taskSearchOrder({
+  sortField,
+  sortDirection,
+  statuses,
+  priorities,
+}: Ordered): Pick<PageSearchOf<'Task'>, 'sort' | 'order'> {
+  const field = stored[sortField]
+  const isDescending = sortDirection === 'desc'
+  if (sortField === 'status' || sortField === 'priority') {
+    const values = (sortField === 'status' ? statuses : priorities.toReversed()).map(({ value }) => value ?? '')
+    return { sort: field, order: isDescending ? values.toReversed() : values }
+  }
+  const sort = isDescending ? (`-${field}` as const) : field
+  if (sortField === 'files') return { sort, order: 'count' }
+  return sortField === 'created' || sortField === 'updated' ? { sort } : { sort, order: 'missing last' }
+}

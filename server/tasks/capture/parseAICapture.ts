@@ -1,0 +1,45 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { CaptureProposal, parseAICapture as declared } from '#common/tasks/capture/functions.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { readCapture } from '#server/tasks/capture/readCapture.ts'
+
+type Context = InputOf<typeof declared>['context_scope']
+
+export async function parseAICapture(
+  { workspace_id, text, today, context_scope }: InputOf<typeof declared>,
+  c: Reading,
+): Promise<CaptureProposal> {
+  if (workspace_id !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
+  const lists = (await c.list('List', { limit: 5000 })).filter(
+    ({ is_archived, list_type }) => !is_archived && list_type !== 'form',
+  )
+  const { listId, ...proposal } = readCapture(text, { today, lists })
+  const wanted = listId ?? findOnlyList(lists, context_scope)
+  const isOpen = !!wanted && (await mayAdd(wanted, c))
+  return {
+    proposalJson: { ...proposal, ...(isOpen && { listId: wanted }) },
+    missingFields: isOpen ? [] : ['listId'],
+    sourceRefId: `capture-${crypto.randomUUID()}`,
+  }
+}
+
+interface Place {
+  id: string
+  space_id: string
+  folder_id?: string | null
+}
+
+/** Where a task belongs of which nobody has said it. */
+function findOnlyList(lists: readonly Place[], { scope_type, scope_id, default_list_id }: Context) {
+  if (lists.some(({ id }) => id === default_list_id)) return default_list_id
+  const field = ({ LIST: 'id', FOLDER: 'folder_id', SPACE: 'space_id', WORKSPACE: null } as const)[scope_type]
+  const around = lists.filter(list => !field || list[field] === scope_id)
+  return around.length === 1 ? around[0]!.id : undefined
+}
+
+const mayAdd = (list: string, c: Reading) =>
+  c.check('List', list, 'EDIT').then(
+    () => true,
+    () => false,
+  )
