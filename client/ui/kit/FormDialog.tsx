@@ -56,10 +56,12 @@ export function FormDialog({
 
   async function run(what: 'save' | 'other', work: () => unknown) {
     if (isSaving) return
-    setBusy(what)
     setProblem(undefined)
     try {
-      if ((await work()) !== false) return onClose()
+      const answer = work()
+      if (answer === false) return // nothing to wait for
+      setBusy(what)
+      if ((await answer) !== false) onClose()
     } catch (error) {
       setProblem(error)
     }
