@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import { silentFields } from '#client/tasks/activity/timeline.ts'
+import { QuickCapturePanel } from '#client/tasks/capture/QuickCapturePanel.tsx'
 import { useAllCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
@@ -19,6 +20,15 @@ const MOST_ITEMS = 50
 
 /** What has happened to the tasks of a saved view. */
 export default function SavedViewActivity({ view }: { view: RecordOf<'View'> }) {
+  return (
+    <>
+      <QuickCapturePanel view={view} />
+      <Activity view={view} />
+    </>
+  )
+}
+
+function Activity({ view }: { view: RecordOf<'View'> }) {
   const { workspace_id } = view
   const { answer, error, reload } = useViewAnswer(
     () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }),
