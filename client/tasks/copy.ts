@@ -48,6 +48,9 @@ export const { useText } = defineCopy({
   'View settings': ['تنظیمات نما', 'Görünüm ayarları'],
   Columns: ['ستون‌ها', 'Sütunlar'],
   'Order of statuses': ['ترتیب وضعیت‌ها', 'Durumların sırası'],
+  'Column names': ['نام ستون‌ها', 'Sütun adları'],
+  'Where tasks lie': ['جای تسک‌ها', 'Görevlerin yeri'],
+  'Parent tasks': ['تسک‌های والد', 'Üst görevler'],
   'Wrap text': ['شکستن متن', 'Metni kaydır'],
   'Drag to reorder': ['برای تغییر ترتیب بکشید', 'Sıralamak için sürükleyin'],
   'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.': [

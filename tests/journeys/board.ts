@@ -72,3 +72,22 @@ test('a new status gets its column with its first task', async () => {
   await page.keyboard.press('Enter')
   await column(bea, 'Packed').getByText('Rope').waitFor()
 })
+
+test('on a phone a card follows the finger that holds it, to a column out of sight', async () => {
+  const { page } = await openBoard({ Tent: {}, Lamp: { status: 'in_progress' } }, { width: 390 })
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const { x, y } = (await card(page, 'To Do', 'Tent').boundingBox())!
+  const pointAt = (x: number) => ({ x, y: y + 20 })
+  await touch('touchStart', pointAt(x + 30))
+  await page.locator('.task-board-card.is-dragged').waitFor()
+  for (let at = x + 40; at < 320; at += 20) await touch('touchMove', pointAt(at))
+  // The board scrolls while the card is at its edge.
+  await expect.poll(async () => (await column(page, 'In Progress').boundingBox())!.x).toBeLessThan(100)
+  await touch('touchMove', pointAt(100))
+  await column(page, 'In Progress').locator('.is-target').waitFor()
+  await touch('touchEnd')
+  await card(page, 'In Progress', 'Tent').waitFor()
+  expect(await page.getByRole('menu').count()).toBe(0)
+})

@@ -53,6 +53,8 @@ interface ListCommandsProps {
   layout?: Pick<ListLayout, 'key' | 'title' | 'icon' | 'hasNoSubtasks'>
   /** Missing where it always stays the same. */
   onLayout?: (key: string) => void
+  /** The tasks lie in several places, and subtasks stand among them. */
+  hasPlaces?: boolean
   /** Shows what people keep of all this. */
   onArrange: () => void
 }
@@ -71,6 +73,7 @@ export function ListCommands({
   onChange,
   layout,
   onLayout,
+  hasPlaces,
   onArrange,
 }: ListCommandsProps) {
   const t = useText()
@@ -228,6 +231,7 @@ export function ListCommands({
             onChange={onChange}
             layout={layout}
             onLayout={onLayout}
+            hasPlaces={hasPlaces}
             onArrange={onArrange}
             {...settings.layer}
           >

@@ -25,17 +25,30 @@ interface ViewSettingsProps extends LayerProps {
   onChange: (patch: Partial<TaskViewPreferences>) => void
   layout?: Pick<ListLayout, 'key'>
   onLayout?: (key: string) => void
+  /** The tasks lie in several places, and subtasks stand among them. */
+  hasPlaces?: boolean
   /** Shows what people keep of all this. */
   onArrange: () => void
 }
 
 /** Which columns a table has, in which order, how it shows long texts, and how the statuses follow each other. */
 export default function ViewSettings(props: ViewSettingsProps) {
-  const { preferences, catalogue, statuses, onChange, layout, onLayout, onArrange, children, ...layer } = props
+  const { preferences, catalogue, statuses, onChange, layout, onLayout, onArrange, hasPlaces, children, ...layer } =
+    props
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
   const hasColumns = !isPhone && (!layout || layout.key === 'table') // its cards have none
+  const switches = [
+    ['showColumns', t('Column names')],
+    ['wrapText', t('Wrap text')],
+    ...(hasPlaces
+      ? ([
+          ['showTaskLocations', t('Where tasks lie')],
+          ['showParentNames', t('Parent tasks')],
+        ] as const)
+      : []),
+  ] as const
   const [isDragging, setIsDragging] = useState(false)
   return (
     <Popover {...layer}>
@@ -93,11 +106,13 @@ export default function ViewSettings(props: ViewSettingsProps) {
               onDragStateChange={setIsDragging}
             />
             <hr className="rd-menu-line" />
-            <div className="order-item">
-              <Switch checked={preferences.wrapText} onCheckedChange={wrapText => onChange({ wrapText })}>
-                {t('Wrap text')}
-              </Switch>
-            </div>
+            {switches.map(([key, label]) => (
+              <div key={key} className="order-item">
+                <Switch checked={preferences[key]} onCheckedChange={isOn => onChange({ [key]: isOn })}>
+                  {label}
+                </Switch>
+              </div>
+            ))}
             <hr className="rd-menu-line" />
           </>
         )}

@@ -201,7 +201,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           sortField={preferences.sortField}
           sortDirection={preferences.sortDirection}
         >
-          {!layout && <TaskHead catalogue={catalogue} onChange={change} />}
+          {!layout && preferences.showColumns && <TaskHead catalogue={catalogue} onChange={change} />}
           {layout ? (
             <Suspense>
               <layout.Layout

@@ -3,17 +3,16 @@ import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
 import { useBoardMoves } from '#client/tasks/shared/useBoardMoves.ts'
 import { ReadColumn } from '#client/tasks/views/board/ReadColumn.tsx'
 import { ViewCardFacts } from '#client/tasks/views/board/ViewCardFacts.tsx'
-import { viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
 
 /** The tasks of a saved view as a board. A status has one column there, whichever lists have it. */
-export default function SavedViewBoard({ view, tasks, columns }: SavedViewProps) {
+export default function SavedViewBoard({ view, tasks, search, columns }: SavedViewProps) {
   const moves = useBoardMoves()
   return (
     <BoardView columns={columns} {...moves}>
       {column => (
         <ReadColumn
           key={column.status.value}
-          {...viewTaskSearch(view)}
+          {...search}
           listId={view.list_id ?? ''}
           newest={tasks}
           column={column}

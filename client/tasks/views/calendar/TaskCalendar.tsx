@@ -16,12 +16,12 @@ export default function TaskCalendar({ search: { query, where = [] } }: Pick<Sav
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
   const [day, showDay] = useState(useToday())
-  const months = new Set(calendar.gridDays(day).map(each => each.slice(0, 7)))
+  const days = calendar.gridDays(day)
   const { records, error, reload } = useRecords(
     'Task',
     {
       query,
-      where: [...where, { field: 'due_date', texts: [...months], isPart: true }],
+      where: [...where, { field: 'due_date', texts: [days[0]!, days.at(-1)!], isRange: true }],
       sort: 'due_date',
       projection: 'task_list',
       limit: 500,

@@ -18,7 +18,7 @@ import type { ActivityFeedItem } from '#common/tasks/insight/functions.ts'
 
 const MOST_ITEMS = 50
 
-/** What has happened to the tasks of a saved view. */
+/** What has happened to the tasks of a saved view, below a field for new ones. */
 export default function SavedViewActivity({ view }: { view: RecordOf<'View'> }) {
   return (
     <>
