@@ -55,7 +55,7 @@ interface TaskTableView extends TaskOrder {
   today: string
 }
 
-const TaskTableContext = createContext<TaskTableView | null>(null)
+export const TaskTableContext = createContext<TaskTableView | null>(null)
 
 export function useTaskTable() {
   const view = use(TaskTableContext)
