@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
-import { PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
+import { DueCell, PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskRowProps } from '#client/tasks/rows/TaskRow.tsx'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
@@ -68,7 +68,8 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
-        <UpdatedCell row={row} />
+        {row.place && <bdi className="task-row-place">{row.place}</bdi>}
+        {row.place && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (
         <button

@@ -30,13 +30,17 @@ export function fitColumns(fields: readonly string[], width: number): string[] {
 /** A reference that is cut off says nothing. */
 const leastOf = (id: string) => (id === 'task_number' ? 'calc(108px * var(--rd-scale-factor))' : 0)
 
+/** Where the name of a task stands with that of its list. */
+const PLACE_WEIGHT = 1.6
+const weightIn = (id: string, showsPlaces: boolean) => weightOf(id) + (showsPlaces && id === 'name' ? PLACE_WEIGHT : 0)
+
 /** The same as tracks of a grid. */
-export const columnTracks = (columns: readonly string[]) =>
-  columns.map(id => `minmax(${leastOf(id)}, ${weightOf(id)}fr)`).join(' ')
+export const columnTracks = (columns: readonly string[], showsPlaces = false) =>
+  columns.map(id => `minmax(${leastOf(id)}, ${weightIn(id, showsPlaces)}fr)`).join(' ')
 
 /** How many pixels of a table are left for the names of tasks. */
-export function nameWidth(columns: readonly string[], width: number) {
-  const total = columns.reduce((sum, id) => sum + weightOf(id), 0)
+export function nameWidth(columns: readonly string[], width: number, showsPlaces = false) {
+  const total = columns.reduce((sum, id) => sum + weightIn(id, showsPlaces), 0)
   return (width / total) * weightOf('name') - 40
 }
 

@@ -46,6 +46,8 @@ interface TaskTableView extends TaskOrder {
   /** Those that the tasks can have, in their order. */
   statuses: readonly StatusRecord[]
   placeOf: (task: RecordOf<'Task'>) => TaskPlace
+  /** Each task says where it lies. */
+  showsPlaces: boolean
   /** How far the person gets there, if that is known. */
   level: Level | undefined
   showsSubtasks: boolean
@@ -67,6 +69,7 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
   list?: RecordOf<'List'>
   /** Where the tasks lie in several lists. It has to stay the same function until something changes. */
   placeOf?: (task: RecordOf<'Task'>) => TaskPlace
+  showsPlaces?: boolean
   level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
@@ -82,6 +85,7 @@ export function TaskTable({
   statuses,
   list,
   placeOf,
+  showsPlaces = false,
   level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   customFields = none,
@@ -114,7 +118,7 @@ export function TaskTable({
   const isPhone = usePhoneLayout()
   const today = useToday()
   const fitting = fitColumns(fields, width).join(' ')
-  const roomForNames = Math.round(nameWidth(fitting.split(' '), width) / 20) * 20
+  const roomForNames = Math.round(nameWidth(fitting.split(' '), width, showsPlaces) / 20) * 20
   const view = useMemo(
     () => ({
       columns: fitting.split(' '),
@@ -123,6 +127,7 @@ export function TaskTable({
       isPhone,
       statuses,
       placeOf: placeOf ?? (() => ({ statuses, list })),
+      showsPlaces,
       level,
       showsSubtasks,
       sortField,
@@ -137,6 +142,7 @@ export function TaskTable({
       statuses,
       list,
       placeOf,
+      showsPlaces,
       level,
       showsSubtasks,
       sortField,
@@ -149,7 +155,7 @@ export function TaskTable({
       <div
         ref={element}
         className={classNames('task-table', wrapsText && 'task-table--wraps', className)}
-        style={{ '--task-columns': columnTracks(view.columns) } as CSSProperties}
+        style={{ '--task-columns': columnTracks(view.columns, showsPlaces) } as CSSProperties}
         {...followRows}
         {...props}
       />
