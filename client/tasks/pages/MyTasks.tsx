@@ -17,15 +17,19 @@ import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { resolveVisibleTaskFields } from '#common/tasks/viewPreferences.ts'
+
+const soonestFirst = { sortField: 'due', sortDirection: 'asc' } as const
 
 /** What somebody has to do, wherever it lies. */
 export default function MyTasks() {
@@ -39,7 +43,9 @@ export default function MyTasks() {
   const [address, setAddress] = useSearchParams()
   const tab = readTab(address.get('tab'))
   const isPhone = usePhoneLayout()
-  const [preferences, change] = useTaskViewPreferences(isPhone ? 'my-tasks:mobile' : 'my-tasks')
+  const scope = isPhone ? 'my-tasks:mobile' : 'my-tasks'
+  const [preferences, change] = useTaskViewPreferences(scope, soonestFirst)
+  useSavedArrangement({ scopeKey: 'my-tasks', preferences, onChange: change })
   const { statuses, placeOf } = useTaskPlaces()
   useEffect(() => {
     window.dispatchEvent(new Event('ririda:mobile-route-ready'))
@@ -75,6 +81,7 @@ export default function MyTasks() {
   const view: MyTasksView = {
     email,
     preferences,
+    scope,
     onChange: change,
     table: {
       statuses,
@@ -89,7 +96,10 @@ export default function MyTasks() {
   }
 
   return (
-    <AppPage data-ririda-layout="table" className="task-list-page">
+    <AppPage
+      data-ririda-layout="table"
+      className={classNames('task-list-page', preferences.viewType === 'board' && 'task-list-page--board')}
+    >
       <AppPageHeader
         eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
         title={t('My Tasks')}

@@ -6,7 +6,7 @@ import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
 import { TableGantt } from '#client/tasks/views/gantt/TableGantt.tsx'
 
 /** A list as a chart. A parent has its subtasks from anywhere in the list, so all of it is read, page after page. */
-export default function ListGantt({ search, preferences }: ListLayoutProps) {
+export default function ListGantt({ search, preferences }: Pick<ListLayoutProps, 'search' | 'preferences'>) {
   const { records, hasMore, isLoading, error, reload } = useRecords(
     'Task',
     { ...search, projection: 'task_list', limit: 500 },
