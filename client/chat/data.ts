@@ -1,13 +1,28 @@
+import type { OptimisticPlan } from '#client/core/data/optimisticChanges.ts'
 import { invalidateChatReads } from '#client/core/data/readInvalidation.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/chat/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
 
 const isChatAlone = { invalidate: invalidateChatReads }
+
+/** What a change will probably make of a message. */
+const changed = (id: string, patch: Patch<'ChatMessage'>): OptimisticPlan<{ message: RecordOf<'ChatMessage'> }> => ({
+  entity: 'ChatMessage',
+  action: 'updated',
+  id,
+  patch,
+  recordIn: ({ message }) => message,
+})
 
 export const {
   getChatChannels,
   getChatMessages,
   sendChatMessage,
+  updateChatMessage,
+  deleteChatMessage,
+  pinChatMessage,
+  unpinChatMessage,
   addChatReaction,
   updateChatReadState,
   saveChatConversationPreference,
@@ -22,15 +37,19 @@ export const {
   markReplyThreadRead,
 } = callable(functions, {
   sendChatMessage: isChatAlone,
+  updateChatMessage: {
+    ...isChatAlone,
+    plan: ({ messageId, bodyRich }) => changed(messageId, { body_rich: bodyRich, edited_at: new Date().toISOString() }),
+  },
+  deleteChatMessage: {
+    ...isChatAlone,
+    plan: ({ message_id: id }) => ({ entity: 'ChatMessage', action: 'deleted', id }),
+  },
+  pinChatMessage: { ...isChatAlone, plan: ({ messageId }) => changed(messageId, { is_pinned: true }) },
+  unpinChatMessage: { ...isChatAlone, plan: ({ messageId }) => changed(messageId, { is_pinned: null }) },
   addChatReaction: {
     ...isChatAlone,
-    plan: ({ messageId }) => ({
-      entity: 'ChatMessage',
-      action: 'updated',
-      id: messageId,
-      patch: {}, // useReactions shows it at once
-      recordIn: ({ message }) => message,
-    }),
+    plan: ({ messageId }) => changed(messageId, {}), // useReactions shows it at once
   },
   updateChatReadState: isChatAlone,
   saveChatConversationPreference: isChatAlone,

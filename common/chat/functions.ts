@@ -54,6 +54,10 @@ export interface MessagePage {
   unread_count: number
   read_number: number
   first_unread_message_id: string | null
+  /** Older messages that these quote. Those that are deleted are missing. */
+  quoted: RecordOf<'ChatMessage'>[]
+  /** Messages up to these numbers stay as they are: the caller's own, and those of others. See `isNewWithinWeek`. */
+  closed: { own: number; others: number }
 }
 
 export interface OutgoingChatMessage {
@@ -63,7 +67,10 @@ export interface OutgoingChatMessage {
   bodyRich: string
   parentMessageId?: string
   replyToMessageId?: string
+  /** The part of that message which this one answers. */
   quoteText?: string
+  /** The message that this one passes on. */
+  sharedMessageId?: string
   attachments?: object[]
 }
 
@@ -84,6 +91,17 @@ export const getChatMessages = read<(input: OfChannel<MessageWindow & { limit?: 
 })
 
 export const sendChatMessage = change<(input: OutgoingChatMessage) => { message: RecordOf<'ChatMessage'> }>()
+
+/** Changes the text of one's own message. */
+export const updateChatMessage =
+  change<(input: { messageId: string; bodyRich: string }) => { message: RecordOf<'ChatMessage'> }>()
+
+/** Deletes a message with the replies to it: one's own for everyone, or any for oneself alone. */
+export const deleteChatMessage = change<(input: { message_id: string; delete_scope: 'me' | 'everyone' }) => object>()
+
+/** Keeps a message where everybody finds it, for all who read the conversation. */
+export const pinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
+export const unpinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 
 /** Joins those who react to a message with this emoji, or takes that back. */
 export const addChatReaction =

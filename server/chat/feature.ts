@@ -11,6 +11,8 @@ import {
   openDirect,
 } from '#server/chat/channels.ts'
 import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
+import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
@@ -23,6 +25,7 @@ const id = z.string().min(1).max(100)
 const text = z.string().nullish()
 const instant = z.string().nullish()
 const number = z.number().int().optional()
+const numbers = z.array(z.number().int()).optional()
 const email = z.string().trim().toLowerCase()
 const mode = z.enum(['all', 'mentions', 'none'])
 const attachments = z.array(z.looseObject({})).max(10)
@@ -47,13 +50,18 @@ export default feature(functions, f => {
       channel_photo: text,
       default_notification_mode: mode.optional(),
       saved_messages: z.boolean().optional(),
+      section_container_only: z.boolean().optional(),
+      request_state: z.enum(['pending', 'accepted']).nullish(),
+      requested_by_id: text,
+      blocked_by_ids: z.array(id).optional(),
       last_message_number: number,
-      last_message_id: id.optional(),
-      last_message_at: z.string().optional(),
-      last_message_sender: email.optional(),
-      last_message_preview: z.string().optional(),
+      last_message_id: text,
+      last_message_at: text,
+      last_message_sender: text,
+      last_message_preview: text,
       last_attachment_count: number,
       last_everyone_number: number,
+      deleted_numbers: numbers,
     },
     parent: 'Workspace',
     read: 'VIEW',
@@ -72,6 +80,7 @@ export default feature(functions, f => {
       body_rich: z.string(),
       body_text: z.string().optional(),
       message_type: z.enum(['MESSAGE', 'POST']).optional(),
+      post_title: text,
       number: z.number().int(),
       client_request_id: id,
       parent_message_id: text,
@@ -81,15 +90,33 @@ export default feature(functions, f => {
       reactions: z.record(z.string(), z.array(email)).optional(),
       reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
       edited_at: instant,
+      deleted_at: instant,
+      is_pinned: z.boolean().nullish(),
+      pinned_at: instant,
+      pinned_by: text,
+      shared_message: z.object({ id, is_reply: z.boolean() }).nullish(),
+      decision_poll: z
+        .object({
+          options: z.array(z.string()),
+          votes: z.record(z.string(), z.number().int()),
+          closesAt: instant,
+          closed: z.boolean().optional(),
+        })
+        .nullish(),
+      assigned_to: text,
+      assigned_status: z.enum(['open', 'resolved']).nullish(),
+      assigned_title: text,
+      assigned_excerpt: text,
       last_reply_number: number,
-      last_reply_at: z.string().optional(),
+      last_reply_at: instant,
+      deleted_numbers: numbers,
       thread_emails: z.array(email).optional(),
     },
     parent: { ChatChannel: 'channel_id' },
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned'],
     search: ['body_text'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
@@ -100,14 +127,16 @@ export default feature(functions, f => {
       root_message_id: parent_message_id,
     }),
     projections: { shown: { without: ['body_text'] } },
+    hiddenBy: 'HiddenMessage',
+    sample: { sender_id: 'ada@example.com' },
     skipsTrash: true,
   })
   f.record('ChatReadState', {
     fields: {
       channel_id: id,
       read_number: z.number().int(),
-      last_read_message_id: id.optional(),
-      last_read_at: z.string().optional(),
+      last_read_message_id: text,
+      last_read_at: instant,
       marked_unread: z.boolean().optional(),
       pinned_at: instant,
       archived_at: instant,
@@ -123,6 +152,25 @@ export default feature(functions, f => {
     fields: { channel_id: id, message_id: id, number: z.number().int(), parent_message_id: text },
     home: 'account',
     parent: { ChatChannel: 'channel_id' },
+    skipsTrash: true,
+  })
+  f.record('HiddenMessage', {
+    fields: { message_id: id, channel_id: id },
+    home: 'account',
+    parent: { ChatMessage: 'message_id' },
+    skipsTrash: true,
+  })
+  f.record('ChatReceipt', {
+    fields: {
+      channel_id: id,
+      root_message_id: text,
+      email,
+      steps: z.array(z.object({ number: z.number().int(), at: z.string() })),
+    },
+    parent: { ChatChannel: 'channel_id' },
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    series: 'root_message_id',
     skipsTrash: true,
   })
   f.record('ReplyReadState', {
@@ -173,19 +221,41 @@ export default feature(functions, f => {
         parentMessageId: id.optional(),
         replyToMessageId: id.optional(),
         quoteText: z.string().max(1024).optional(),
+        sharedMessageId: id.optional(),
         attachments: attachments.optional(),
       },
       access: inChannel,
     },
     sendMessage,
   )
+  const onMessage = on('ChatMessage', 'messageId', 'VIEW')
+  f.function(
+    'updateChatMessage',
+    { input: { messageId: id, bodyRich: z.string().max(20_000) }, access: onMessage },
+    updateMessage,
+  )
+  f.function(
+    'deleteChatMessage',
+    {
+      input: { message_id: id, delete_scope: z.enum(['me', 'everyone']) },
+      access: on('ChatMessage', 'message_id', 'VIEW'),
+    },
+    deleteMessage,
+  )
+  f.function('pinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
+    pinMessage(input, c, true),
+  )
+  f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
+    pinMessage(input, c, false),
+  )
   f.function(
     'addChatReaction',
     {
       input: { messageId: id, emoji: z.emoji().max(32), isOn: z.boolean() },
-      access: on('ChatMessage', 'messageId', 'VIEW'),
+      access: onMessage,
     },
     async ({ messageId, emoji, isOn }, c) => {
+      await takeMessage(c, messageId)
       const change = { emoji, isOn, email: c.caller.email }
       const react = (message: RecordOf<'ChatMessage'>) => changeReaction(message, change, new Date().toISOString())
       return { message: await c.asSystem.update('ChatMessage', messageId, react) }

@@ -1,6 +1,9 @@
+import { countUnread } from '#common/chat/countUnread.ts'
 import type { getChatMessages, MessagePage } from '#common/chat/functions.ts'
+import { isNewWithinWeek } from '#common/chat/isNewWithinWeek.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { findClosed } from '#server/chat/signals/receipts.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { placeInTime } from '#server/core/records/cursors.ts'
@@ -13,18 +16,18 @@ export async function readMessages(
   { channelId, parentMessageId, limit = 50, ...wanted }: InputOf<typeof getChatMessages>,
   c: Reading,
 ): Promise<MessagePage> {
-  const query = { channel_id: channelId, parent_message_id: parentMessageId ?? null }
+  const query = { channel_id: channelId, parent_message_id: parentMessageId ?? null, deleted_at: null }
   const older = (after?: string, most = limit) =>
     c.page('ChatMessage', { query, projection, after, limit: most, sort: '-created_date' })
   const newer = (after?: string, most = limit) =>
     c.page('ChatMessage', { query, projection, after, limit: most, sort: 'created_date' })
 
-  const [{ last_message_number = 0 }, [state]] = await Promise.all([
+  const [{ last_message_number: last, deleted_numbers: deleted }, [state]] = await Promise.all([
     c.get('ChatChannel', channelId),
     c.list('ChatReadState', { query: { channel_id: channelId }, limit: 1 }),
   ])
   const { read_number = 0, last_read_message_id, last_read_at } = state ?? {}
-  const unread_count = Math.max(0, last_message_number - read_number)
+  const unread_count = countUnread({ last, deleted }, read_number)
 
   async function findAnchor() {
     if (wanted.anchorMessageId) {
@@ -32,10 +35,11 @@ export async function readMessages(
       if (message.channel_id !== channelId) throw notFound()
       // Among the messages of a conversation, a reply is found at the one that it answers.
       const root = parentMessageId ? null : message.parent_message_id
-      return root ? c.get('ChatMessage', root, { projection }) : message
+      const found = root ? await c.get('ChatMessage', root, { projection }) : message
+      if (!found.deleted_at) return found
     }
     // The newest page holds what is unread, unless there is more than fits on it.
-    if (!wanted.anchorUnread || unread_count < limit) return
+    if (!wanted.anchorUnread || unread_count < limit) return undefined
     const read = last_read_message_id && last_read_at
     const { rows } = await newer(read ? placeInTime({ id: last_read_message_id, created_date: last_read_at }) : '', 1)
     return rows[0]
@@ -61,6 +65,10 @@ export async function readMessages(
     has_more = page.hasMore
   }
   const [newest, oldest] = [messages[0], messages.at(-1)]
+  // Nobody can have seen the new ones a week ago.
+  const shown = new Set(messages.map(({ id }) => id))
+  const quoted = [...new Set(messages.flatMap(({ reply_to_message_id: id }) => (id && !shown.has(id) ? id : [])))]
+  const isOld = !!oldest && !isNewWithinWeek({ firstSeenAt: oldest.created_date })
   return {
     messages,
     has_more,
@@ -71,5 +79,9 @@ export async function readMessages(
     unread_count,
     read_number,
     first_unread_message_id: messages.findLast(({ number }) => number > read_number)?.id ?? null,
+    quoted: quoted.length
+      ? await c.list('ChatMessage', { query: { id: quoted, channel_id: channelId, deleted_at: null }, projection })
+      : [],
+    closed: isOld ? await findClosed(c, channelId, parentMessageId) : { own: 0, others: 0 },
   }
 }

@@ -1,11 +1,11 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
-import { preview } from '#common/core/text/plainText.ts'
+import { lastLine } from '#server/chat/messages/lastLine.ts'
+import { wordsOf } from '#server/chat/messages/wordsOf.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
-import { findNamed, mentionsIn, withoutSigns } from '#server/chat/shared/mentions.ts'
+import { findNamed, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -13,15 +13,13 @@ type Message = RecordOf<'ChatMessage'>
 
 /** Stores a message once, however often it is sent. */
 export async function sendMessage(input: OutgoingChatMessage, c: Changing): Promise<{ message: Message }> {
-  const { channelId, parentMessageId, replyToMessageId, bodyRich, attachments = [] } = input
+  const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
   const { email } = c.caller
   if (!bodyRich && !attachments.length) throw wrongInput('The message is empty.')
-  // A message of files alone is known by their names.
-  const words =
-    preview(withoutSigns(bodyRich)) || attachments.map(file => String(Object(file).file_name ?? '')).join(', ')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
+  const [shared] = sharedMessageId ? await c.everywhere.list('ChatMessage', { query: { id: sharedMessageId } }) : []
   const mentions = mentionsIn(bodyRich)
   const named = await findNamed(c, mentions)
 
@@ -29,7 +27,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     channel_id: channelId,
     sender_id: email,
     body_rich: bodyRich,
-    body_text: words,
+    body_text: wordsOf(bodyRich, attachments),
     message_type: 'MESSAGE',
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,
@@ -37,6 +35,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     reply_quote_text: input.quoteText ?? null,
     attachments,
     reactions: {},
+    ...(shared && { shared_message: { id: shared.id, is_reply: !!shared.parent_message_id } }),
   }
   /** Nobody else can take this number: what the message stands in is locked. The order in time is that of the numbers. */
   async function store(number: number, after?: string | null) {
@@ -48,6 +47,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   let stored: Awaited<ReturnType<typeof store>> | undefined
   if (parentMessageId) {
     await c.asSystem.update('ChatMessage', parentMessageId, async root => {
+      if (root.deleted_at) throw notFound()
       const number = (root.last_reply_number ?? 0) + 1
       stored = await store(number, root.last_reply_at)
       if (!stored.isNew) return {}
@@ -63,11 +63,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
       const isForAll = mentions.some(({ mentionType }) => mentionType === 'everyone')
       return {
         last_message_number: number,
-        last_message_id: message.id,
-        last_message_at: message.created_date,
-        last_message_sender: email,
-        last_message_preview: preview(words, 200),
-        last_attachment_count: attachments.length,
+        ...lastLine(message),
         ...(isForAll && { last_everyone_number: number }),
       }
     })
@@ -83,14 +79,4 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })
   }
   return { message }
-}
-
-/** Whoever may not read the conversation is told nothing of it: they see a mention only together with the message. */
-async function noteMentions(c: Changing, { id, channel_id, number, parent_message_id }: Message, emails: string[]) {
-  const people = emails.length ? await findPeople(c.queries, emails) : []
-  for (const { id: account } of people) {
-    if (account === c.caller.account) continue
-    const own = c.systemIn(c.caller.workspace, account)
-    await own.create('ChatMention', { channel_id, message_id: id, number, parent_message_id })
-  }
 }

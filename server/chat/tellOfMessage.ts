@@ -24,7 +24,7 @@ export const serveTelling = ({ message, account, workspace }: Told, { change }: 
   change(async c => {
     const inside = c.systemIn(workspace ?? '', account)
     const [told] = await inside.list('ChatMessage', { query: { id: message } })
-    if (!told) return // it has been deleted meanwhile
+    if (!told || told.deleted_at) return // it has been deleted meanwhile
     const channel = await inside.get('ChatChannel', told.channel_id)
     const readers = await findReaders(c, inside, channel)
     const root = told.parent_message_id ? await inside.get('ChatMessage', told.parent_message_id) : undefined

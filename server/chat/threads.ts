@@ -1,3 +1,4 @@
+import { countUnread } from '#common/chat/countUnread.ts'
 import type { getReplyThreads, ReplyThread } from '#common/chat/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -26,7 +27,7 @@ export async function readThreads(
     counts_only || !ids.length
       ? []
       : c.everywhere.list('ChatMessage', {
-          query: { parent_message_id: ids },
+          query: { parent_message_id: ids, deleted_at: null },
           projection: 'shown',
           limit: mostReplies,
         }),
@@ -36,7 +37,10 @@ export async function readThreads(
     if (!channel) return []
     const state = states.find(({ root_message_id }) => root_message_id === root.id)
     const { read_number = 0, marked_unread = false, last_read_at = null } = state ?? {}
-    const unread_count = Math.max(Number(marked_unread), (root.last_reply_number ?? 0) - read_number)
+    const unread_count = Math.max(
+      Number(marked_unread),
+      countUnread({ last: root.last_reply_number, deleted: root.deleted_numbers }, read_number),
+    )
     const own = replies.filter(({ parent_message_id }) => parent_message_id === root.id).toReversed()
     return {
       root,

@@ -93,6 +93,16 @@ const schema = z.object({
   PREVIEW_ACCOUNTS: emails('PREVIEW_ACCOUNTS must be e-mail addresses, with commas between them.'),
   /** With one of these, administrators of the platform and its staff do open a workspace's apps. */
   OPERATOR_ROLES: list.default([]),
+  /** Where maps come from. Without it they show their pins alone. */
+  MAP_TILES: z
+    .string()
+    .refine(
+      text => ['{z}', '{x}', '{y}'].every(part => text.includes(part)) && /^https?:\/\//.test(text),
+      'MAP_TILES must be the address of the tiles of a map, such as https://tiles.example.com/{z}/{x}/{y}.png.',
+    )
+    .optional(),
+  /** Whom their map is to name, and a link to more. */
+  MAP_ATTRIBUTION: z.string().default(''),
   EXAMPLE: z
     .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
     .default('1')

@@ -18,6 +18,7 @@ export const textIn = defineCopy({
   '{0} changed the labels': ['{0} برچسب‌ها را تغییر داد', '{0} etiketleri değiştirdi'],
   '{0} changed its fields': ['{0} فیلدها را تغییر داد', '{0} alanları değiştirdi'],
   '{0} changed the progress': ['{0} پیشرفت را تغییر داد', '{0} ilerlemeyi değiştirdi'],
+  '{0} changed the location': ['{0} مکان را تغییر داد', '{0} konumu değiştirdi'],
   '{0} changed the time estimate': ['{0} برآورد زمان را تغییر داد', '{0} süre tahminini değiştirdi'],
   '{0} gave you this task': ['{0} این تسک را به شما سپرد', '{0} bu görevi size verdi'],
   '{0} added this task to {1}': ['{0} این تسک را به {1} اضافه کرد', '{0} bu görevi {1} listesine ekledi'],

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
+import { taskRow } from '#tests/taskList.ts'
 
 test('a reminder moves with the due date of its task, and one at a fixed time arrives', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
@@ -25,10 +26,16 @@ test('a reminder moves with the due date of its task, and one at a fixed time ar
   await dialog.getByRole('button', { name: 'Save' }).click()
   await task.getByRole('button', { name: '1 week before due date' }).waitFor()
 
+  // The menu of the task leads to the reminder that it has.
+  await ada.goto(`/ListView?list_id=${list_id}`)
+  await taskRow(ada, 'Tent').click({ button: 'right', position: { x: 200, y: 10 } })
+  await ada.getByRole('menuitem', { name: 'Remind me' }).click()
+  await dialog.getByText('You will be reminded on May 13, 2030, 9:00 AM.').waitFor()
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
+
   const remind_at = new Date(Date.now() + 2000).toISOString()
   const soon = { task_id: 'tent', source_type: 'task', source_id: 'tent', title: 'Tent', remind_at }
   expect(await ask(ada, 'ada', '/functions/createReminder', soon)).toMatchObject({ data: { status: 'ACTIVE' } })
-  await ada.keyboard.press('Escape')
   await ada.getByRole('button', { name: 'Notifications, 1 unread' }).click()
   await ada.getByRole('link', { name: 'Task reminder' }).click()
   await task.waitFor()

@@ -1,34 +1,98 @@
 import './Composer.css'
+import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
+import { MessageEditor } from '#client/chat/conversation/MessageEditor.tsx'
 import { conversationScope, outgoingMessages } from '#client/chat/conversation/outgoing.ts'
+import { SelectionBar } from '#client/chat/conversation/SelectionBar.tsx'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
+import { useText } from '#client/chat/copy.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
+import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
+import { setEditedMessage, setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
+import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
+import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 
 interface ComposerProps {
   channel: Conversation
   parentMessageId?: string
+  view: MessageWindow
+  people: ReturnType<typeof usePeople>
   placeholder: string
 }
 
 /** Where people write in a conversation, or in one of its threads. */
-export function Composer({ channel, parentMessageId, placeholder }: ComposerProps) {
+export function Composer({ channel, parentMessageId, view, people, placeholder }: ComposerProps) {
+  const t = useText()
+  const email = useAuth().user?.email
   const uploads = useConversationFiles(channel, parentMessageId)
+  const scope = conversationScope(channel.id, parentMessageId)
+  const stream = { scope, view }
+  const { quote, editingId, selected } = useComposition(scope)
+  const { message: edited } = useStreamMessage(stream, editingId)
+  const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
+
+  if (selected.length) return <SelectionBar {...stream} selected={selected} people={people} />
+  if (edited) return <MessageEditor key={edited.id} message={edited} channel={channel} scope={scope} />
+
+  async function send(bodyRich: string) {
+    setReplyQuote(scope)
+    const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
+    try {
+      await outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich, ...reply })
+    } catch (error) {
+      setReplyQuote(scope, quote)
+      throw error
+    }
+  }
+  function editLast() {
+    const { messages, closed } = view.getSnapshot()
+    const last = messages.findLast(({ sender_id, decision_poll }) => sender_id === email && !decision_poll)
+    if (last && mayStillChange(last, closed, true)) setEditedMessage(scope, last.id)
+  }
+
   return (
-    <div className="chat-composer">
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- Escape in the text within takes the quote away
+    <div
+      className="chat-composer"
+      onKeyDown={event => {
+        if (event.key !== 'Escape' || event.defaultPrevented || !quote) return
+        event.preventDefault()
+        setReplyQuote(scope)
+      }}
+    >
+      {quote && (
+        <div className="chat-composer-about">
+          <ChatReplyReference
+            entry={answered}
+            isLoading={isLoading}
+            name={answered && people(answered.sender_id).name}
+            quote={quote.text}
+          />
+          <RiridaIconButton label={t('Cancel')} onClick={() => setReplyQuote(scope)}>
+            <CloseGlyph />
+          </RiridaIconButton>
+        </div>
+      )}
       <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
       <MessageComposer
-        scope={conversationScope(channel.id, parentMessageId)}
+        scope={scope}
         surface={parentMessageId ? 'thread' : 'main'}
         workspaceId={channel.workspace_id}
         specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
         placeholder={placeholder}
-        onSend={bodyRich => outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich })}
+        onSend={send}
+        onArrowUp={editLast}
         onPaste={uploads.paste}
         hasMore={uploads.files.length > 0}
         start={<FileButton onFiles={uploads.add} />}
         isFirst
+        about={quote?.id}
       />
     </div>
   )

@@ -4,6 +4,7 @@ import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
+import { PinnedMessages } from '#client/chat/conversation/PinnedMessages.tsx'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
@@ -24,7 +25,7 @@ interface ConversationProps {
   channel: Channel
   /** The message that the person came for. */
   messageId?: string
-  openThread: (messageId: string) => void
+  openThread: (rootId: string, messageId?: string) => void
   /** Leads back, on a phone. */
   back?: ReactNode
 }
@@ -54,6 +55,11 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
           </h1>
           <Standing channel={channel} />
         </div>
+        <PinnedMessages
+          channel={channel}
+          people={people}
+          open={({ id, parent_message_id: root }) => (root ? openThread(root, id) : void messages.open(id))}
+        />
       </header>
       <MessageStream
         view={messages}
@@ -73,7 +79,13 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
           />
         }
       />
-      <Composer key={id} channel={channel} placeholder={t('Message {0}', preview(name, 24))} />
+      <Composer
+        key={id}
+        channel={channel}
+        view={messages}
+        people={people}
+        placeholder={t('Message {0}', preview(name, 24))}
+      />
     </DropZone>
   )
 }

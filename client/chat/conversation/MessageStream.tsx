@@ -16,6 +16,8 @@ import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
 import { groupMessages } from '#client/chat/shared/message/groupMessages.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
+import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
+import { StreamContext } from '#client/chat/shared/message/StreamContext.ts'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
@@ -30,6 +32,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
+import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
 interface MessageStreamProps {
@@ -53,7 +56,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
   const email = useAuth().user?.email
   const { dayOf, dayName } = useDays()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
-  const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchorId } = state
+  const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchor } = state
   const isEmpty = !useWaitingMessages(scope).length && !messages.length
   const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
   const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
@@ -68,14 +71,14 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
   useReading(scroller, messages, onRead)
 
   // Brings into view what the person came for. The end is where they are anyway.
-  const target = isLoading ? null : (anchorId ?? firstUnreadId)
+  const target = isLoading ? null : (anchor?.id ?? firstUnreadId)
   useLayoutEffect(() => {
     const message = target && scroller.current!.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
     if (!message) return
     const line = message.closest('.chat-said')?.previousElementSibling
     if (line?.classList.contains('chat-new-line')) place.current!.show(line, 8)
     else place.current!.show(message, scroller.current!.clientHeight / 3)
-  }, [target])
+  }, [target, anchor])
   const toEnd = useCallback(async () => {
     if (view.getSnapshot().hasNewer) await view.toLatest()
     place.current?.toEnd()
@@ -83,54 +86,67 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
   // Whoever writes something wants to see it.
   useEffect(() => followSpeaker(scope, toEnd), [scope, toEnd])
 
+  const stream = useMemo(() => ({ scope, view }), [scope, view])
   return (
-    <div className="chat-stream-frame">
-      {/* The keyboard scrolls it too. */}
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
-      <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={t('Messages')}>
-        <div className="chat-stream-content">
-          {hasOlder && <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} />}
-          {!hasOlder && head}
-          {isLoading && <ContentSkeleton variant="messages" />}
-          {!isLoading && isEmpty && !error && empty}
-          {groups.map(group => (
-            <Fragment key={group.messages[0]!.id}>
-              {group.day && <span className="chat-day">{dayName(group.day)}</span>}
-              {group.isNew && <div className="chat-new-line">{t('New')}</div>}
-              <MessageGroupView
-                group={group}
-                isOwn={group.sender === email}
-                people={people}
-                directions={directions}
-                anchorId={anchorId}
-                openThread={openThread}
+    <StreamContext value={stream}>
+      <div className="chat-stream-frame">
+        {/* The keyboard scrolls it too. */}
+        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
+        <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={t('Messages')}>
+          <div className="chat-stream-content">
+            {hasOlder && <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} />}
+            {!hasOlder && head}
+            {isLoading && <ContentSkeleton variant="messages" />}
+            {!isLoading && isEmpty && !error && empty}
+            {groups.map(group => (
+              <Fragment key={group.messages[0]!.id}>
+                {group.day && <span className="chat-day">{dayName(group.day)}</span>}
+                {group.isNew && <div className="chat-new-line">{t('New')}</div>}
+                <MessageGroupView
+                  group={group}
+                  isOwn={group.sender === email}
+                  people={people}
+                  directions={directions}
+                  anchorId={anchor?.id ?? null}
+                  openThread={openThread}
+                />
+              </Fragment>
+            ))}
+            {hasNewer && <Edge key={`after ${messages.at(-1)?.id} ${!!error}`} onNear={view.loadNewer} />}
+            {!hasNewer && (
+              <WaitingMessages
+                outbox={outgoingMessages}
+                scope={scope}
+                known={messages}
+                above={send => {
+                  const { replyToMessageId: id, quoteText } = send as Partial<OutgoingChatMessage>
+                  return id && <QuotedMessage id={id} quote={quoteText} people={people} />
+                }}
               />
-            </Fragment>
-          ))}
-          {hasNewer && <Edge key={`after ${messages.at(-1)?.id} ${!!error}`} onNear={view.loadNewer} />}
-          {!hasNewer && <WaitingMessages outbox={outgoingMessages} scope={scope} known={messages} />}
-          <End onChange={setIsNearEnd} />
-          {error && (
-            <Notice
-              tone="danger"
-              action={
-                <Button variant="secondary" size="sm" onClick={() => view.retry()}>
-                  {t('Try again')}
-                </Button>
-              }
-            >
-              {localizeUiError(error) || t('Messages could not be loaded.')}
-            </Notice>
-          )}
+            )}
+            <End onChange={setIsNearEnd} />
+            {error && (
+              <Notice
+                tone="danger"
+                action={
+                  <Button variant="secondary" size="sm" onClick={() => view.retry()}>
+                    {t('Try again')}
+                  </Button>
+                }
+              >
+                {localizeUiError(error) || t('Messages could not be loaded.')}
+              </Notice>
+            )}
+          </div>
         </div>
+        {(hasNewer || !isNearEnd) && !isLoading && (
+          <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
+            <RiridaArrowDown size={16} />
+            {t('Newest messages')}
+          </Button>
+        )}
       </div>
-      {(hasNewer || !isNearEnd) && !isLoading && (
-        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
-          <RiridaArrowDown size={16} />
-          {t('Newest messages')}
-        </Button>
-      )}
-    </div>
+    </StreamContext>
   )
 }
 

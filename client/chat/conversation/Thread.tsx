@@ -17,6 +17,7 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
+import { countReplies } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 interface ThreadProps {
@@ -76,16 +77,23 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
                 directions={messageDirections([root]).directions}
                 anchorId={null}
               />
-              {!!root.last_reply_number && (
+              {countReplies(root) > 0 && (
                 <span className="chat-thread-count">
-                  {root.last_reply_number === 1 ? t('1 reply') : t('{0} replies', root.last_reply_number)}
+                  {countReplies(root) === 1 ? t('1 reply') : t('{0} replies', countReplies(root))}
                 </span>
               )}
             </>
           )
         }
       />
-      <Composer key={rootId} channel={channel} parentMessageId={rootId} placeholder={t('Write a reply')} />
+      <Composer
+        key={rootId}
+        channel={channel}
+        parentMessageId={rootId}
+        view={replies}
+        people={people}
+        placeholder={t('Write a reply')}
+      />
     </DropZone>
   )
 }

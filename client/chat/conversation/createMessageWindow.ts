@@ -18,8 +18,12 @@ export interface MessageWindowState {
   error: Error | null
   /** The first message that was unread when the person came. */
   firstUnreadId: string | null
-  /** The message that they came for, if it is not the last one. */
-  anchorId: string | null
+  /** The message that they came for, if it is not the last one. Another object each time they come. */
+  anchor: { id: string } | null
+  /** Messages up to these numbers stay as they are. */
+  closed: MessagePage['closed']
+  /** A message that is shown, or that one of these quotes. */
+  find: (id: string) => Message | undefined
 }
 
 interface Place {
@@ -37,6 +41,12 @@ interface Source {
 const PAGE = 50
 const everything = Number.MAX_SAFE_INTEGER
 const GATHER_MS = 20
+/** So many messages are read again in one go. */
+const MOST_AGAIN = 500
+
+/** Answers can overtake each other. */
+const newer = (one: Message, other: Message | undefined) =>
+  other && other.record_revision >= one.record_revision ? other : one
 
 const nothing: MessageWindowState = {
   messages: [],
@@ -45,13 +55,30 @@ const nothing: MessageWindowState = {
   isLoading: true,
   error: null,
   firstUnreadId: null,
-  anchorId: null,
+  anchor: null,
+  closed: { own: 0, others: 0 },
+  find: () => undefined,
 }
+
+/** What this browser has changed, and the server has not confirmed yet, lies over what the server has said. */
+const withPending = (messages: readonly Message[], pending: readonly EntityChangeEvent[]) =>
+  pending.reduce<readonly Message[]>(
+    (rows, { id, action, patch }) =>
+      rows.flatMap(row => (row.id !== id ? row : action === 'deleted' ? [] : { ...row, ...patch })),
+    messages,
+  )
 
 /** The part of a conversation or thread that somebody looks at. It grows at both ends, and follows what others do. */
 export function createMessageWindow({ channelId, parentMessageId }: Place, { read, readAgain }: Source) {
   const listeners = new Set<() => void>()
   let state = nothing
+  /** As the server has them, oldest first. */
+  let known: readonly Message[] = []
+  /** Messages that these quote, and that stand elsewhere. */
+  const quoted = new Map<string, Message>()
+  let pending: readonly EntityChangeEvent[] = []
+  /** An answer from before they were deleted does not bring them back. */
+  const gone = new Set<string>()
   let oldest: string | null = null
   let newest: string | null = null
   /** Something may have happened that nobody has read. */
@@ -61,12 +88,30 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   let last = Promise.resolve()
   const growing = new Set<'older' | 'newer'>()
 
-  function show(next: Partial<MessageWindowState>) {
-    state = { ...state, ...next }
+  function show(next: Partial<Omit<MessageWindowState, 'find'>> = {}) {
+    if (next.messages) known = next.messages.filter(({ id, deleted_at }) => !deleted_at && !gone.has(id))
+    const messages = withPending(known, pending)
+    let index: Map<string, Message> | undefined
+    const find = (id: string) => {
+      index ??= new Map([...quoted, ...messages.map(message => [message.id, message] as const)])
+      return gone.has(id) ? undefined : index.get(id)
+    }
+    state = { ...state, ...next, messages, find }
     for (const listener of listeners) listener()
   }
 
-  const holds = (id: string | null) => state.messages.some(message => message.id === id)
+  const holds = (id: string | null) => known.some(message => message.id === id)
+
+  /** What an answer says beside its messages. */
+  function note({ quoted: others, closed }: MessagePage) {
+    for (const message of others) quoted.set(message.id, message)
+    return {
+      closed: {
+        own: Math.max(closed.own, state.closed.own),
+        others: Math.max(closed.others, state.closed.others),
+      },
+    }
+  }
 
   /** One reading after the other: each goes on from what the one before has found. */
   function inOrder(work: () => Promise<void>) {
@@ -87,7 +132,8 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       isLoading: false,
       error: null,
       firstUnreadId: page.first_unread_message_id,
-      anchorId,
+      anchor: anchorId ? { id: anchorId } : null,
+      ...note(page),
     })
   }
 
@@ -96,13 +142,13 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     inOrder(async () => {
       const page = await read({ limit: PAGE })
       const first = page.messages.at(-1)
-      const end = state.messages.at(-1)
+      const end = known.at(-1)
       const hasGap = !!first && !!end && page.has_more && first.number > end.number + 1
       if (hasGap || !end) return begin(page, null)
       isStale = false
       newest = page.newest
-      const messages = mergeChatMessageCache([...state.messages], page.messages, { maxMessages: everything })
-      show({ messages, hasNewer: false, error: null })
+      const messages = mergeChatMessageCache([...known], page.messages, { maxMessages: everything })
+      show({ messages, hasNewer: false, error: null, ...note(page) })
     })
 
   async function grow(end: 'older' | 'newer') {
@@ -113,10 +159,10 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       const found = page.messages.filter(({ id }) => !holds(id)).toReversed()
       if (end === 'older') {
         oldest = page.oldest
-        show({ messages: [...found, ...state.messages], hasOlder: page.has_more, error: null })
+        show({ messages: [...found, ...known], hasOlder: page.has_more, error: null, ...note(page) })
       } else {
         newest = page.newest
-        show({ messages: [...state.messages, ...found], hasNewer: page.has_more_after, error: null })
+        show({ messages: [...known, ...found], hasNewer: page.has_more_after, error: null, ...note(page) })
       }
     })
     growing.delete(end)
@@ -128,6 +174,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       if (state.hasNewer || state.isLoading) return
       const page = await read({ limit: PAGE, ...(newest && { after: newest }) })
       newest = page.newest
+      note(page)
       for (const message of page.messages.toReversed()) take(message)
       if (page.has_more_after) show({ hasNewer: true })
     })
@@ -135,27 +182,38 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   const readChanged = (ids: string[]) =>
     inOrder(async () => {
       const now = new Map((await readAgain(ids)).map(message => [message.id, message]))
-      const messages = state.messages.flatMap(each => (ids.includes(each.id) ? (now.get(each.id) ?? []) : each))
-      show({ messages })
+      for (const id of ids) {
+        const message = now.get(id)
+        if (!message || message.deleted_at) gone.add(id)
+        else if (quoted.has(id)) quoted.set(id, message)
+      }
+      show({ messages: known.map(each => newer(each, now.get(each.id))) })
     })
 
   /** Puts a message into its place. */
   function take(message: Message) {
-    const at = state.messages.findIndex(({ id }) => id === message.id)
-    if (at >= 0) return show({ messages: state.messages.with(at, message) })
-    if (!state.isLoading && !state.hasNewer)
-      show({ messages: [...state.messages, message].toSorted((one, other) => one.number - other.number) })
+    const at = known.findIndex(({ id }) => id === message.id)
+    if (at >= 0) return show({ messages: known.with(at, newer(known[at]!, message)) })
+    if (quoted.has(message.id)) quoted.set(message.id, message)
+    // One that stands further up than all these is read along with those between.
+    const isBefore = state.hasOlder && message.number < (known[0]?.number ?? 0)
+    if (!state.isLoading && !state.hasNewer && !isBefore)
+      show({ messages: [...known, message].toSorted((one, other) => one.number - other.number) })
   }
 
   function catchUp() {
     clearTimeout(timer)
     timer = setTimeout(() => {
       if (!listeners.size) return void (isStale = true)
-      const ids = [...changed]
-      changed = new Set()
-      if (ids.length) void readChanged(ids)
+      takeChanges()
       void readOn()
     }, GATHER_MS)
+  }
+
+  function takeChanges() {
+    const ids = [...changed]
+    changed = new Set()
+    for (let at = 0; at < ids.length; at += MOST_AGAIN) void readChanged(ids.slice(at, at + MOST_AGAIN))
   }
 
   return {
@@ -167,7 +225,8 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
 
     /** Somebody comes: for a certain message, or for what is new. */
     open(messageId?: string) {
-      if (messageId && holds(messageId)) return show({ anchorId: messageId })
+      takeChanges()
+      if (messageId && holds(messageId)) return show({ anchor: { id: messageId } })
       if (messageId)
         return inOrder(async () => begin(await read({ limit: PAGE, anchorMessageId: messageId }), messageId))
       if (state.isLoading || state.hasNewer)
@@ -175,13 +234,13 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
           const page = await read({ limit: PAGE, anchorUnread: true })
           begin(page, page.anchor_message_id)
         })
-      const firstNew = state.messages.at(-1)?.number ?? 0
+      const firstNew = known.at(-1)?.number ?? 0
       return isStale
         ? refresh().then(() => {
-            const first = state.messages.find(({ number }) => number > firstNew)
-            show({ firstUnreadId: first?.id ?? null, anchorId: null })
+            const first = known.find(({ number }) => number > firstNew)
+            show({ firstUnreadId: first?.id ?? null, anchor: null })
           })
-        : show({ firstUnreadId: null, anchorId: null })
+        : show({ firstUnreadId: null, anchor: null })
     },
     loadOlder: () => grow('older'),
     loadNewer: () => grow('newer'),
@@ -191,16 +250,31 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       show({ error: null })
       if (!state.hasNewer) void refresh()
     },
-    refresh: () => (listeners.size && !state.hasNewer ? refresh() : void (isStale = true)),
+    /** Nobody knows what has happened meanwhile. */
+    refresh() {
+      for (const { id } of [...known, ...quoted.values()]) changed.add(id)
+      if (!listeners.size) return void (isStale = true)
+      takeChanges()
+      return state.hasNewer ? last : refresh()
+    },
 
-    hear({ entity, id, action, phase, revision, record }: EntityChangeEvent) {
+    hear(event: EntityChangeEvent) {
+      const { entity, id, action, phase, revision, record, mutationId } = event
+      const isKnown = !!id && (holds(id) || quoted.has(id))
+      if (entity === 'ChatMessage' && phase) {
+        const isOwn = pending.some(other => other.mutationId === mutationId)
+        pending = pending.filter(other => other.mutationId !== mutationId)
+        if (phase === 'optimistic' && isKnown && action !== 'created') pending = [...pending, event]
+        if (phase === 'confirmed' && action === 'deleted' && id) gone.add(id)
+        if (isOwn || phase === 'optimistic') show({ messages: known })
+      }
       if (phase === 'optimistic') return
       const message = record as Message | null
       const isHere = message?.channel_id === channelId && (message.parent_message_id ?? undefined) === parentMessageId
       if (entity === 'ChatMessage' && action !== 'deleted' && isHere && message?.number) return take(message)
-      if (entity === 'ChatMessage' && id && holds(id)) {
-        const known = state.messages.find(each => each.id === id)!
-        if (revision && revision <= known.record_revision) return
+      if (entity === 'ChatMessage' && isKnown) {
+        const held = known.find(each => each.id === id) ?? quoted.get(id)
+        if (revision && held && revision <= held.record_revision) return
         changed.add(id)
         catchUp()
       }

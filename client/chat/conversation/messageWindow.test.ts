@@ -26,6 +26,8 @@ function converse(count: number, read = count) {
     anchor_message_id: null,
     unread_count: 0,
     read_number: read,
+    quoted: [],
+    closed: { own: 0, others: 0 },
     first_unread_message_id: found.find(({ number }) => number > read)?.id ?? null,
   })
   const list = createMessageWindow(

@@ -117,7 +117,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
       <Conversation
         channel={channel}
         messageId={thread ? undefined : message}
-        openThread={root => navigate(chatUrl({ channel: id, thread: root }))}
+        openThread={(root, reply) => navigate(chatUrl({ channel: id, thread: root, message: reply }))}
         back={
           isPhone && (
             <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>

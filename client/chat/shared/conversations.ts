@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { getChatChannels, updateChatReadState } from '#client/chat/data.ts'
 import { createConversationList } from '#client/chat/shared/createConversationList.ts'
+import { emitEntityChange } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
 /** The server tells only of the active workspace, and of what is the person's own. */
@@ -20,7 +21,12 @@ function reloadIfOld() {
   reloadedAt = Date.now()
   conversationList.reload()
 }
-window.addEventListener('ririda:entity-changed', ({ detail }) => conversationList.hear(detail))
+window.addEventListener('ririda:entity-changed', ({ detail }) => {
+  conversationList.hear(detail)
+  // What somebody has deleted for themselves in another tab is gone in this one too.
+  if (detail.entity === 'HiddenMessage')
+    for (const id of detail.within?.message_id ?? []) emitEntityChange('ChatMessage', 'deleted', null, id)
+})
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
   if (!detail.isComplete || conversationList.getSnapshot().error) conversationList.reload()
 })

@@ -1,4 +1,5 @@
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { countUnread } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -48,7 +49,8 @@ export function createConversationList({ read, markRead }: Source) {
     if (through === undefined) return conversation
     if (through <= conversation.read_number) reads.delete(conversation.id)
     const read_number = Math.max(through, conversation.read_number)
-    const unread_count = Math.max(0, (conversation.last_message_number ?? 0) - read_number)
+    const { last_message_number: last, deleted_numbers: deleted } = conversation
+    const unread_count = countUnread({ last, deleted }, read_number)
     const mention_count = unread_count ? conversation.mention_count : 0
     return { ...conversation, read_number, unread_count, mention_count, marked_unread: false }
   }
@@ -139,7 +141,7 @@ export function createConversationList({ read, markRead }: Source) {
     refresh: (id: string) => readSome([id]),
 
     /** Takes in what the server or this browser says of a change. */
-    hear({ entity, id, phase, record }: EntityChangeEvent) {
+    hear({ entity, id, phase, record, within }: EntityChangeEvent) {
       if (phase === 'optimistic') return
       const about = (record as { channel_id?: string } | null)?.channel_id
       if (entity === 'ChatChannel') note(id ?? undefined)
@@ -147,6 +149,11 @@ export function createConversationList({ read, markRead }: Source) {
         note(about ?? state.conversations.find(({ read_state_id }) => read_state_id === id)?.id)
       // Of a mention nobody else says where it was, if that is in another workspace.
       else if (entity === 'ChatMention') note(about)
+      else if (entity === 'HiddenMessage') {
+        const isLast = ({ last_message_id: last }: Conversation) => !!last && within?.message_id?.includes(last)
+        const conversation = state.conversations.find(isLast)
+        if (conversation) note(conversation.id)
+      }
     },
 
     /** Shows a conversation that was just made or opened, before anything else tells of it. */

@@ -13,7 +13,7 @@ export function useLastMessage(channel: Conversation) {
   const { user } = useAuth()
   const { members } = useMemberDirectory()
   const { last_message_preview: words, last_message_sender: sender, last_message_at } = channel
-  const nameOf = (other = '') => members.find(({ email }) => email === other)?.name.split(' ')[0]
+  const nameOf = (other?: string | null) => members.find(({ email }) => email === other)?.name.split(' ')[0]
   return {
     words,
     author: sender === user?.email ? t('You') : channel.type === 'DM' ? '' : nameOf(sender),

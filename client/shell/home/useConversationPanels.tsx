@@ -94,7 +94,7 @@ function ConversationRow({ channel, isHere }: ConversationRowProps) {
       to={chatUrl({ channel: channel.id })}
       icon={<HomeConversationIcon channel={channel} presence={isHere ? 'online' : 'offline'} />}
       title={title}
-      detail={words}
+      detail={words ?? undefined}
       author={author}
       moment={moment}
       isUnread={count > 0 || channel.marked_unread}

@@ -31,7 +31,7 @@ export function ConversationList() {
             to={chatUrl({ channel: channel.id })}
             icon={<ConversationIcon channel={channel} size={28} />}
             title={nameOf(channel)}
-            detail={channel.last_message_preview}
+            detail={channel.last_message_preview ?? undefined}
             isUnread={count > 0}
             end={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}
           />

@@ -128,6 +128,7 @@ export const { useText, textIn } = defineCopy({
   'start date': ['تاریخ شروع', 'başlangıç tarihi'],
   'due date': ['سررسید', 'bitiş tarihi'],
   'end date': ['تاریخ پایان', 'tamamlanma tarihi'],
+  location: ['مکان', 'konum'],
   'time estimate': ['زمان تخمینی', 'tahmini süre'],
   progress: ['پیشرفت', 'ilerleme'],
   'task type': ['نوع تسک', 'görev türü'],

@@ -10,6 +10,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { changedCustomFields, customFieldText } from '#common/fields/customFieldText.ts'
+import { locationText } from '#common/maps/mapLocation.ts'
 import { describeTaskPriority, type TaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
@@ -40,6 +41,7 @@ const fieldNames: { [field: string]: FieldName | undefined } = {
   due_date: 'due date',
   end_date: 'end date',
   time_estimate_minutes: 'time estimate',
+  location: 'location',
   progress_percent: 'progress',
   task_type: 'task type',
   sprint_id: 'sprint',
@@ -122,6 +124,7 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     if (field === 'task_type') return around.typeNameOf?.(String(value)) ?? String(value)
     if (field === 'progress_percent') return formatNumber(Number(value) / 100, language, { style: 'percent' })
     if (field === 'time_estimate_minutes') return formatTaskDuration(value, language)
+    if (field === 'location') return locationText(value)
     return formatActivityValue(value, language)
   }
   return sayChange(activityFieldLabel(field, language), show(from), show(to), language)

@@ -9,6 +9,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 import { customFieldValueText } from '#common/fields/fieldValues.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
+import { taskPlace } from '#common/tasks/taskPlace.ts'
 
 interface TypedText {
   text: string
@@ -20,7 +21,7 @@ interface TypedText {
 
 /** Where in a task a text stands. */
 interface TextPlace {
-  field: 'title' | 'description' | 'custom_fields_values'
+  field: 'title' | 'description' | 'location' | 'custom_fields_values'
   /** Tells apart the drafts within one field of the task. */
   group?: string
   read: (task: Partial<TaskFields>) => string
@@ -32,6 +33,12 @@ const ownText = (field: 'title' | 'description'): TextPlace => ({
   read: task => task[field] ?? '',
   patch: text => ({ [field]: text }),
 })
+
+const placeText: TextPlace = {
+  field: 'location',
+  read: task => taskPlace(task).text,
+  patch: text => ({ location: text ? { address: text } : null }),
+}
 
 const customText = (field: CustomField): TextPlace => ({
   field: 'custom_fields_values',
@@ -55,9 +62,9 @@ function findLeftText(taskId: string, { field, group = '', read }: TextPlace): T
  * that a reload or a lost connection takes nothing; what others write meanwhile neither disturbs the typing nor is
  * overwritten by it.
  */
-export function useTaskText(where: 'title' | 'description' | CustomField) {
+export function useTaskText(where: 'title' | 'description' | 'location' | CustomField) {
   const { task, saveTaskPatch } = useTaskDetail()
-  const place = typeof where === 'string' ? ownText(where) : customText(where)
+  const place = typeof where === 'object' ? customText(where) : where === 'location' ? placeText : ownText(where)
   const { field, group } = place
   const [typed, setTyped] = useState(() => findLeftText(task.id, place))
   /** The same at once: Escape discards a text and leaves its field, which saves it, before anything is drawn again. */

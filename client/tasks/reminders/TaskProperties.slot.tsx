@@ -14,7 +14,7 @@ export default function TaskReminders() {
   const { task } = useTaskDetail()
   const { records, error, reload } = useRecords('Reminder', { query: { task_id: task.id }, sort: 'remind_at' })
   const reminders = records.filter(({ status, source_type }) => status === 'ACTIVE' && source_type !== 'task_comment')
-  const add = () => openReminder({ taskId: task.id })
+  const add = () => openReminder({ taskId: task.id, isFurther: true })
   return (
     <TaskProperty label={t('Reminder')}>
       {error ? (

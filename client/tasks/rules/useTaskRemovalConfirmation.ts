@@ -1,5 +1,6 @@
 import { useText } from '#client/tasks/rules/copy.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
+import { locationText } from '#common/maps/mapLocation.ts'
 
 /** Whoever empties one of these, or takes something out of it, is asked first. */
 const REMOVAL_FIELD_LABELS = {
@@ -45,7 +46,11 @@ export function useTaskRemovalConfirmation() {
     const before = task as Record<string, unknown>
     const labels = Object.entries(patch).flatMap(([field, value]) => {
       const label = REMOVAL_FIELD_LABELS[field as keyof typeof REMOVAL_FIELD_LABELS]
-      return label && isValueRemoved(before[field], value) ? [t(label)] : []
+      const isRemoved =
+        field === 'location' // another place takes its pin along
+          ? locationText(before[field]) && !locationText(value)
+          : isValueRemoved(before[field], value)
+      return label && isRemoved ? [t(label)] : []
     })
     return labels.length ? confirmRemoval(labels.join(t(', '))) : true
   }

@@ -14,6 +14,7 @@ import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
 /** The tasks that somebody has pinned or given a star, at hand on every page. */
@@ -45,7 +46,7 @@ export function PinnedTaskDock({ workspaceId }: { workspaceId: string }) {
   )
 }
 
-type Kept = Pick<PinnedTask, 'id'> & Partial<PinnedTask>
+type Kept = Pick<PinnedTask, 'id'> & Partial<PinnedTask & Pick<RecordOf<'Task'>, 'task_code' | 'list_id'>>
 
 interface ShortcutsProps {
   name: string
@@ -64,7 +65,7 @@ function Shortcuts({ name, label, workspaceId, kept, icon: Icon, removeLabel, re
     kept.map(({ id }) => id),
     workspaceId,
   )
-  const { spaces } = usePlaces(workspaceId)
+  const { spaces, lists } = usePlaces(workspaceId)
   const { workflow } = usePersonalWorkflow({ workspaceId, isWanted: records.some(task => task.personal_list) })
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
 
@@ -75,6 +76,7 @@ function Shortcuts({ name, label, workspaceId, kept, icon: Icon, removeLabel, re
     <SidebarSection name={name} label={label}>
       {tasks.map(({ id, title = '', ...task }) => {
         const shown = title || t('Untitled task')
+        const list = lists.find(({ id }) => id === task.list_id)?.name
         if (!title && isLoading) return <SkeletonBar key={id} className="mx-sm my-xs" />
         return (
           <SidebarRow
@@ -85,7 +87,12 @@ function Shortcuts({ name, label, workspaceId, kept, icon: Icon, removeLabel, re
               </RiridaIconButton>
             }
           >
-            <Link to={taskAddress(id)} onPointerEnter={preloadTaskDetail} onFocus={preloadTaskDetail}>
+            <Link
+              to={taskAddress(id)}
+              data-tooltip={[shown, task.task_code, list].filter(Boolean).join(' · ')}
+              onPointerEnter={preloadTaskDetail}
+              onFocus={preloadTaskDetail}
+            >
               <StatusProgressCircle status={statusOf(task)} size={16} aria-hidden />
               <SidebarRowLabel>{shown}</SidebarRowLabel>
             </Link>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/reminders/copy.ts'
 import { deleteReminder, saveReminder } from '#client/tasks/reminders/data.ts'
@@ -7,6 +8,7 @@ import { ReminderMoment } from '#client/tasks/reminders/ReminderMoment.tsx'
 import { useReminderTexts, useTimeZone } from '#client/tasks/reminders/useReminderTexts.ts'
 import type { Reminding } from '#client/tasks/shared/openReminder.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
@@ -41,9 +43,12 @@ interface ReminderDialogProps extends Reminding {
 /** When somebody wants to hear of a task, or of a comment in it. */
 export default function ReminderDialog({ onClose, ...reminding }: ReminderDialogProps) {
   const t = useText()
-  const { taskId, comment, reminderId } = reminding
+  const { taskId, comment, reminderId, isFurther } = reminding
   const { record: task, isLoading, error, reload } = useRecord('Task', taskId)
-  const reminder = useRecord('Reminder', reminderId)
+  const ofTask = { task_id: taskId, source_type: ['task', 'task_date'], status: 'ACTIVE' }
+  const query = reminderId ? { id: reminderId } : comment || isFurther ? null : ofTask
+  const { records, ...reading } = useRecords('Reminder', query && { query, sort: 'remind_at', limit: 1 })
+  const [reminder] = records
   const subject = comment?.text ?? task?.title
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
@@ -54,9 +59,9 @@ export default function ReminderDialog({ onClose, ...reminding }: ReminderDialog
             <bdi>{subject}</bdi>
           </DialogDescription>
         </DialogHeader>
-        {task && !reminder.isLoading ? (
-          <ReminderForm task={task} comment={comment} reminder={reminder.record} onClose={onClose} />
-        ) : isLoading || reminder.isLoading ? (
+        {task && !reading.isLoading ? (
+          <ReminderForm task={task} comment={comment} reminder={reminder} onClose={onClose} />
+        ) : isLoading || reading.isLoading ? (
           <Skeleton className="mt-lg h-row" />
         ) : (
           <Notice tone="danger" action={<Button onClick={reload}>{t('Try again')}</Button>}>
@@ -131,6 +136,7 @@ function ReminderForm({ task, comment, reminder, onClose }: ReminderFormProps) {
             }),
       })
       onClose()
+      toast({ title: t('Reminder saved') })
     } catch (error) {
       setError(localizeUiError(error))
       setIsSaving(false)
@@ -139,7 +145,8 @@ function ReminderForm({ task, comment, reminder, onClose }: ReminderFormProps) {
   async function remove({ id }: RecordOf<'Reminder'>) {
     if (!(await confirmRemoval(label(reminder!)))) return
     onClose()
-    await attempt(() => deleteReminder(id), { failed: t('The reminder was not removed.') })
+    const outcomes = { done: t('Reminder deleted'), failed: t('The reminder was not removed.') }
+    await attempt(() => deleteReminder(id), outcomes)
   }
 
   return (

@@ -6,6 +6,8 @@ export interface Reminding {
   comment?: { id: string; text: string }
   /** One that is there already. */
   reminderId?: string
+  /** Adds one to those that there are. Otherwise the next one opens that the task has. */
+  isFurther?: boolean
 }
 
 /** Opens the dialog in which people have themselves reminded of a task, or of a comment in it. */

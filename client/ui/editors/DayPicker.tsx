@@ -4,6 +4,7 @@ import { useText } from '#client/ui/editors/copy.ts'
 import { DualCalendar } from '#client/ui/editors/DualCalendar.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { formatDualCalendarDate } from '#common/calendar/dualCalendarDate.ts'
 
 interface DayPickerProps extends LayerProps {
   label: string
@@ -31,6 +32,10 @@ export default function DayPicker({ label, value, onChange, children, ...layer }
             </Button>
           )}
         </DualCalendar>
+        <p aria-live="polite" className="text-center type-caption text-muted">
+          <span className="sr-only">{t('Selected date')}</span>{' '}
+          <bdi>{formatDualCalendarDate(value, t('No date selected'))}</bdi>
+        </p>
       </PopoverContent>
     </Popover>
   )

@@ -7,6 +7,8 @@ export const { useText } = defineCopy({
   'Calendar type': ['نوع تقویم', 'Takvim türü'],
   Gregorian: ['میلادی', 'Miladi'],
   Jalali: ['شمسی', 'Celali'],
+  'Selected date': ['تاریخ انتخاب‌شده', 'Seçilen tarih'],
+  'No date selected': ['تاریخی انتخاب نشده', 'Tarih seçilmedi'],
   Assignee: ['مسئول', 'Atanan'],
   'Select assignees': ['انتخاب مسئولان', 'Atananları seç'],
   'Search name or email...': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara...'],

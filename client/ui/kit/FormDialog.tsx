@@ -17,6 +17,8 @@ interface FormDialogProps {
   description?: ReactNode
   /** What the button says that saves. */
   saveLabel: string
+  /** "danger" for what takes something away. */
+  tone?: 'danger'
   /** False while something is missing. */
   canSave?: boolean
   save: () => Promise<unknown>
@@ -34,6 +36,7 @@ export function FormDialog({
   title,
   description,
   saveLabel,
+  tone,
   canSave = true,
   save,
   onClose,
@@ -74,7 +77,7 @@ export function FormDialog({
             <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
               {t('Cancel')}
             </Button>
-            <Button busy={isSaving} disabled={!canSave}>
+            <Button variant={tone && 'destructive'} busy={isSaving} disabled={!canSave}>
               {saveLabel}
             </Button>
           </DialogFooter>

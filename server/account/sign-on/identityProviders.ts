@@ -9,10 +9,10 @@ import {
   discovery,
 } from 'openid-client'
 import { z } from 'zod'
-import { publicFetch } from '#server/account/sign-on/publicFetch.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
 import type { Queries } from '#server/core/database.ts'
+import { publicFetch } from '#server/core/publicFetch.ts'
 import { openSecret } from '#server/core/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 

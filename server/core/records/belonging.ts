@@ -1,5 +1,6 @@
 import { allows, type Level } from '#common/access/reach.ts'
 import { type Caller, holds, type Whereabouts } from '#server/core/callers.ts'
+import type { RecordKind } from '#server/core/records/kinds.ts'
 
 /** The columns that say to whom a record belongs, and where it lies. */
 export interface Belonging {
@@ -71,3 +72,14 @@ function placeSql(callers: Caller[], level: Level, bind: (value: unknown) => str
   const byPlace = places.length > 100 ? `place in (select unnest(${list}))` : `place = any(${list})`
   return owned.length ? `(${byPlace} or home = any(${bind(owned)}) and ${isOpen})` : byPlace
 }
+
+/** Leaves out what somebody has put out of their own sight, if they can do so with records of this kind. */
+export const inSightSql = (
+  { hiddenBy }: Pick<RecordKind, 'hiddenBy'>,
+  { account, isSystem }: Caller,
+  bind: (value: unknown) => string,
+) =>
+  hiddenBy && !isSystem
+    ? `not exists (select from record hidden where hidden.parent in (record.id, record.series)
+        and hidden.kind = ${bind(hiddenBy)} and hidden.people = ${bind([account])})`
+    : 'true'

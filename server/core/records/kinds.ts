@@ -73,6 +73,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     isReadWithParent: !!shared.isReadWithParent,
     permissions,
     resource: rules.resource,
+    hiddenBy: rules.hiddenBy as string | undefined,
     skipsTrash: rules.skipsTrash ?? changesAccess,
     /** Whether some of these records may belong to certain people alone, or to two workspaces. */
     hasPeople: home !== 'workspace' || !!shared.isPersonal || !!shared.people,

@@ -34,6 +34,11 @@ interface Fields<K extends Kind> {
    * the example of another kind, whose id is "sample-List". This says what it can not guess.
    */
   sample?: Partial<Records[K]>
+  /**
+   * By a record of this kind, which lies in one of these, a person puts it out of their own sight, with all that stands in
+   * its series. Lists and searches leave it out for them.
+   */
+  hiddenBy?: Kind
   /** Only tells of files, as a history does: nobody reads a file because it stands here. */
   opensNoFiles?: boolean
   /** Is gone for good when it is deleted, as a reaction is. So is what decides who reaches what. */

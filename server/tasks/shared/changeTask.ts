@@ -12,6 +12,7 @@ import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
+import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
@@ -52,6 +53,7 @@ export async function createTask(
   const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
   await noteChanges(c, task, 'task.created', [beginning], created)
   if (!isQuiet) await tellOfTask(c, task)
+  if (task.location) await startFindingPin(c, task)
   return numberNewTask(c, task)
 }
 
@@ -100,6 +102,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   await noteChanges(c, after, 'task.updated', changes)
   if (!isQuiet) await tellOfTask(c, after, before)
   if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
+  if ('location' in patch) await startFindingPin(c, after)
   // The whole tree moves and is archived with it.
   const moves = !isSame(before.list_id, after.list_id)
   const is_archived = !!after.is_archived

@@ -99,6 +99,7 @@ const changes = {
   custom_fields_values: '{0} changed its fields',
   progress_percent: '{0} changed the progress',
   time_estimate_minutes: '{0} changed the time estimate',
+  location: '{0} changed the location',
 } as const
 
 export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: Told, { change }: Working) =>

@@ -24,6 +24,10 @@ interface MessageComposerProps extends Pick<MentionInputProps, 'workspaceId' | '
   surface?: 'main' | 'thread'
   /** Begins to write at once, where no keyboard would cover what there is to read. */
   isFirst?: boolean
+  /** What the text is about, such as a message that it answers. Whoever has just chosen one wants to write. */
+  about?: string
+  /** Is called when somebody presses the key in an empty field. */
+  onArrowUp?: () => void
   /** Something else can be sent without words, such as a file. */
   hasMore?: boolean
   /** Stands before the text, such as the button for files. */
@@ -37,6 +41,8 @@ export function MessageComposer({
   onSend,
   surface = 'main',
   isFirst = false,
+  about,
+  onArrowUp,
   hasMore = false,
   start,
   ...input
@@ -46,10 +52,10 @@ export function MessageComposer({
   const entry = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {
     const { current: field } = entry
-    if (!isFirst || !field || !window.matchMedia('(pointer: fine)').matches) return
+    if (!field || !(about || (isFirst && window.matchMedia('(pointer: fine)').matches))) return
     field.focus({ preventScroll: true })
     field.setSelectionRange(field.value.length, field.value.length) // people go on where the text ends
-  }, [isFirst])
+  }, [isFirst, about])
   // On a phone the key makes a new line, since the keyboard has no other for it.
   const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches
   const isReady = hasMore || !!text.trim()
@@ -89,6 +95,10 @@ export function MessageComposer({
         onKeyDown={event => {
           const action = resolveComposerEnterAction(event, { submitOnEnter })
           if (action === ComposerEnterAction.SUBMIT) void submit(event)
+          const isPlain = !(event.altKey || event.ctrlKey || event.metaKey || event.shiftKey)
+          if (event.key !== 'ArrowUp' || !isPlain || !onArrowUp || isReady || event.nativeEvent.isComposing) return
+          event.preventDefault()
+          onArrowUp()
         }}
         tools={
           <EmojiButton

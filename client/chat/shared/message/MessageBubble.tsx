@@ -1,12 +1,15 @@
-import { useText } from '#client/chat/copy.ts'
 import { addChatReaction } from '#client/chat/data.ts'
+import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
+import { toggleMessage, useComposition } from '#client/chat/shared/message/composition.ts'
+import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
+import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
+import { useStream } from '#client/chat/shared/message/StreamContext.ts'
+import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessageActions.tsx'
+import { useSharedMessage } from '#client/chat/shared/message/useSharedMessage.ts'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
-import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
-import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
+import { countReplies } from '#common/chat/countUnread.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface MessageBubbleProps {
@@ -22,29 +25,31 @@ interface MessageBubbleProps {
 
 /** One message of a conversation. */
 export function MessageBubble({ message, isOwn, direction, isAnchor, people, openThread }: MessageBubbleProps) {
-  const t = useText()
-  const { id, channel_id, body_rich, attachments, last_reply_number = 0, thread_emails = [] } = message
-  const { canEditTasks } = useWorkspaceAccess()
-  const makeTask = () =>
-    openTaskCreation({
-      isPersonal: !canEditTasks,
-      workspaceId: message.workspace_id ?? undefined,
-      values: {
-        title: taskTitleFromMessage(body_rich),
-        description: body_rich,
-        attachments,
-        source_channel_id: channel_id,
-        source_message_id: id,
-      },
-    })
+  const { id, thread_emails = [], reply_to_message_id: answered, shared_message: shared } = message
+  const stream = useStream()
+  const { selected } = useComposition(stream.scope)
+  const actions = useMessageActions(message, stream, isOwn)
+  const openShared = useSharedMessage()
   return (
     <Bubble
-      said={message}
+      said={{ ...message, body_rich: displayMessageBody(message) }}
       isOwn={isOwn}
       people={people}
+      above={
+        <>
+          {answered && <QuotedMessage id={answered} quote={message.reply_quote_text} people={people} />}
+          {shared && <ChatReplyReference kind="shared-message" onOpen={() => void openShared(shared.id)} />}
+        </>
+      }
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
-      actions={[{ label: t('New task from this'), icon: <RiridaTasks />, onSelect: makeTask }]}
-      thread={openThread && { count: last_reply_number, emails: thread_emails, open: () => openThread(id) }}
+      reply={replyTo(stream, message)}
+      actions={actions}
+      thread={openThread && { count: countReplies(message), emails: thread_emails, open: () => openThread(id) }}
+      selection={
+        selected.length
+          ? { isSelected: selected.includes(id), toggle: () => toggleMessage(stream.scope, id) }
+          : undefined
+      }
       attributes={{
         id: `message-${id}`,
         dir: direction,

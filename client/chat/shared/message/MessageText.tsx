@@ -1,5 +1,6 @@
 import './Mentions.css'
 import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
+import { ChatFormatting } from '#client/chat/shared/message/ChatFormatting.tsx'
 import { EntityMentionCard } from '#client/chat/shared/message/EntityMentionCard.tsx'
 import { TaskMention } from '#client/chat/shared/message/TaskMention.tsx'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
@@ -12,11 +13,17 @@ interface MessageTextProps {
   workspaceId?: string | null
   /** Off where the text is a part of something to press. */
   interactive?: boolean
+  /** As in a conversation, where people format with marks such as "**". */
+  isFormatted?: boolean
 }
 
 /** What somebody has written, with its links, and with people and things that are mentioned in it. */
-export function MessageText(props: MessageTextProps) {
-  const parts = <Parts {...props} />
+export function MessageText({ isFormatted = false, ...props }: MessageTextProps) {
+  const parts = isFormatted ? (
+    <ChatFormatting text={props.body}>{text => <Parts {...props} body={text} />}</ChatFormatting>
+  ) : (
+    <Parts {...props} />
+  )
   return hasMixedLines(props.body) ? <span className="mixed-lines">{parts}</span> : parts
 }
 

@@ -20,6 +20,15 @@ export const { useText } = defineCopy({
     'Sohbet açılamadı. Tekrar deneyin.',
   ],
 
+  // What it belongs to
+  'Replying to': ['پاسخ به', 'Yanıtlanan:'],
+  'Shared message': ['پیام مشترک', 'Paylaşılan mesaj'],
+  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
+  'Reveal spoiler': ['نمایش متن پنهان', 'Gizli metni göster'],
+  Photo: ['عکس', 'Fotoğraf'],
+  Video: ['ویدیو', 'Video'],
+  Audio: ['صدا', 'Ses'],
+
   // On a phone
   'Message actions': ['کارهای پیام', 'Mesaj işlemleri'],
 

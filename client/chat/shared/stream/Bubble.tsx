@@ -1,5 +1,6 @@
-import { type HTMLAttributes, Suspense, useRef, useState } from 'react'
+import { type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
+import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
@@ -11,8 +12,10 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -23,7 +26,6 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { Reacted } from '#common/chat/reactions.ts'
-import { toMentionPlainText } from '#common/people/mentions.ts'
 
 const MobileMessageMenu = lazyPage(
   () => import('#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'),
@@ -44,8 +46,14 @@ interface BubbleProps {
   react?: (emoji: string, isOn: boolean) => Promise<unknown>
   /** The replies to it. Without it there are no threads, as within one. */
   thread?: { count: number; unread?: number; emails: readonly string[]; open: () => void }
+  /** Answers it in the same place. */
+  reply?: MessageAction['onSelect']
   /** What else can be done with it, such as changing it. */
   actions?: readonly MessageAction[]
+  /** Stands above the text, such as the message that this one answers. */
+  above?: ReactNode
+  /** While people choose several, pressing one chooses it too. */
+  selection?: { isSelected: boolean; toggle: () => void }
   /** Of the bubble itself. */
   attributes?: HTMLAttributes<HTMLDivElement> & { [data: `data-${string}`]: string | boolean | undefined }
 }
@@ -59,55 +67,83 @@ interface SaidTextProps {
 /** The words of a message. Above files they stand apart. */
 export function SaidText({ body, workspaceId, hasFiles }: SaidTextProps) {
   if (!body) return null
-  const text = <MessageText body={body} workspaceId={workspaceId} />
+  const text = <MessageText body={body} workspaceId={workspaceId} isFormatted />
   return hasFiles ? <div>{text}</div> : text
 }
 
+/** The part of a text that the person has marked. */
+function selectedTextIn(element: Element | null) {
+  const selection = getSelection()
+  const isWithin = !!selection?.rangeCount && element?.contains(selection.getRangeAt(0).commonAncestorContainer)
+  return isWithin ? selection.toString().trim() : ''
+}
+
 /** What somebody has said, with what can be done with it: beside it for a mouse, and in a menu for a finger that stays on it. */
-export function Bubble({ said, isOwn, people, react, thread, actions = [], attributes }: BubbleProps) {
+export function Bubble(props: BubbleProps) {
+  const { said, isOwn, people, react, reply, thread, actions = [], above, selection, attributes } = props
   const t = useText()
   const { workspace_id, body_rich, attachments = [], edited_at } = said
   const reacting = useReactions(said, async (emoji, isOn) => react?.(emoji, isOn))
   const reactions = react ? reacting : { ...reacting, toggle: () => {} }
   const bubble = useRef<HTMLDivElement>(null)
+  const selectedText = useRef('')
+  const noteSelection = () => (selectedText.current = selectedTextIn(bubble.current))
   const [isMenuOpen, setIsMenuOpen] = useState(false)
-  const longPress = useLongPress(() => setIsMenuOpen(true))
-  const copy = () =>
-    void attempt(() => writeClipboardText(toMentionPlainText(body_rich)), { failed: t('The text was not copied') })
-  const copying = body_rich ? [{ label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }] : []
+  const longPress = useLongPress(() => (selection ? selection.toggle() : setIsMenuOpen(true)))
+
+  const copy = (text: string) =>
+    void attempt(() => writeClipboardText(text || messageCopyText(said)), { failed: t('The text was not copied') })
+  const copying = { label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }
+  const answering: MessageAction[] = [
+    ...(reply
+      ? [{ label: t('Reply'), icon: <RiridaReply size={16} className="rtl:-scale-x-100" />, onSelect: reply }]
+      : []),
+    ...(thread ? [{ label: t('Reply in thread'), icon: <RiridaMessageReply size={16} />, onSelect: thread.open }] : []),
+  ]
   return (
     <>
-      <div className="chat-bubble-line">
+      <div className="chat-bubble-line" data-selected={selection?.isSelected}>
+        {selection && (
+          <Checkbox
+            checked={selection.isSelected}
+            aria-label={t('Select message')}
+            className="chat-bubble-choice"
+            onChange={selection.toggle}
+          />
+        )}
         <div ref={bubble} {...longPress} className="chat-bubble" {...attributes}>
+          {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
           <FileTiles files={attachments} isLarge />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
-        <div className="chat-bubble-tools">
-          {react && <ReactionButton reactions={reactions} />}
-          {thread && (
-            <RiridaIconButton label={t('Reply in thread')} onClick={thread.open}>
-              <RiridaReply size={16} className="rtl:-scale-x-100" />
-            </RiridaIconButton>
-          )}
-          {actions.length > 0 && (
-            <DropdownMenu>
-              <DropdownMenuTrigger>
-                <RiridaIconButton label={t('More actions')}>
-                  <RiridaMore size={16} />
-                </RiridaIconButton>
-              </DropdownMenuTrigger>
-              <DropdownMenuContent>
-                {[...copying, ...actions].map(({ label, icon, ...action }: MessageAction) => (
-                  <DropdownMenuItem key={label} {...action}>
-                    {icon}
-                    {label}
-                  </DropdownMenuItem>
-                ))}
-              </DropdownMenuContent>
-            </DropdownMenu>
-          )}
-        </div>
+        {!selection && (
+          <div className="chat-bubble-tools" onPointerDownCapture={noteSelection} onKeyDownCapture={noteSelection}>
+            {react && <ReactionButton reactions={reactions} />}
+            {answering.map(({ label, icon, onSelect }) => (
+              <RiridaIconButton key={label} label={label} onClick={() => onSelect(selectedText.current)}>
+                {icon}
+              </RiridaIconButton>
+            ))}
+            {actions.length > 0 && (
+              <DropdownMenu>
+                <DropdownMenuTrigger>
+                  <RiridaIconButton label={t('More actions')}>
+                    <RiridaMore size={16} />
+                  </RiridaIconButton>
+                </DropdownMenuTrigger>
+                <DropdownMenuContent>
+                  {[copying, ...actions].map(({ label, icon, onSelect, tone }: MessageAction) => (
+                    <DropdownMenuItem key={label} tone={tone} onSelect={() => onSelect(selectedText.current)}>
+                      {icon}
+                      {label}
+                    </DropdownMenuItem>
+                  ))}
+                </DropdownMenuContent>
+              </DropdownMenu>
+            )}
+          </div>
+        )}
       </div>
       <Reactions reactions={reactions} workspaceId={workspace_id} />
       {thread && thread.count > 0 && (
@@ -129,19 +165,7 @@ export function Bubble({ said, isOwn, people, react, thread, actions = [], attri
             source={() => bubble.current!}
             isOwn={isOwn}
             onReact={reactions.toggle}
-            actions={[
-              ...(thread
-                ? [
-                    {
-                      label: t('Reply in thread'),
-                      icon: <RiridaReply className="rtl:-scale-x-100" />,
-                      onSelect: thread.open,
-                    },
-                  ]
-                : []),
-              ...copying,
-              ...actions,
-            ]}
+            actions={[...answering, copying, ...actions]}
             onClose={() => setIsMenuOpen(false)}
           />
         </Suspense>

@@ -7,10 +7,8 @@ import {
   type GanttScale,
   periodLength,
 } from '#client/tasks/views/gantt/ganttPeriod.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
+import { PeriodBar } from '#client/tasks/views/PeriodBar.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import type { CalendarPeriods } from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day } from '#common/core/days.ts'
@@ -34,19 +32,12 @@ export function GanttHead({ calendar, scale, period, today, children, ...actions
   const names = { week: t('Week'), month: t('Month'), quarter: t('Quarter') }
   return (
     <div className="gantt-head">
-      <div className="gantt-tools">
-        <RiridaIconButton label={t('Earlier period')} onClick={() => onMove(-1)}>
-          <ChevronRightGlyph className="ltr:-scale-x-100" />
-        </RiridaIconButton>
-        <RiridaIconButton label={t('Later period')} onClick={() => onMove(1)}>
-          <ChevronRightGlyph className="rtl:-scale-x-100" />
-        </RiridaIconButton>
-        <output>
-          {scale === 'month' ? calendar.monthYear(period.start) : calendar.range(period.start, period.end)}
-        </output>
-        <Button variant="ghost" size="sm" onClick={onToday}>
-          {t('Today')}
-        </Button>
+      <PeriodBar
+        title={scale === 'month' ? calendar.monthYear(period.start) : calendar.range(period.start, period.end)}
+        labels={{ earlier: t('Earlier period'), later: t('Later period') }}
+        onMove={onMove}
+        onToday={onToday}
+      >
         {children}
         <SegmentedControl
           size="sm"
@@ -55,7 +46,7 @@ export function GanttHead({ calendar, scale, period, today, children, ...actions
           onValueChange={onScaleChange}
           options={GANTT_SCALES.map(value => ({ value, label: names[value] }))}
         />
-      </div>
+      </PeriodBar>
       <div className="gantt-axis" aria-hidden>
         <div className="gantt-days">
           {daysToName(scale, period).map(({ day, isMinor }) => (

@@ -15,7 +15,8 @@ import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts
 export interface MessageAction {
   label: string
   icon: ReactNode
-  onSelect: () => void
+  /** Is told which part of the text somebody has chosen before, if any. */
+  onSelect: (selectedText: string) => void
   tone?: 'danger'
 }
 
@@ -133,7 +134,7 @@ export default function MobileMessageMenu({ source, isOwn, onReact, actions, onC
             type="button"
             role="menuitem"
             className={`rd-menu-item${tone ? ` rd-menu-item--${tone}` : ''}`}
-            onClick={choose(onSelect)}
+            onClick={choose(() => onSelect(''))}
           >
             {icon}
             {label}

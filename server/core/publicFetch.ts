@@ -25,8 +25,8 @@ export function publicFetch(address: string, { method = 'GET', headers, body, si
       text(answer).then(said => {
         const { statusCode: status = 500, headers } = answer
         const isEmpty = [204, 205, 304].includes(status)
-        const type = headers['content-type'] ?? ''
-        resolve(new Response(isEmpty ? null : said, { status, headers: { 'content-type': type } }))
+        const known = { 'content-type': headers['content-type'] ?? '', location: headers.location ?? '' }
+        resolve(new Response(isEmpty ? null : said, { status, headers: known }))
       }, reject)
     })
     asking.on('timeout', () => asking.destroy(new Error(`${host} does not answer.`)))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { publicFetch } from '#server/account/sign-on/publicFetch.ts'
 import { isPublicAddress } from '#server/core/publicAddresses.ts'
+import { publicFetch } from '#server/core/publicFetch.ts'
 
 test.for<[string, boolean]>([
   ['93.184.216.34', true],

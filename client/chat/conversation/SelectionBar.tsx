@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
+import { useText } from '#client/chat/copy.ts'
+import { openSavedMessages, sendChatMessage } from '#client/chat/data.ts'
+import { selectMessages } from '#client/chat/shared/message/composition.ts'
+import { buildForwardedMessage } from '#client/chat/shared/message/forwardedMessage.ts'
+import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
+import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
+import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
+import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+
+interface SelectionBarProps {
+  scope: string
+  view: MessageWindow
+  selected: readonly string[]
+  people: ReturnType<typeof usePeople>
+}
+
+/** What can be done with several messages at once, in the place of the composer. */
+export function SelectionBar({ scope, view, selected, people }: SelectionBarProps) {
+  const t = useText()
+  // The same in every attempt, so that nothing is saved twice.
+  const [requestId] = useState(() => newClientRequestId('chat-save'))
+  const [isSaving, setIsSaving] = useState(false)
+  const messages = selected
+    .flatMap(id => view.getSnapshot().find(id) ?? [])
+    .toSorted((one, other) => one.number - other.number)
+  const end = () => selectMessages(scope, [])
+
+  async function copy() {
+    const hasSeveral = new Set(messages.map(({ sender_id }) => sender_id)).size > 1
+    const texts = messages.map(message => {
+      const text = messageCopyText(message)
+      return hasSeveral ? `${people(message.sender_id).name}: ${text}` : text
+    })
+    const words = { done: t('Messages copied'), failed: t('The text was not copied') }
+    if (await attempt(() => writeClipboardText(texts.join('\n\n')), words)) end()
+  }
+
+  async function save() {
+    setIsSaving(true)
+    const work = async () => {
+      const { channel } = await openSavedMessages({})
+      for (const message of messages)
+        await sendChatMessage({
+          client_request_id: `${requestId}:${message.id}`,
+          channelId: channel.id,
+          ...buildForwardedMessage(message, { label: t('Forwarded') }),
+        })
+    }
+    const isDone = await attempt(work, {
+      done: t('Saved to Saved Messages'),
+      failed: t('The messages were not saved'),
+    })
+    setIsSaving(false)
+    if (isDone) end()
+  }
+
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- Escape ends it
+    <div
+      className="chat-composer chat-selection"
+      onKeyDown={event => {
+        if (event.key !== 'Escape' || event.defaultPrevented) return
+        event.preventDefault()
+        end()
+      }}
+    >
+      {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- what had the focus is gone */}
+      <RiridaIconButton label={t('Cancel')} onClick={end} autoFocus>
+        <CloseGlyph />
+      </RiridaIconButton>
+      <output className="flex-1">{t('{0} selected', messages.length)}</output>
+      <Button variant="ghost" onClick={() => void copy()}>
+        <RiridaCopy size={16} />
+        <span className="max-md:hidden">{t('Copy text')}</span>
+      </Button>
+      <Button variant="ghost" busy={isSaving} onClick={() => void save()}>
+        <RiridaBookmark size={16} />
+        <span className="max-md:hidden">{t('Save for me')}</span>
+      </Button>
+      <Button onClick={() => openForwarding({ messages, onDone: end })}>
+        <RiridaForward size={16} className="rtl:-scale-x-100" />
+        {t('Forward')}
+      </Button>
+    </div>
+  )
+}

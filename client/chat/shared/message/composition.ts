@@ -1,0 +1,69 @@
+import { useSyncExternalStore } from 'react'
+import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+
+export interface Quote {
+  /** The message that the person answers. */
+  id: string
+  /** The part of it that they have chosen. */
+  text?: string
+}
+
+/** What somebody is about to do with messages of a conversation or thread, beside what they type. */
+export interface Composition {
+  quote?: Quote
+  /** The message whose text they change. */
+  editingId?: string
+  /** Those with which they want to do something at once. */
+  selected: readonly string[]
+}
+
+const MOST_QUOTED = 1024
+
+const compositions = new Map<string, Composition>()
+const listeners = new Set<() => void>()
+
+/** A reload forgets no quote, since the text that belongs to it is still there. */
+const quoteKey = (scope: string) => `${scope}:quote`
+
+function readQuote(scope: string): Quote | undefined {
+  const [id, ...text] = readDraft(quoteKey(scope)).split('\n')
+  return id ? { id, ...(text.length && { text: text.join(' ') }) } : undefined
+}
+
+/** `scope` is the place in which they write: see `MessageComposer`. */
+export function compositionIn(scope: string) {
+  const known = compositions.get(scope) ?? { quote: readQuote(scope), selected: [] }
+  compositions.set(scope, known)
+  return known
+}
+
+function compose(scope: string, next: Partial<Composition>) {
+  compositions.set(scope, { ...compositionIn(scope), ...next })
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useComposition = (scope: string) => useSyncExternalStore(subscribe, () => compositionIn(scope))
+
+/** The next message answers this one, or none in particular. */
+export function setReplyQuote(scope: string, quote?: Quote) {
+  const text = quote?.text?.replace(/\s+/g, ' ').trim().slice(0, MOST_QUOTED)
+  writeDraft(quoteKey(scope), quote ? [quote.id, text].filter(Boolean).join('\n') : '')
+  compose(scope, { quote: quote && { id: quote.id, ...(text && { text }) }, editingId: undefined })
+}
+
+export const setEditedMessage = (scope: string, editingId?: string) => compose(scope, { editingId })
+
+export const selectMessages = (scope: string, selected: readonly string[]) => compose(scope, { selected })
+
+export function toggleMessage(scope: string, id: string) {
+  const { selected } = compositionIn(scope)
+  selectMessages(scope, selected.includes(id) ? selected.filter(other => other !== id) : [...selected, id])
+}
+
+registerAccountCleanup(() => compositions.clear())

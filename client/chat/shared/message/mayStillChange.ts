@@ -1,0 +1,10 @@
+import type { MessagePage } from '#common/chat/functions.ts'
+import { isNewWithinWeek } from '#common/chat/isNewWithinWeek.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Whether a message can still be changed and deleted: a week after others have seen it, it stays. */
+export const mayStillChange = (
+  { created_date, number }: RecordOf<'ChatMessage'>,
+  closed: MessagePage['closed'],
+  isOwn: boolean,
+) => isNewWithinWeek({ firstSeenAt: created_date }) || number > (isOwn ? closed.own : closed.others)

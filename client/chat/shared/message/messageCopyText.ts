@@ -1,0 +1,18 @@
+import { attachmentFileName, attachmentMediaUrl } from '#client/core/files/attachments.ts'
+import { resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
+import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
+
+interface Said {
+  body_rich: string
+  attachments?: object[]
+}
+
+/** What somebody has said as plain text, with the names and addresses of its files. */
+export const messageCopyText = ({ body_rich, attachments = [] }: Said) =>
+  [
+    stripChatFormatting(toMentionPlainText(body_rich), { revealSpoilers: true }).trim(),
+    ...attachments.map(file => `${attachmentFileName(file)} ${resolveMediaUrl(attachmentMediaUrl(file))}`.trim()),
+  ]
+    .filter(Boolean)
+    .join('\n')

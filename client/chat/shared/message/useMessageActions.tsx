@@ -1,0 +1,95 @@
+import { useText } from '#client/chat/copy.ts'
+import { pinChatMessage, unpinChatMessage } from '#client/chat/data.ts'
+import { selectMessages, setEditedMessage, setReplyQuote } from '#client/chat/shared/message/composition.ts'
+import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
+import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
+import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
+import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
+import { openMessageDeletion } from '#client/chat/shared/message/openMessageDeletion.ts'
+import type { Stream } from '#client/chat/shared/message/StreamContext.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
+import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
+import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+type Message = RecordOf<'ChatMessage'>
+
+/** Keeps a message at hand for everybody, or no longer. The latter can be taken back for a moment. */
+export function usePinning() {
+  const t = useText()
+  const pin = (messageId: string) =>
+    attempt(() => pinChatMessage({ messageId }), { failed: t('The message was not pinned') })
+  const unpin = (messageId: string) =>
+    attempt(() => unpinChatMessage({ messageId }), {
+      failed: t('The message was not unpinned'),
+      done: {
+        title: t('Message unpinned.'),
+        duration: 5000,
+        action: <ToastAction onClick={() => void pin(messageId)}>{t('Undo')}</ToastAction>,
+      },
+    })
+  return { pin, unpin }
+}
+
+/** What people do with a message beside reacting to it and answering it. */
+export function useMessageActions(message: Message, { scope, view }: Stream, isOwn: boolean): MessageAction[] {
+  const t = useText()
+  const { canEditTasks } = useWorkspaceAccess()
+  const { pin, unpin } = usePinning()
+  const { id, channel_id, attachments, is_pinned } = message
+  const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
+  const body = displayMessageBody(message)
+
+  const makeTask = (selected: string) =>
+    openTaskCreation({
+      isPersonal: !canEditTasks,
+      workspaceId: message.workspace_id ?? undefined,
+      values: {
+        title: taskTitleFromMessage(selected || body),
+        description: selected || body,
+        attachments,
+        source_channel_id: channel_id,
+        source_message_id: id,
+      },
+    })
+  return [
+    ...(isOwn && canChange
+      ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id) }]
+      : []),
+    {
+      label: t('Forward'),
+      icon: <RiridaForward className="rtl:-scale-x-100" />,
+      onSelect: selectedText => openForwarding({ messages: [message], selectedText }),
+    },
+    is_pinned
+      ? { label: t('Unpin'), icon: <RiridaPinOff />, onSelect: () => void unpin(id) }
+      : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
+    { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]) },
+    { label: t('New task from this'), icon: <RiridaTasks />, onSelect: makeTask },
+    ...(canChange
+      ? [
+          {
+            label: t('Delete'),
+            icon: <RiridaTrash />,
+            tone: 'danger' as const,
+            onSelect: () => openMessageDeletion({ message, isOwn }),
+          },
+        ]
+      : []),
+  ]
+}
+
+/** Answers a message, or the part of it that somebody has chosen, where it stands. */
+export const replyTo =
+  ({ scope }: Stream, { id }: Message) =>
+  (text: string) =>
+    setReplyQuote(scope, { id, text })

@@ -1,0 +1,19 @@
+import { useNavigate } from 'react-router'
+import { useText } from '#client/chat/shared/message/copy.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { entityClient } from '#client/core/data/entityClient.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+
+/** Leads to the message that another one passes on, if the person may read it where it was written. */
+export function useSharedMessage() {
+  const t = useText()
+  const navigate = useNavigate()
+  return (id: string) =>
+    attempt(
+      async () => {
+        const { channel_id, parent_message_id } = await entityClient.get('ChatMessage', id, { __fresh: true })
+        await navigate(chatUrl({ channel: channel_id, thread: parent_message_id ?? undefined, message: id }))
+      },
+      { failed: t('Original message unavailable') },
+    )
+}

@@ -1,0 +1,55 @@
+import type { DragEvent, KeyboardEvent } from 'react'
+import { Link } from 'react-router'
+import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
+import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
+import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useText } from '#client/tasks/views/calendar/copy.ts'
+import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+const KEYS = 'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.'
+
+interface CalendarTaskProps {
+  task: RecordOf<'Task'>
+  isFixed: boolean
+  isHeld: boolean
+  onHold: (isHeld: boolean) => void
+  onKeyDown: (event: KeyboardEvent) => void
+  onBlur: () => void
+}
+
+/** A task on the day on which it is due. */
+export function CalendarTask({ task, isFixed, isHeld, onHold, onKeyDown, onBlur }: CalendarTaskProps) {
+  const t = useText()
+  const { can, isComplete, statusLabel, menuOpeners } = useTaskRow(task)
+  const canMove = !isFixed && can.canEdit
+  const source = taskDragSourceProps(task, canMove)
+  return (
+    <Link
+      to={taskAddress(task.id)}
+      className={classNames('month-task', isComplete && 'is-complete', isHeld && 'is-held')}
+      aria-description={canMove ? t(KEYS) : undefined}
+      onPointerEnter={preloadTaskDetail}
+      onFocus={preloadTaskDetail}
+      onKeyDown={canMove ? onKeyDown : undefined}
+      onBlur={onBlur}
+      {...menuOpeners}
+      {...source}
+      onDragStart={(event: DragEvent<HTMLElement>) => {
+        source.onDragStart(event)
+        if (!event.defaultPrevented) onHold(true)
+      }}
+      onDragEnd={(event: DragEvent<HTMLElement>) => {
+        source.onDragEnd(event)
+        onHold(false)
+      }}
+    >
+      {canMove && <RiridaGrip size={12} />}
+      <span dir="auto">{task.title || t('Untitled task')}</span>
+      <small>
+        <bdi>#{task.task_number ?? task.id}</bdi> - <bdi>{statusLabel || t('Open')}</bdi>
+      </small>
+    </Link>
+  )
+}

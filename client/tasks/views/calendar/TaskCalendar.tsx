@@ -1,0 +1,44 @@
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
+import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
+import { useText } from '#client/tasks/views/calendar/copy.ts'
+import { MonthCalendar } from '#client/tasks/views/calendar/MonthCalendar.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+
+/** Tasks in a calendar. Of those that a page finds, it reads the ones of the month that shows. */
+export default function TaskCalendar({ search: { query, where = [] } }: Pick<SavedViewProps, 'search'>) {
+  const t = useText()
+  const { language } = useLanguage()
+  const calendar = useCalendarPeriods()
+  const [day, showDay] = useState(useToday())
+  const months = new Set(calendar.gridDays(day).map(each => each.slice(0, 7)))
+  const { records, error, reload } = useRecords(
+    'Task',
+    {
+      query,
+      where: [...where, { field: 'due_date', texts: [...months], isPart: true }],
+      sort: 'due_date',
+      projection: 'task_list',
+      limit: 500,
+    },
+    { isWhole: true },
+  )
+  return (
+    <>
+      {error && (
+        <p role="alert" className="task-group-problem">
+          {localizeUiError(error, language)}
+          <Button variant="link" size="sm" onClick={reload}>
+            {t('Try again')}
+          </Button>
+        </p>
+      )}
+      <MonthCalendar tasks={useSortedTasks(records)} day={day} onDayChange={showDay} />
+    </>
+  )
+}

@@ -1,0 +1,66 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { ActivityFeedItem } from '#common/tasks/insight/functions.ts'
+import type * as functions from '#common/tasks/insight/functions.ts'
+import { viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
+import type { Reading } from '#server/core/feature.ts'
+
+const MOST_LETTERS = 300
+
+export async function readActivityFeed(
+  { view_id, limit }: InputOf<typeof functions.getActivityFeed>,
+  c: Reading,
+): Promise<{ items: ActivityFeedItem[] }> {
+  const view = await c.get('View', view_id)
+  const types = view.config_json.types ?? []
+  const isMeant = (type: string) => !types.length || types.includes(type)
+  // Whatever happens to a task changes it, so what has happened last has happened to one of these.
+  const tasks = await c.list('Task', {
+    ...viewTaskSearch(view),
+    sort: '-updated_date',
+    limit: limit * 2,
+    projection: 'task_list',
+  })
+  const taskById = new Map(tasks.map(task => [task.id, task]))
+  const query = { task_id: [...taskById.keys()] }
+  const newest = { query, sort: '-created_date' as const, limit: limit * 2 }
+  const [changes, comments, hidden] = await Promise.all([
+    c.list('ActivityLog', newest),
+    isMeant('comment') ? c.list('Comment', newest) : [],
+    c.list('HiddenComment', { query, limit: 500 }),
+  ])
+  const isHidden = new Set(hidden.map(({ comment_id }) => comment_id))
+
+  const said = comments
+    .filter(({ id }) => !isHidden.has(id))
+    .map(({ id, created_date, created_by, task_id, body_text = '' }) => ({
+      id,
+      createdAt: created_date,
+      actor: created_by,
+      task_id,
+      comment: body_text.slice(0, MOST_LETTERS),
+    }))
+  const done = changes
+    .filter(({ action }) => isMeant(action))
+    .map(change => ({
+      id: change.id,
+      createdAt: change.created_date,
+      actor: change.user_email,
+      task_id: change.task_id,
+      change,
+    }))
+  const items = [...said, ...done]
+    .toSorted((one, other) => (one.createdAt < other.createdAt ? 1 : -1))
+    .slice(0, limit)
+    .map(({ task_id, ...item }) => ({ ...item, task: about(taskById.get(task_id)!) }))
+  return { items }
+}
+
+const about = ({ id, title, task_code, list_id, space_id, personal_list }: RecordOf<'Task'>) => ({
+  id,
+  title,
+  task_code,
+  list_id,
+  space_id,
+  personal_list,
+})
