@@ -36,7 +36,8 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
           press.current = { x: event.clientX, y: event.clientY, isLong: false }
           longPress.onPointerDown(event)
         },
-        // The finger that has opened the menu does not open the task as well.
+        // The finger that has opened the menu neither closes it when it goes, nor opens the task as well.
+        onTouchEnd: (event: { preventDefault: () => void }) => press.current.isLong && event.preventDefault(),
         onClickCapture(event: { preventDefault: () => void; stopPropagation: () => void }) {
           if (!press.current.isLong) return
           press.current.isLong = false
