@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import type { DownloadedTasks } from '#client/tasks/list/downloadTasks.ts'
 import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
@@ -57,6 +58,10 @@ interface ListCommandsProps {
   layouts?: readonly (typeof keptLayouts)[number][]
   /** Missing where it always stays the same. */
   onLayout?: (key: string) => void
+  /** The tasks that show, for a file. */
+  download?: DownloadedTasks
+  /** The tasks lie in several places, and subtasks stand among them. */
+  hasPlaces?: boolean
   /** Shows what people keep of all this. */
   onArrange: () => void
 }
@@ -77,6 +82,8 @@ export function ListCommands({
   layout,
   layouts,
   onLayout,
+  download,
+  hasPlaces,
   onArrange,
 }: ListCommandsProps) {
   const t = useText()
@@ -237,6 +244,8 @@ export function ListCommands({
             onChange={onChange}
             layout={layout}
             onLayout={layouts ? undefined : onLayout}
+            download={download}
+            hasPlaces={hasPlaces}
             onArrange={onArrange}
             {...settings.layer}
           >

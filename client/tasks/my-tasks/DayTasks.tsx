@@ -126,7 +126,7 @@ export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wa
           description={t('What is given to you, or made by you, stands here by its day.')}
         />
       ) : (
-        <TaskTable {...table} showsPlaces>
+        <TaskTable {...table}>
           {viewType === 'board' ? (
             <Suspense>
               <MyBoard listId="" newest={visible} columns={columns} onAdd={onAdd} />

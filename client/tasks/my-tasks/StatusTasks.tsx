@@ -71,7 +71,7 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, o
       {!sections.length ? (
         <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
       ) : (
-        <TaskTable {...table} showsPlaces={tab !== 'personal'}>
+        <TaskTable {...table}>
           {viewType === 'board' ? (
             <Suspense>
               <MyBoard columns={columns} onAdd={onAdd} {...tasks} />

@@ -69,8 +69,8 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
-        {row.place && <bdi className="task-row-place">{row.place}</bdi>}
-        {row.place && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
+        {row.caption && <bdi className="task-row-caption">{row.caption}</bdi>}
+        {row.caption && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (
         <button

@@ -5,7 +5,6 @@ import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useLikelyCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
-import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
@@ -16,7 +15,7 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
-  const { placeOf, showsPlaces, today, level } = useTaskTable()
+  const { placeOf, captionOf, today, level } = useTaskTable()
   const { statuses, list } = placeOf(task)
   const can = useLikelyCapabilities(task, level)
   const save = useTaskFieldEdits(level)
@@ -33,8 +32,7 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
     statusLabel: localizedStatusLabel(status, language),
     statuses,
     list,
-    /** What the task lies in, where tasks of several lists stand together. */
-    place: showsPlaces && localizeBuiltinListName(task.personal_list ? 'Personal List' : (list?.name ?? ''), language),
+    caption: captionOf?.(task),
     today,
     isComplete: isTaskComplete(task, status),
     change,

@@ -46,8 +46,8 @@ interface TaskTableView extends TaskOrder {
   /** Those that the tasks can have, in their order. */
   statuses: readonly StatusRecord[]
   placeOf: (task: RecordOf<'Task'>) => TaskPlace
-  /** Each task says where it lies. */
-  showsPlaces: boolean
+  /** What stands beside the name of a task, such as the list in which it lies. */
+  captionOf?: (task: RecordOf<'Task'>) => string
   /** How far the person gets there, if that is known. */
   level: Level | undefined
   showsSubtasks: boolean
@@ -55,7 +55,7 @@ interface TaskTableView extends TaskOrder {
   today: string
 }
 
-const TaskTableContext = createContext<TaskTableView | null>(null)
+export const TaskTableContext = createContext<TaskTableView | null>(null)
 
 export function useTaskTable() {
   const view = use(TaskTableContext)
@@ -69,7 +69,8 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
   list?: RecordOf<'List'>
   /** Where the tasks lie in several lists. It has to stay the same function until something changes. */
   placeOf?: (task: RecordOf<'Task'>) => TaskPlace
-  showsPlaces?: boolean
+  /** This one too. */
+  captionOf?: (task: RecordOf<'Task'>) => string
   level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
@@ -85,7 +86,7 @@ export function TaskTable({
   statuses,
   list,
   placeOf,
-  showsPlaces = false,
+  captionOf,
   level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   customFields = none,
@@ -118,7 +119,7 @@ export function TaskTable({
   const isPhone = usePhoneLayout()
   const today = useToday()
   const fitting = fitColumns(fields, width).join(' ')
-  const roomForNames = Math.round(nameWidth(fitting.split(' '), width, showsPlaces) / 20) * 20
+  const roomForNames = Math.round(nameWidth(fitting.split(' '), width, !!captionOf) / 20) * 20
   const view = useMemo(
     () => ({
       columns: fitting.split(' '),
@@ -127,7 +128,7 @@ export function TaskTable({
       isPhone,
       statuses,
       placeOf: placeOf ?? (() => ({ statuses, list })),
-      showsPlaces,
+      captionOf,
       level,
       showsSubtasks,
       sortField,
@@ -142,7 +143,7 @@ export function TaskTable({
       statuses,
       list,
       placeOf,
-      showsPlaces,
+      captionOf,
       level,
       showsSubtasks,
       sortField,
@@ -155,7 +156,7 @@ export function TaskTable({
       <div
         ref={element}
         className={classNames('task-table', wrapsText && 'task-table--wraps', className)}
-        style={{ '--task-columns': columnTracks(view.columns, showsPlaces) } as CSSProperties}
+        style={{ '--task-columns': columnTracks(view.columns, !!captionOf) } as CSSProperties}
         {...followRows}
         {...props}
       />
