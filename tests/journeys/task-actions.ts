@@ -91,7 +91,10 @@ test('a row says what its task waits for, who works on it, and goes into another
   await page.keyboard.type('kett')
   await panel.getByRole('option', { name: /Kettle/ }).waitFor()
   await page.keyboard.press('Enter')
-  await panel.getByRole('region', { name: 'Waiting on' }).getByRole('link', { name: /Kettle/ }).waitFor()
+  await panel
+    .getByRole('region', { name: 'Waiting on' })
+    .getByRole('link', { name: /Kettle/ })
+    .waitFor()
   await taskRow(bea, 'Tent').getByText('Blocked').waitFor()
   await page.keyboard.press('Escape')
 
