@@ -95,6 +95,14 @@ export const { useText, textIn } = defineCopy({
   'Pinned messages': ['پیام‌های سنجاق‌شده', 'Sabitlenen mesajlar'],
   'Pinned by {0}': ['سنجاق‌شده به‌دست {0}', '{0} sabitledi'],
 
+  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
+  'Selected text': ['متن انتخاب‌شده', 'Seçilen metin'],
+  'Full message': ['متن کامل پیام', 'Mesajın tamamı'],
+  'From channel': ['از کانال', 'Kanal'],
+  Sender: ['فرستنده', 'Gönderen'],
+  'New task from chat': ['تسک جدید از چت', 'Sohbetten yeni görev'],
+  'Could not create task. Try again.': ['تسک ساخته نشد. دوباره تلاش کنید.', 'Görev oluşturulamadı. Tekrar deneyin.'],
+
   // The list of conversations
   Channels: ['کانال‌ها', 'Kanallar'],
   'Direct messages': ['پیام‌های مستقیم', 'Doğrudan mesajlar'],

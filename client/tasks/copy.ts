@@ -48,6 +48,13 @@ export const { useText } = defineCopy({
   'View settings': ['تنظیمات نما', 'Görünüm ayarları'],
   Columns: ['ستون‌ها', 'Sütunlar'],
   'Order of statuses': ['ترتیب وضعیت‌ها', 'Durumların sırası'],
+  'Download as CSV': ['دریافت فایل CSV', 'CSV olarak indir'],
+  'The tasks could not be downloaded.': ['تسک‌ها دریافت نشدند.', 'Görevler indirilemedi.'],
+  'Keep changes at once': ['نگه‌داشتن خودکار تغییرها', 'Değişiklikleri hemen sakla'],
+  'Keep this view': ['نگه‌داشتن این نما', 'Bu görünümü sakla'],
+  'Column names': ['نام ستون‌ها', 'Sütun adları'],
+  'Where tasks lie': ['جای تسک‌ها', 'Görevlerin yeri'],
+  'Parent tasks': ['تسک‌های والد', 'Üst görevler'],
   'Wrap text': ['شکستن متن', 'Metni kaydır'],
   'Drag to reorder': ['برای تغییر ترتیب بکشید', 'Sıralamak için sürükleyin'],
   'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.': [

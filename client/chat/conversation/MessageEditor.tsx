@@ -4,6 +4,7 @@ import { useText } from '#client/chat/copy.ts'
 import { updateChatMessage } from '#client/chat/data.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { setEditedMessage } from '#client/chat/shared/message/composition.ts'
+import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -20,9 +21,9 @@ interface MessageEditorProps {
 }
 
 /** The person goes on where they have left the message, or with what they have typed since. */
-function beginEditing({ id, body_rich }: RecordOf<'ChatMessage'>) {
-  const draft = draftKey('chat-edit', id)
-  if (!readDraft(draft)) writeDraft(draft, body_rich)
+function beginEditing(message: RecordOf<'ChatMessage'>) {
+  const draft = draftKey('chat-edit', message.id)
+  if (!readDraft(draft)) writeDraft(draft, displayMessageBody(message))
   return draft
 }
 
@@ -34,9 +35,12 @@ export function MessageEditor({ message, channel, scope }: MessageEditorProps) {
   const close = () => setEditedMessage(scope)
 
   /** If it cannot be stored, the draft keeps what was typed. */
-  async function save(bodyRich: string) {
+  async function save(text: string) {
     close()
-    if (bodyRich === message.body_rich) return
+    const before = displayMessageBody(message)
+    if (text === before) return
+    // What says that it was passed on stays.
+    const bodyRich = message.body_rich.slice(0, -before.length || undefined) + text
     try {
       await updateChatMessage({ messageId, bodyRich })
     } catch (error) {

@@ -11,6 +11,7 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react'
+import { useNavigate } from 'react-router'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
@@ -86,7 +87,11 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
   // Whoever writes something wants to see it.
   useEffect(() => followSpeaker(scope, toEnd), [scope, toEnd])
 
-  const stream = useMemo(() => ({ scope, view }), [scope, view])
+  const navigate = useNavigate()
+  const latest = useRef(navigate)
+  useEffect(() => void (latest.current = navigate))
+  const go = useCallback((address: string) => void latest.current(address), [])
+  const stream = useMemo(() => ({ scope, view, go }), [scope, view, go])
   return (
     <StreamContext value={stream}>
       <div className="chat-stream-frame">

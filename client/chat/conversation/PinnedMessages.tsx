@@ -8,6 +8,7 @@ import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -17,6 +18,7 @@ import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface PinnedMessagesProps {
   channel: Conversation
@@ -28,6 +30,7 @@ interface PinnedMessagesProps {
 /** What people want to have at hand of a conversation. Without any, nothing. */
 export function PinnedMessages({ channel, people, open }: PinnedMessagesProps) {
   const t = useText()
+  const { language } = useLanguage()
   const [isOpen, setIsOpen] = useState(false)
   const { records: pinned } = useRecords(
     'ChatMessage',
@@ -40,7 +43,7 @@ export function PinnedMessages({ channel, people, open }: PinnedMessagesProps) {
       <PopoverTrigger>
         <Button variant="ghost" size="sm" aria-label={t('Pinned messages')} title={t('Pinned messages')}>
           <RiridaPin size={16} />
-          {pinned.length}
+          {formatNumber(pinned.length, language)}
         </Button>
       </PopoverTrigger>
       <PopoverContent align="end" aria-label={t('Pinned messages')} className="pinned-messages">

@@ -16,6 +16,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 
 interface SelectionBarProps {
   scope: string
@@ -34,6 +35,7 @@ export function SelectionBar({ scope, view, selected, people }: SelectionBarProp
     .flatMap(id => view.getSnapshot().find(id) ?? [])
     .toSorted((one, other) => one.number - other.number)
   const end = () => selectMessages(scope, [])
+  useMobileLayerHistory(true, end)
 
   async function copy() {
     const hasSeveral = new Set(messages.map(({ sender_id }) => sender_id)).size > 1

@@ -111,3 +111,48 @@ test('after an absence only the end is read again, and what is new is marked', a
   await list.refresh()
   expect(shown()).toEqual([113, 162, 50])
 })
+
+test('an own change shows before the server has it, and no older answer brings back what is gone', async () => {
+  const { list, change } = converse(3)
+  await list.open()
+  const texts = () => list.getSnapshot().messages.map(({ body_rich }) => body_rich)
+  const own = (phase: EntityChangeEvent['phase'], more: Partial<EntityChangeEvent>) =>
+    list.hear(notice({ entity: 'ChatMessage', mutationId: 'own', phase, ...more }))
+
+  own('optimistic', { id: 'm2', patch: { body_rich: 'Two' } })
+  expect(texts()).toEqual(['1', 'Two', '3'])
+  own('rollback', { id: 'm2', record: message(2) })
+  expect(texts()).toEqual(['1', '2', '3'])
+
+  own('optimistic', { id: 'm3', action: 'deleted' })
+  expect(texts()).toEqual(['1', '2'])
+  own('confirmed', { id: 'm3', action: 'deleted' })
+  await list.refresh() // the answer was on its way before the message was deleted
+  expect(texts()).toEqual(['1', '2'])
+
+  // Of two answers the one with the later revision counts.
+  list.hear(
+    notice({
+      entity: 'ChatMessage',
+      phase: 'confirmed',
+      record: message(1, { record_revision: '3', body_rich: 'One' }),
+    }),
+  )
+  change(all => all.with(0, message(1, { record_revision: '2', body_rich: 'Old' })))
+  list.hear(notice({ entity: 'ChatMessage', id: 'm1' }))
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(texts()).toEqual(['One', '2'])
+})
+
+test('what happened to older messages during an absence is known on return', async () => {
+  const { list, stop, change } = converse(60)
+  await list.open()
+  await list.loadOlder()
+  stop()
+  change(all => all.map(each => (each.id === 'm1' ? { ...each, deleted_at: 'now', record_revision: '2' } : each)))
+  list.hear(notice({ entity: 'ChatMessage', id: 'm1', revision: '2' }))
+  await new Promise(resolve => setTimeout(resolve, 50))
+  list.subscribe(() => {})
+  await list.open()
+  await vi.waitFor(() => expect(list.getSnapshot().messages[0]?.id).toBe('m2'))
+})

@@ -7,6 +7,7 @@ import { useConversations } from '#client/chat/shared/conversations.ts'
 import { buildForwardedMessage } from '#client/chat/shared/message/forwardedMessage.ts'
 import type { Forwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -28,6 +29,7 @@ interface Destination {
 /** Conversations, the last used first, and then everybody else. */
 function useDestinations() {
   const t = useText()
+  const { user } = useAuth()
   const { conversations } = useConversations()
   const { members } = useMemberDirectory()
   return useMemo(() => {
@@ -41,11 +43,12 @@ function useDestinations() {
     const known = new Set(open.map(({ otherParticipant }) => otherParticipant?.email))
     return [
       ...open.map((channel): Destination => ({ key: channel.id, name: conversationName(channel, t), channel })),
-      ...members.flatMap((person): Destination | [] =>
-        known.has(person.email) ? [] : { key: person.email, name: person.name, person },
-      ),
+      ...members.flatMap((person): Destination | [] => {
+        const name = person.email === user?.email ? t('Saved Messages') : person.name
+        return known.has(person.email) ? [] : { key: person.email, name, person }
+      }),
     ]
-  }, [conversations, members, t])
+  }, [conversations, members, user, t])
 }
 
 /** Passes messages on to the conversation or person that somebody chooses. */

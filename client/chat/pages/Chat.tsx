@@ -1,5 +1,5 @@
 import '#client/chat/conversation/Conversation.css'
-import { useEffect } from 'react'
+import { useCallback, useEffect } from 'react'
 import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { Thread } from '#client/chat/conversation/Thread.tsx'
@@ -112,12 +112,17 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
   }, [elsewhere, address])
 
+  const openThread = useCallback(
+    (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
+    [navigate, id],
+  )
+
   return (
     <main className="chat-page">
       <Conversation
         channel={channel}
         messageId={thread ? undefined : message}
-        openThread={(root, reply) => navigate(chatUrl({ channel: id, thread: root, message: reply }))}
+        openThread={openThread}
         back={
           isPhone && (
             <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>

@@ -25,7 +25,7 @@ const BREAK_MS = 5 * 60_000
 const MOST = 10
 
 /** What goes along with a change of `allowed_user_emails` or `list_id` says nothing new. */
-const silent = ['shared_with_emails', 'guest_emails', 'personal_list', 'personal_list_owner_email']
+export const silentFields = ['shared_with_emails', 'guest_emails', 'personal_list', 'personal_list_owner_email']
 
 const isComment = (item: Comment | Change): item is Comment => 'body_rich' in item
 
@@ -36,7 +36,7 @@ const isComment = (item: Comment | Change): item is Comment => 'body_rich' in it
 export function tellStory(comments: Read<Comment>, changes: Read<Change>, dayOf: (at: string) => string): Block[] {
   const ends = [comments, changes].map(({ records, hasMore }) => (hasMore ? (records.at(-1)?.created_date ?? '') : ''))
   const start = ends.toSorted().at(-1)!
-  const items = [...comments.records, ...changes.records.filter(({ field }) => !silent.includes(field))]
+  const items = [...comments.records, ...changes.records.filter(({ field }) => !silentFields.includes(field))]
     .filter(({ created_date }) => created_date >= start)
     .toSorted((one, other) =>
       one.created_date < other.created_date ? -1 : one.created_date > other.created_date ? 1 : 0,

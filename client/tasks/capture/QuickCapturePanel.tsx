@@ -66,7 +66,7 @@ function Capture({ view }: { view: RecordOf<'View'> }) {
     const context_scope = {
       scope_type,
       scope_id,
-      default_list_id: (config_json as { defaults?: { defaultListId?: string } }).defaults?.defaultListId,
+      default_list_id: config_json.defaults?.defaultListId,
     }
     const work = async () => {
       const understood = await parseAICapture({ workspace_id, text, today, context_scope })

@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import type { DownloadedTasks } from '#client/tasks/list/downloadTasks.ts'
 import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
@@ -53,6 +54,10 @@ interface ListCommandsProps {
   layout?: Pick<ListLayout, 'key' | 'title' | 'icon' | 'hasNoSubtasks'>
   /** Missing where it always stays the same. */
   onLayout?: (key: string) => void
+  /** The tasks that show, for a file. */
+  download?: DownloadedTasks
+  /** The tasks lie in several places, and subtasks stand among them. */
+  hasPlaces?: boolean
   /** Shows what people keep of all this. */
   onArrange: () => void
 }
@@ -71,6 +76,8 @@ export function ListCommands({
   onChange,
   layout,
   onLayout,
+  download,
+  hasPlaces,
   onArrange,
 }: ListCommandsProps) {
   const t = useText()
@@ -228,6 +235,8 @@ export function ListCommands({
             onChange={onChange}
             layout={layout}
             onLayout={onLayout}
+            download={download}
+            hasPlaces={hasPlaces}
             onArrange={onArrange}
             {...settings.layer}
           >

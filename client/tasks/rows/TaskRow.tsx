@@ -38,7 +38,8 @@ export interface TaskRowProps {
 export function TaskRow({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { columns } = useTaskTable()
+  const { columns, captionOf } = useTaskTable()
+  const caption = captionOf?.(task)
   const row = useTaskRow(task, family.addSubtask)
   const { can, isRenaming } = row
   const { subtasks, isExpanded } = family
@@ -75,6 +76,11 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
             >
               {task.title}
             </Link>
+            {caption && (
+              <span dir="auto" className="task-row-caption">
+                {caption}
+              </span>
+            )}
             <BlockedBadge task={task} />
             {subtasks > 0 && (
               <span className="task-row-count" data-tooltip={t('Subtasks')}>

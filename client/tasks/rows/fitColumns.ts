@@ -34,6 +34,15 @@ const leastOf = (id: string) => (id === 'task_number' ? 'calc(108px * var(--rd-s
 export const columnTracks = (columns: readonly string[]) =>
   columns.map(id => `minmax(${leastOf(id)}, ${weightOf(id)}fr)`).join(' ')
 
+/** The same where a table scrolls sideways: each has the room that it needs. */
+export const columnWidths = (columns: readonly string[]) =>
+  columns
+    .map(id => {
+      const weight = weightOf(id)
+      return `minmax(calc(${Math.round(weight * 64 + 24)}px * var(--rd-scale-factor)), ${weight}fr)`
+    })
+    .join(' ')
+
 /** How many pixels of a table are left for the names of tasks. */
 export function nameWidth(columns: readonly string[], width: number) {
   const total = columns.reduce((sum, id) => sum + weightOf(id), 0)

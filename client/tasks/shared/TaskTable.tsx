@@ -46,6 +46,8 @@ interface TaskTableView extends TaskOrder {
   /** Those that the tasks can have, in their order. */
   statuses: readonly StatusRecord[]
   placeOf: (task: RecordOf<'Task'>) => TaskPlace
+  /** What stands beside the name of a task, such as the list in which it lies. */
+  captionOf?: (task: RecordOf<'Task'>) => string
   /** How far the person gets there, if that is known. */
   level: Level | undefined
   showsSubtasks: boolean
@@ -53,7 +55,7 @@ interface TaskTableView extends TaskOrder {
   today: string
 }
 
-const TaskTableContext = createContext<TaskTableView | null>(null)
+export const TaskTableContext = createContext<TaskTableView | null>(null)
 
 export function useTaskTable() {
   const view = use(TaskTableContext)
@@ -67,6 +69,8 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
   list?: RecordOf<'List'>
   /** Where the tasks lie in several lists. It has to stay the same function until something changes. */
   placeOf?: (task: RecordOf<'Task'>) => TaskPlace
+  /** This one too. */
+  captionOf?: (task: RecordOf<'Task'>) => string
   level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
@@ -82,6 +86,7 @@ export function TaskTable({
   statuses,
   list,
   placeOf,
+  captionOf,
   level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   customFields = none,
@@ -123,6 +128,7 @@ export function TaskTable({
       isPhone,
       statuses,
       placeOf: placeOf ?? (() => ({ statuses, list })),
+      captionOf,
       level,
       showsSubtasks,
       sortField,
@@ -137,6 +143,7 @@ export function TaskTable({
       statuses,
       list,
       placeOf,
+      captionOf,
       level,
       showsSubtasks,
       sortField,

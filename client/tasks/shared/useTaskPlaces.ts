@@ -18,7 +18,7 @@ export function useTaskPlaces(workspaceId?: string) {
   const places = useMemo(() => {
     const statusesOf = createStatusesResolver({ spaces, personalStatuses })
     const listById = new Map(lists.map(list => [list.id, list]))
-    const placeOf = (task: RecordOf<'Task'>): TaskPlace => ({
+    const placeOf = (task: Pick<RecordOf<'Task'>, 'list_id' | 'space_id' | 'personal_list'>): TaskPlace => ({
       statuses: statusesOf(task),
       list: listById.get(task.list_id ?? ''),
     })

@@ -14,7 +14,8 @@ export interface ActivityFeedItem {
   /** By e-mail. */
   actor: string
   task: Pick<RecordOf<'Task'>, 'id' | 'title' | 'task_code' | 'list_id' | 'space_id' | 'personal_list'>
-  change?: RecordOf<'ActivityLog'>
+  /** What was changed at once. */
+  changes?: RecordOf<'ActivityLog'>[]
   /** What was said, as it reads. */
   comment?: string
 }

@@ -21,6 +21,7 @@ const condition = z.object({
   field: z.string(),
   texts: z.array(z.string().max(1000)).max(500),
   isPart: z.boolean().optional(),
+  isRange: z.boolean().optional(),
   isNot: z.boolean().optional(),
 })
 const search = z.object({

@@ -40,16 +40,15 @@ export async function readActivityFeed(
       task_id,
       comment: body_text.slice(0, MOST_LETTERS),
     }))
-  const done = changes
-    .filter(({ action }) => isMeant(action))
-    .map(change => ({
-      id: change.id,
-      createdAt: change.created_date,
-      actor: change.user_email,
-      task_id: change.task_id,
-      change,
-    }))
-  const items = [...said, ...done]
+  const done = new Map<string, Omit<ActivityFeedItem, 'task'> & { task_id: string; changes: typeof changes }>()
+  for (const change of changes.filter(({ action }) => isMeant(action))) {
+    const { id, created_date: createdAt, user_email: actor, task_id, task_revision } = change
+    const edit = `${task_id} ${task_revision} ${actor}`
+    const known = done.get(edit)
+    if (known) known.changes.push(change)
+    else done.set(edit, { id, createdAt, actor, task_id, changes: [change] })
+  }
+  const items = [...said, ...done.values()]
     .toSorted((one, other) => (one.createdAt < other.createdAt ? 1 : -1))
     .slice(0, limit)
     .map(({ task_id, ...item }) => ({ ...item, task: about(taskById.get(task_id)!) }))

@@ -54,6 +54,14 @@ test('somebody is mentioned by a few letters and Enter, which then sends', async
   expect([entry().value, readDraft(scope)]).toEqual(['', ''])
 })
 
+test('a shortcut formats what is selected, and leaves it selected', () => {
+  render(<MessageComposer scope={draftKey('test', 'bold')} workspaceId="w" placeholder="Write" onSend={() => {}} />)
+  type('so good')
+  entry().setSelectionRange(3, 7)
+  fireEvent.keyDown(entry(), { key: 'b', ctrlKey: true })
+  expect([entry().value, entry().selectionStart, entry().selectionEnd]).toEqual(['so **good**', 5, 9])
+})
+
 test('what could not be sent is there again, before what was written since', async () => {
   let refuse: (reason: Error) => void = () => {}
   const scope = draftKey('test', 'refused')

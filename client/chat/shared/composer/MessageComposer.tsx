@@ -1,6 +1,10 @@
 import './MessageComposer.css'
 import { type ReactNode, type SyntheticEvent, useEffect, useRef, useState } from 'react'
-import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
+import {
+  ComposerEnterAction,
+  formatSelection,
+  resolveComposerEnterAction,
+} from '#client/chat/shared/composer/composerTextarea.ts'
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
@@ -95,6 +99,7 @@ export function MessageComposer({
         onKeyDown={event => {
           const action = resolveComposerEnterAction(event, { submitOnEnter })
           if (action === ComposerEnterAction.SUBMIT) void submit(event)
+          if (formatSelection(event)) event.preventDefault()
           const isPlain = !(event.altKey || event.ctrlKey || event.metaKey || event.shiftKey)
           if (event.key !== 'ArrowUp' || !isPlain || !onArrowUp || isReady || event.nativeEvent.isComposing) return
           event.preventDefault()

@@ -25,3 +25,21 @@ export function resolveComposerEnterAction(
   const isSent = event.ctrlKey || event.metaKey || (submitOnEnter && !event.shiftKey)
   return isSent ? ComposerEnterAction.SUBMIT : ComposerEnterAction.NEWLINE
 }
+
+/** The marks of `parseChatFormatting`, by their keys. With the shift key the browser has others of its own for most. */
+const marks: Readonly<Record<string, string | undefined>> = { b: '**', i: '__', e: '`', 'shift x': '~~' }
+
+/** Puts what is selected between the marks that a shortcut stands for. It stays selected. False if the press means something else. */
+export function formatSelection(event: KeyPress & { altKey: boolean; currentTarget: HTMLTextAreaElement }) {
+  const { currentTarget: field, key, ctrlKey, metaKey, altKey, shiftKey } = event
+  const { selectionStart: start, selectionEnd: end } = field
+  const mark = marks[(shiftKey ? 'shift ' : '') + key.toLowerCase()]
+  if (!mark || !(ctrlKey || metaKey) || altKey || start === end) return false
+  for (const place of [end, start]) {
+    field.setSelectionRange(place, place)
+    // Nothing else that browsers know of can be undone by the person.
+    document.execCommand('insertText', false, mark)
+  }
+  field.setSelectionRange(start + mark.length, end + mark.length)
+  return true
+}

@@ -2,12 +2,14 @@ import './ChatReplyReference.css'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { apiFilePreviewUrl } from '#client/files/shared/storedFiles.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { directionOf } from '#common/core/text/language.ts'
 import { fileKindOf } from '#common/files/fileKinds.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 
@@ -30,6 +32,7 @@ interface ChatReplyReferenceProps {
 /** Says above a message to which other one it belongs, and leads there. */
 export function ChatReplyReference({ kind = 'reply', onOpen, ...props }: ChatReplyReferenceProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { entry, isLoading, name, quote } = props
   const summary = useSummary(entry)
   const text = quote ? `“${quote.trim()}”` : (summary?.snippet ?? '')
@@ -54,7 +57,7 @@ export function ChatReplyReference({ kind = 'reply', onOpen, ...props }: ChatRep
       </span>
     </>
   )
-  const look = { className: 'chat-reply-reference', 'data-reply-reference': kind }
+  const look = { className: 'chat-reply-reference', dir: directionOf(language), 'data-reply-reference': kind }
   if (!onOpen) return <span {...look}>{content}</span>
   return (
     <button type="button" {...look} onClick={onOpen}>

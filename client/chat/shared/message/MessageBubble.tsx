@@ -1,11 +1,12 @@
+import { memo } from 'react'
 import { addChatReaction } from '#client/chat/data.ts'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
-import { toggleMessage, useComposition } from '#client/chat/shared/message/composition.ts'
+import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
+import { openSharedMessage } from '#client/chat/shared/message/openSharedMessage.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
 import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessageActions.tsx'
-import { useSharedMessage } from '#client/chat/shared/message/useSharedMessage.ts'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
@@ -23,13 +24,13 @@ interface MessageBubbleProps {
   openThread?: (messageId: string) => void
 }
 
-/** One message of a conversation. */
-export function MessageBubble({ message, isOwn, direction, isAnchor, people, openThread }: MessageBubbleProps) {
+/** One message of a conversation. It is drawn again when it changes itself, and not with every other one. */
+export const MessageBubble = memo(function MessageBubble(props: MessageBubbleProps) {
+  const { message, isOwn, direction, isAnchor, people, openThread } = props
   const { id, thread_emails = [], reply_to_message_id: answered, shared_message: shared } = message
   const stream = useStream()
-  const { selected } = useComposition(stream.scope)
-  const actions = useMessageActions(message, stream, isOwn)
-  const openShared = useSharedMessage()
+  const choice = useChoice(stream.scope, id)
+  const actions = useMessageActions(message, stream, isOwn, people)
   return (
     <Bubble
       said={{ ...message, body_rich: displayMessageBody(message) }}
@@ -38,18 +39,16 @@ export function MessageBubble({ message, isOwn, direction, isAnchor, people, ope
       above={
         <>
           {answered && <QuotedMessage id={answered} quote={message.reply_quote_text} people={people} />}
-          {shared && <ChatReplyReference kind="shared-message" onOpen={() => void openShared(shared.id)} />}
+          {shared && (
+            <ChatReplyReference kind="shared-message" onOpen={() => void openSharedMessage(shared.id, stream.go)} />
+          )}
         </>
       }
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
       reply={replyTo(stream, message)}
       actions={actions}
       thread={openThread && { count: countReplies(message), emails: thread_emails, open: () => openThread(id) }}
-      selection={
-        selected.length
-          ? { isSelected: selected.includes(id), toggle: () => toggleMessage(stream.scope, id) }
-          : undefined
-      }
+      selection={choice && { isSelected: choice === 'chosen', toggle: () => toggleMessage(stream.scope, id) }}
       attributes={{
         id: `message-${id}`,
         dir: direction,
@@ -58,4 +57,4 @@ export function MessageBubble({ message, isOwn, direction, isAnchor, people, ope
       }}
     />
   )
-}
+})

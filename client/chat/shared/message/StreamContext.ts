@@ -15,6 +15,8 @@ export interface Stream {
     /** Leads to a message. */
     open: (id: string) => unknown
   }
+  /** Goes to another page. It stays the same, so that no message is drawn again when the page changes. */
+  go: (address: string) => void
 }
 
 export const StreamContext = createContext<Stream | null>(null)
@@ -26,7 +28,7 @@ export function useStream() {
 }
 
 /** A message of this stream, shown or not, as it is now. */
-export function useStreamMessage({ view }: Stream, id: string | null | undefined) {
+export function useStreamMessage({ view }: Pick<Stream, 'view'>, id: string | null | undefined) {
   const found = useSyncExternalStore(view.subscribe, () => (id ? view.getSnapshot().find(id) : undefined))
   const { record, isLoading } = useRecord('ChatMessage', found ? null : id)
   const message = found ?? record

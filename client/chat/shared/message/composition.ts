@@ -32,7 +32,7 @@ function readQuote(scope: string): Quote | undefined {
 }
 
 /** `scope` is the place in which they write: see `MessageComposer`. */
-export function compositionIn(scope: string) {
+function compositionIn(scope: string) {
   const known = compositions.get(scope) ?? { quote: readQuote(scope), selected: [] }
   compositions.set(scope, known)
   return known
@@ -49,6 +49,13 @@ function subscribe(listener: () => void) {
 }
 
 export const useComposition = (scope: string) => useSyncExternalStore(subscribe, () => compositionIn(scope))
+
+/** Whether somebody is choosing several messages, and has chosen this one. */
+export const useChoice = (scope: string, id: string) =>
+  useSyncExternalStore(subscribe, () => {
+    const { selected } = compositionIn(scope)
+    return selected.length ? (selected.includes(id) ? 'chosen' : 'open') : undefined
+  })
 
 /** The next message answers this one, or none in particular. */
 export function setReplyQuote(scope: string, quote?: Quote) {

@@ -1,15 +1,13 @@
 import { useText } from '#client/chat/copy.ts'
 import { pinChatMessage, unpinChatMessage } from '#client/chat/data.ts'
 import { selectMessages, setEditedMessage, setReplyQuote } from '#client/chat/shared/message/composition.ts'
-import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { openMessageDeletion } from '#client/chat/shared/message/openMessageDeletion.ts'
 import type { Stream } from '#client/chat/shared/message/StreamContext.ts'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
-import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
+import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
@@ -41,26 +39,18 @@ export function usePinning() {
 }
 
 /** What people do with a message beside reacting to it and answering it. */
-export function useMessageActions(message: Message, { scope, view }: Stream, isOwn: boolean): MessageAction[] {
+export function useMessageActions(
+  message: Message,
+  stream: Stream,
+  isOwn: boolean,
+  people: ReturnType<typeof usePeople>,
+): MessageAction[] {
   const t = useText()
-  const { canEditTasks } = useWorkspaceAccess()
+  const makeTask = useTaskFromMessage(stream, people)
   const { pin, unpin } = usePinning()
-  const { id, channel_id, attachments, is_pinned } = message
+  const { scope, view } = stream
+  const { id, is_pinned } = message
   const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
-  const body = displayMessageBody(message)
-
-  const makeTask = (selected: string) =>
-    openTaskCreation({
-      isPersonal: !canEditTasks,
-      workspaceId: message.workspace_id ?? undefined,
-      values: {
-        title: taskTitleFromMessage(selected || body),
-        description: selected || body,
-        attachments,
-        source_channel_id: channel_id,
-        source_message_id: id,
-      },
-    })
   return [
     ...(isOwn && canChange
       ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id) }]
@@ -74,7 +64,7 @@ export function useMessageActions(message: Message, { scope, view }: Stream, isO
       ? { label: t('Unpin'), icon: <RiridaPinOff />, onSelect: () => void unpin(id) }
       : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
     { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]) },
-    { label: t('New task from this'), icon: <RiridaTasks />, onSelect: makeTask },
+    { label: t('New task from this'), icon: <RiridaTasks />, onSelect: selected => makeTask(message, selected) },
     ...(canChange
       ? [
           {

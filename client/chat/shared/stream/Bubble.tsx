@@ -89,7 +89,7 @@ export function Bubble(props: BubbleProps) {
   const selectedText = useRef('')
   const noteSelection = () => (selectedText.current = selectedTextIn(bubble.current))
   const [isMenuOpen, setIsMenuOpen] = useState(false)
-  const longPress = useLongPress(() => (selection ? selection.toggle() : setIsMenuOpen(true)))
+  const longPress = useLongPress(() => selection || setIsMenuOpen(true))
 
   const copy = (text: string) =>
     void attempt(() => writeClipboardText(text || messageCopyText(said)), { failed: t('The text was not copied') })
@@ -104,14 +104,21 @@ export function Bubble(props: BubbleProps) {
     <>
       <div className="chat-bubble-line" data-selected={selection?.isSelected}>
         {selection && (
-          <Checkbox
-            checked={selection.isSelected}
-            aria-label={t('Select message')}
-            className="chat-bubble-choice"
-            onChange={selection.toggle}
-          />
+          <Checkbox checked={selection.isSelected} aria-label={t('Select message')} onChange={selection.toggle} />
         )}
-        <div ref={bubble} {...longPress} className="chat-bubble" {...attributes}>
+        {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- the box beside it does the same */}
+        <div
+          ref={bubble}
+          {...longPress}
+          className="chat-bubble"
+          onClickCapture={event => {
+            if (!selection) return
+            event.preventDefault()
+            event.stopPropagation()
+            selection.toggle()
+          }}
+          {...attributes}
+        >
           {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
           <FileTiles files={attachments} isLarge />

@@ -19,12 +19,13 @@ import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { deleteView } from '#client/tasks/views/data.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
-import { AddViewMenu } from '#client/tasks/views/saved/AddViewMenu.tsx'
+import { AddViewButton } from '#client/tasks/views/saved/AddViewButton.tsx'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { openViewEditor } from '#client/tasks/views/saved/openViewEditor.ts'
 import { useViewPlace } from '#client/tasks/views/saved/useViewPlace.ts'
 import { viewTypeOf } from '#client/tasks/views/saved/viewTypes.ts'
 import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -42,7 +43,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Condition } from '#common/core/search.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
-import { resolveVisibleTaskFields, sortByStoredOrder } from '#common/tasks/viewPreferences.ts'
+import { resolveVisibleTaskFields, sortByStoredOrder, type TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 import { viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 import { viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
 
@@ -116,7 +117,7 @@ function ViewActions({ view }: { view: RecordOf<'View'> }) {
               <RiridaPencil size={16} />
             </RiridaIconButton>
           )}
-          <AddViewMenu variant="secondary" />
+          <AddViewButton variant="secondary" />
         </>
       )}
     </>
@@ -170,6 +171,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
   const some = useRecords('Task', chosen && { ...chosen, ...reading })
   const { records, isLoading, error, reload, hasMore, loadMore } = chosen ? some : all
 
+  const captionOf = useTaskCaptions(records, view, preferences)
   const isEmpty = !readsItself && !records.length
   return (
     <>
@@ -180,6 +182,8 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           preferences={preferences}
           onChange={change}
           layout={type.type === 'LIST' ? undefined : { ...type, key: type.type.toLowerCase() }}
+          download={{ name: view.name, search: chosen ?? search }}
+          hasPlaces
           onArrange={() => openArrangements({ scope_type, scope_id, scopeKey, scope, view })}
         />
       )}
@@ -191,6 +195,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
         <TaskTable
           statuses={statuses}
           placeOf={placeOf}
+          captionOf={captionOf}
           fields={resolveVisibleTaskFields(preferences.visibleFields, catalogue)}
           customFields={customFields}
           wrapsText={preferences.wrapText}
@@ -214,6 +219,27 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
       )}
     </>
   )
+}
+
+/** Where tasks lie and in which task, as far as the person wants to see that. Of the tasks around them, those at hand are known. */
+function useTaskCaptions(
+  tasks: readonly RecordOf<'Task'>[],
+  { scope_type }: RecordOf<'View'>,
+  { showTaskLocations, showParentNames }: Pick<TaskViewPreferences, 'showTaskLocations' | 'showParentNames'>,
+) {
+  const t = useText()
+  const { spaces, lists } = usePlaces()
+  return useMemo(() => {
+    if (!showTaskLocations && !showParentNames) return
+    const isWide = scope_type === 'WORKSPACE' // else the page says which space it is
+    const names = new Map([...(isWide ? spaces : []), ...lists].map(({ id, name }) => [id, name]))
+    const titles = new Map(showParentNames ? tasks.map(({ id, title }) => [id, title]) : [])
+    return ({ space_id, list_id, parent_task_id }: RecordOf<'Task'>) => {
+      const place = showTaskLocations ? [space_id, list_id].flatMap(id => names.get(id ?? '') ?? []).join(' / ') : ''
+      const parent = titles.get(parent_task_id ?? '')
+      return [place, parent && t('Within: {0}', parent)].filter(Boolean).join(' · ')
+    }
+  }, [tasks, scope_type, spaces, lists, showTaskLocations, showParentNames, t])
 }
 
 const notClosed = { field: 'is_closed', texts: ['true'], isNot: true } satisfies Condition<'is_closed'>

@@ -31,6 +31,7 @@ export const { useText } = defineCopy({
   'Edit view': ['ویرایش نما', 'Görünümü düzenle'],
   'Remove this view?': ['این نما حذف شود؟', 'Bu görünüm kaldırılsın mı?'],
   'The view was not removed.': ['نما حذف نشد.', 'Görünüm kaldırılamadı.'],
+  'Within: {0}': ['در: {0}', 'İçinde: {0}'],
   'No matching tasks': ['تسکی پیدا نشد', 'Eşleşen görev yok'],
   'No tasks match these filters.': ['هیچ تسکی با این فیلترها جور نیست.', 'Bu filtrelerle eşleşen görev yok.'],
 

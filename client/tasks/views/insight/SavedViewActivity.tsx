@@ -1,0 +1,79 @@
+import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { describeChange } from '#client/tasks/activity/describeChange.ts'
+import { silentFields } from '#client/tasks/activity/timeline.ts'
+import { QuickCapturePanel } from '#client/tasks/capture/QuickCapturePanel.tsx'
+import { useAllCustomFields } from '#client/tasks/fields/useCustomFields.ts'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
+import { useText } from '#client/tasks/views/insight/copy.ts'
+import { getActivityFeed } from '#client/tasks/views/insight/data.ts'
+import { SavedViewActivityFeed } from '#client/tasks/views/insight/SavedViewActivityFeed.tsx'
+import { useViewAnswer } from '#client/tasks/views/insight/useViewAnswer.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { ActivityFeedItem } from '#common/tasks/insight/functions.ts'
+
+const MOST_ITEMS = 50
+
+/** What has happened to the tasks of a saved view, below a field for new ones. */
+export default function SavedViewActivity({ view }: { view: RecordOf<'View'> }) {
+  return (
+    <>
+      <QuickCapturePanel view={view} />
+      <Activity view={view} />
+    </>
+  )
+}
+
+function Activity({ view }: { view: RecordOf<'View'> }) {
+  const { workspace_id } = view
+  const { answer, error, reload } = useViewAnswer(
+    () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }),
+    workspace_id,
+  )
+  const people = usePeople({ workspace_id: workspace_id ?? '' })
+  if (!answer) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
+  const told = answer.items
+    .map(item => ({ ...item, changes: item.changes?.filter(({ field }) => !silentFields.includes(field)) }))
+    .filter(({ changes }) => changes?.length !== 0)
+  return (
+    <SavedViewActivityFeed
+      activities={told.map(({ id, createdAt, actor, task, ...said }) => ({
+        id,
+        createdAt,
+        task,
+        actor: people(actor),
+        summary: (
+          <>
+            <bdi className="font-bold">{people(actor).name}</bdi>{' '}
+            <Summary item={{ ...said, task }} nameOf={email => people(email).name} />
+          </>
+        ),
+      }))}
+    />
+  )
+}
+
+interface SummaryProps {
+  item: Pick<ActivityFeedItem, 'task' | 'changes' | 'comment'>
+  nameOf: (email: string) => string
+}
+
+/** Words that follow the name of whoever did it. */
+function Summary({ item: { task, changes, comment }, nameOf }: SummaryProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { lists } = usePlaces()
+  const { placeOf } = useTaskPlaces()
+  const { labelOf: typeNameOf } = useTaskTypes()
+  const { records: customFields } = useAllCustomFields(undefined)
+  const priorities = useTaskPriorities(task)
+  if (!changes) return t('commented: {0}', comment ?? '')
+  const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
+  const { statuses } = placeOf(task)
+  const around = { language, statuses, nameOf, listNameOf, typeNameOf, customFields, priorities }
+  return changes.map(change => describeChange(change, around)).join(t('; '))
+}

@@ -1,0 +1,142 @@
+import '#client/tasks/views/insight/insight.css'
+import { useMemo, useState } from 'react'
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useTaskRules } from '#client/tasks/detail/useTaskCapabilities.ts'
+import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useText } from '#client/tasks/views/insight/copy.ts'
+import { LocationDialog } from '#client/tasks/views/insight/LocationDialog.tsx'
+import { RiridaLocation } from '#client/ui/icons/RiridaLocation.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { MapView } from '#client/ui/map/MapView.tsx'
+import { StatusPill } from '#client/ui/status/StatusPill.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { taskPlace } from '#common/tasks/taskPlace.ts'
+import { viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
+
+type Task = RecordOf<'Task'>
+
+const MOST_TASKS = 100
+const notClosed = { field: 'is_closed' as const, texts: ['true'], isNot: true }
+
+interface SavedViewMapProps {
+  view: RecordOf<'View'>
+  /** Shows these, and asks nobody. */
+  snapshot?: readonly Task[]
+}
+
+/** Where the tasks of a saved view take place. */
+export default function SavedViewMap({ view, snapshot }: SavedViewMapProps) {
+  const [withClosed] = useShowClosedTasks()
+  const { query, where = [] } = viewTaskSearch(view)
+  const { records, isLoading, error, reload, hasMore } = useRecords(
+    'Task',
+    snapshot
+      ? null
+      : {
+          query: { ...query, is_on_map: true },
+          where: withClosed ? where : [...where, notClosed],
+          projection: 'task_list',
+          limit: MOST_TASKS,
+        },
+  )
+  if (!snapshot && !records.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
+  return <TaskMap tasks={snapshot ?? records} isPreview={!!snapshot} hasMore={hasMore} />
+}
+
+const meanOf = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length
+
+function TaskMap({ tasks, isPreview, hasMore }: { tasks: readonly Task[]; isPreview: boolean; hasMore: boolean }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const rulesOf = useTaskRules()
+  const [editing, setEditing] = useState<Task>()
+  const pins = useMemo(
+    () =>
+      tasks.flatMap(task => {
+        const { lat, lng } = taskPlace(task)
+        return lat === null || lng === null ? [] : { id: task.id, label: task.title, lat, lng }
+      }),
+    [tasks],
+  )
+  if (!pins.length)
+    return (
+      <AppEmptyState
+        icon={RiridaLocation}
+        title={t('No tasks with locations yet')}
+        description={t('Give a task a location with a pin, and it stands here.')}
+      />
+    )
+  const placed = tasks.filter(({ id }) => pins.some(pin => pin.id === id))
+  const describe = (id: string) => {
+    const task = placed.find(task => task.id === id)
+    return task && <TaskFacts task={task} isLinked />
+  }
+  return (
+    <div className="insight-map">
+      <MapView
+        label={t('Map')}
+        pins={pins}
+        center={{ lat: meanOf(pins.map(({ lat }) => lat)), lng: meanOf(pins.map(({ lng }) => lng)) }}
+        zoom={10}
+        isInteractive
+        describe={describe}
+      />
+      <section>
+        <h2>{t('Tasks ({0})', placed.length.toLocaleString(language) + (hasMore ? '+' : ''))}</h2>
+        <ul>
+          {placed.map(task => (
+            <li key={task.id}>
+              {rulesOf(task).canEdit && !isPreview ? (
+                <button type="button" title={t('Edit Location')} onClick={() => setEditing(task)}>
+                  <TaskFacts task={task} />
+                </button>
+              ) : (
+                <Link to={taskAddress(task.id)}>
+                  <TaskFacts task={task} />
+                </Link>
+              )}
+            </li>
+          ))}
+        </ul>
+      </section>
+      {editing && <LocationDialog task={editing} onClose={() => setEditing(undefined)} />}
+    </div>
+  )
+}
+
+function TaskFacts({ task, isLinked }: { task: Task; isLinked?: boolean }) {
+  const { placeOf } = useTaskPlaces()
+  const { text } = taskPlace(task)
+  return (
+    <span className="insight-place">
+      <span className="insight-place-facts">
+        {task.task_code && <Badge variant="outline">{task.task_code}</Badge>}
+        {task.status && (
+          <StatusPill status={findStatusOption(placeOf(task).statuses, task) ?? { value: task.status }} />
+        )}
+      </span>
+      {isLinked ? (
+        <Link to={taskAddress(task.id)}>
+          <bdi>{task.title}</bdi>
+        </Link>
+      ) : (
+        <span>
+          <bdi>{task.title}</bdi>
+        </span>
+      )}
+      {text && (
+        <small>
+          <RiridaLocation size={12} aria-hidden />
+          <bdi>{text}</bdi>
+        </small>
+      )}
+    </span>
+  )
+}
