@@ -1,53 +1,41 @@
-import type { Page } from 'playwright-core'
 import type { Piece } from '#tests/openBench.ts'
 
-/** What the address calls them. */
-const layouts = [
-  'board',
-  'table',
-  'gantt',
-  'dashboard',
-  'timeline',
-  'activity',
-  'workload',
-  'map',
-  'doc',
-  'team',
-  'mindmap',
-]
+/** What shows first in each of them. */
+const layouts = {
+  dashboard: '.simple-priority',
+  timeline: '.simple-timeline .simple-task',
+  activity: '.simple-activity .simple-task',
+  workload: '.simple-workload .simple-task',
+  map: '.rd-app-empty-state',
+  doc: '.simple-doc .simple-task',
+  form: '.simple-panel .simple-task',
+  team: '.task-head',
+  mindmap: '.simple-mind-map .simple-task',
+  whiteboard: '.simple-whiteboard .simple-task',
+}
 
-/** Goes to an address within the application. Answers how many ms after the last answer of the server the tasks show. */
-const open = (page: Page, path: string) =>
-  page.evaluate(async path => {
-    const isAnswer = ({ name, responseEnd }: PerformanceResourceTiming) =>
-      name.includes('/api/') && responseEnd <= shown
-    const start = performance.now()
-    history.pushState({}, '', path)
-    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
-    await new Promise(requestAnimationFrame)
-    while (!/\d/.test(document.querySelector('.task-table')?.textContent ?? ''))
-      await new Promise(requestAnimationFrame)
-    const shown = performance.now()
-    await new Promise(resolve => setTimeout(resolve, 500)) // the browser tells of requests a little later
-    const answers = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(isAnswer)
-    return shown - Math.max(start, ...answers.map(({ responseEnd }) => responseEnd))
-  }, path)
-
-/** Opens a list of 10,000 tasks in each of its layouts, and a saved view of them. */
+/** Goes from one layout of a list of 10,000 tasks to the next. */
 const measureLayouts: Piece = async ({ visit, settle, report }) => {
-  const page = await visit('/Inbox')
+  const page = await visit('/ListView?list_id=list-1')
   await settle(page)
-  for (const layout of layouts) {
-    const address = `/ListView?list_id=list-1&view=${layout}`
-    await page.goto(address) // its code is there then, as after somebody has reached for it
-    await page.locator('.task-table').first().waitFor()
-    await settle(page)
-    await page.evaluate(() => {
-      history.pushState({}, '', '/Inbox')
-      dispatchEvent(new PopStateEvent('popstate', { state: {} }))
-    })
-    await page.waitForTimeout(1000)
-    report(`${layout}: 10,000 tasks show after the server's answer`, await open(page, address), 'ms', { atMost: 150 })
+  for (const [key, first] of Object.entries(layouts)) {
+    const { opens, answered } = await page.evaluate(
+      async ([key, first]) => {
+        const start = performance.now()
+        history.pushState({}, '', `/ListView?list_id=list-1&view=${key}`)
+        dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+        while (!document.querySelector(first!)) await new Promise(requestAnimationFrame)
+        const shown = performance.now()
+        await new Promise(resolve => setTimeout(resolve, 1000)) // the browser tells of requests a little later
+        const answers = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+          .map(({ responseEnd }) => responseEnd)
+          .filter(end => end > start && end <= shown)
+        return { opens: shown - start, answered: Math.max(start, ...answers) - start }
+      },
+      [key, first],
+    )
+    report(`a list of 10,000 tasks as ${key}`, opens, 'ms')
+    report('… after the last answer', opens - answered, 'ms', { atMost: 150 })
   }
 }
 export default measureLayouts
