@@ -56,7 +56,9 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
   await question.getByRole('button', { name: 'Reply', exact: true }).click()
   await entry(bea).fill('Thank you!')
   await bea.keyboard.press('Enter')
-  await bubble(ada, 'Thank you!').getByRole('button', { name: /Replying to Ada/ }).click()
+  await bubble(ada, 'Thank you!')
+    .getByRole('button', { name: /Replying to Ada/ })
+    .click()
   await expect.poll(() => bubble(ada, 'I will').getAttribute('data-anchor')).toBe('true')
 
   await choose(ada, 'Who cooks today?', 'Forward')

@@ -10,19 +10,25 @@ export default function TaskPlace() {
   const t = useText()
   const { task, capabilities } = useTaskDetail()
   const { text, isTyped, type, save, discard } = useTaskText('location')
+  async function leave() {
+    await save()
+    if (!text) discard() // whoever does not want to lose the place after all sees it again
+  }
   return (
-    <TaskProperty label={t('Location')} isSpare={!text}>
+    <TaskProperty label={t('Location')} isSpare={!text && !isTyped}>
       <div className="task-place">
         <LocationField
           value={isTyped ? text : (task.location ?? text)}
           readOnly={!capabilities.canEdit}
           onChange={event => type(event.target.value)}
           inputEvents={{
-            onBlur: () => void save(),
+            onBlur: () => void leave(),
             onKeyDown: event => {
               if (event.nativeEvent.isComposing) return
               if (event.key === 'Escape') discard()
-              if (event.key === 'Enter') event.currentTarget.blur()
+              if (event.key !== 'Enter') return
+              event.preventDefault() // it would answer the question that may open now
+              event.currentTarget.blur()
             },
           }}
         />

@@ -15,7 +15,7 @@ import type { Coordinates } from '#common/maps/mapLocation.ts'
 /** Tiles that have not come by then are not awaited any more. */
 const PATIENCE_MS = 12_000
 
-export interface MapPin extends Coordinates {
+interface MapPin extends Coordinates {
   id: string
   label: string
 }
@@ -60,6 +60,8 @@ export function MapView({ label, pins, center, zoom, isInteractive = false, desc
       boxZoom: isInteractive,
     })
     setMap(created)
+    // The library hears keys only while the map itself has the focus, and none of its pins.
+    element.addEventListener('keydown', ({ key }) => key === 'Escape' && created.closePopup())
     const observer = new ResizeObserver(() => created.invalidateSize({ animate: false }))
     observer.observe(element)
     return () => {

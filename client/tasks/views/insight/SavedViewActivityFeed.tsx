@@ -7,7 +7,6 @@ import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useText } from '#client/tasks/views/insight/copy.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { Badge } from '#client/ui/kit/Badge.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import type { PersonFields } from '#client/ui/people/personProfile.ts'
 
@@ -44,14 +43,13 @@ export function SavedViewActivityFeed({ activities }: { activities: readonly Sho
                   <p>{summary}</p>
                   {task && (
                     <Link to={taskAddress(task.id)}>
-                      <bdi>{task.title}</bdi>
+                      <bdi>{task.title}</bdi> <small dir="ltr">{task.task_code}</small>
                     </Link>
                   )}
                 </div>
                 <time dateTime={createdAt} title={formatDate(createdAt, { dateStyle: 'long', timeStyle: 'short' })}>
                   {formatRelativeTime(createdAt)}
                 </time>
-                {task?.task_code && <Badge variant="outline">{task.task_code}</Badge>}
               </li>
             ))}
           </ul>

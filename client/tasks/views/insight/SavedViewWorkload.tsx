@@ -109,7 +109,10 @@ function PersonLoad({ person, capacity }: { person: WorkloadPerson; capacity?: n
         <span className="insight-hours">
           {hours(load.allocated)} / {hours(load.capacity)}
         </span>
-        <Badge variant={isOver ? 'destructive' : 'secondary'}>
+        <Badge
+          variant={isOver ? 'destructive' : 'secondary'}
+          title={percent === null && load.capacity ? t('Some of these tasks have no estimate.') : undefined}
+        >
           {percent === null ? '—' : formatNumber(percent / 100, language, { style: 'percent' })}
         </Badge>
       </button>

@@ -33,6 +33,10 @@ export const { useText } = defineCopy({
   ],
   'No assignments in this time range': ['در این بازه کاری به کسی سپرده نشده است', 'Bu zaman aralığında atama yok'],
   'No tasks with locations yet': ['هنوز تسکی با مکان نیست', 'Henüz konumu olan görev yok'],
+  'Some of these tasks have no estimate.': [
+    'بعضی از این تسک‌ها برآورد زمان ندارند.',
+    'Bu görevlerin bazılarının süre tahmini yok.',
+  ],
   'Save Location': ['ذخیرهٔ مکان', 'Konumu kaydet'],
   'Tasks ({0})': ['تسک‌ها ({0})', 'Görevler ({0})'],
   'Team Workload': ['بار کاری تیم', 'Ekip iş yükü'],

@@ -19,7 +19,7 @@ import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { deleteView } from '#client/tasks/views/data.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
-import { AddViewMenu } from '#client/tasks/views/saved/AddViewMenu.tsx'
+import { AddViewButton } from '#client/tasks/views/saved/AddViewButton.tsx'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { openViewEditor } from '#client/tasks/views/saved/openViewEditor.ts'
 import { useViewPlace } from '#client/tasks/views/saved/useViewPlace.ts'
@@ -117,7 +117,7 @@ function ViewActions({ view }: { view: RecordOf<'View'> }) {
               <RiridaPencil size={16} />
             </RiridaIconButton>
           )}
-          <AddViewMenu variant="secondary" />
+          <AddViewButton variant="secondary" />
         </>
       )}
     </>
@@ -182,6 +182,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           preferences={preferences}
           onChange={change}
           layout={type.type === 'LIST' ? undefined : { ...type, key: type.type.toLowerCase() }}
+          download={{ name: view.name, search: chosen ?? search }}
           hasPlaces
           onArrange={() => openArrangements({ scope_type, scope_id, scopeKey, scope, view })}
         />
