@@ -105,6 +105,7 @@ function SubtaskCopies({ task, copyTo, onClose }: QuestionProps & Pick<TaskQuest
       save={() => copy(true)}
       otherAction={{ label: t('Copy without subtasks'), does: () => copy(false) }}
       onClose={onClose}
+      className="md:w-[560px]"
     >
       {t('This task has subtasks. Would you like to copy all of them, including nested subtasks?')}
     </FormDialog>
