@@ -109,7 +109,7 @@ export function PriorityCell({ row: { task, can, list, change } }: CellProps) {
   )
 }
 
-function DueCell({ row: { task, can, today, isComplete, change } }: CellProps) {
+export function DueCell({ row: { task, can, today, isComplete, change } }: CellProps) {
   const t = useText()
   const dayLabel = useDayLabel()
   const due = task.due_date?.slice(0, 10) ?? null

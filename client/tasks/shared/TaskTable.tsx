@@ -119,7 +119,7 @@ export function TaskTable({
   const isPhone = usePhoneLayout()
   const today = useToday()
   const fitting = fitColumns(fields, width).join(' ')
-  const roomForNames = Math.round(nameWidth(fitting.split(' '), width) / 20) * 20
+  const roomForNames = Math.round(nameWidth(fitting.split(' '), width, !!captionOf) / 20) * 20
   const view = useMemo(
     () => ({
       columns: fitting.split(' '),
@@ -156,7 +156,7 @@ export function TaskTable({
       <div
         ref={element}
         className={classNames('task-table', wrapsText && 'task-table--wraps', className)}
-        style={{ '--task-columns': columnTracks(view.columns) } as CSSProperties}
+        style={{ '--task-columns': columnTracks(view.columns, !!captionOf) } as CSSProperties}
         {...followRows}
         {...props}
       />

@@ -5,10 +5,13 @@ import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
 import { TableGantt } from '#client/tasks/views/gantt/TableGantt.tsx'
 
+/** Without a list the tasks come from several. */
+type ListGanttProps = Pick<ListLayoutProps, 'search' | 'preferences'> & Partial<Pick<ListLayoutProps, 'list'>>
+
 /** A list as a chart. The subtasks of a parent may come from anywhere in the list, which is then read to its end. */
-export default function ListGantt({ list, search, preferences }: ListLayoutProps) {
+export default function ListGantt({ list, search, preferences }: ListGanttProps) {
   const { showSubtasks } = preferences
-  const order = useTaskOrder({ list_id: list.id, space_id: list.space_id })
+  const order = useTaskOrder({ list_id: list?.id, space_id: list?.space_id })
   const { records, hasMore, loadMore, isLoading, error, reload } = useRecords(
     'Task',
     { ...search, ...order, projection: 'task_list', limit: 500 },
