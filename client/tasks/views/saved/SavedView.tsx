@@ -1,7 +1,6 @@
 import { Suspense, useMemo } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -141,13 +140,13 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
 
   const { statuses, placeOf } = useTaskPlaces()
   const listId = scope_type === 'LIST' ? scope_id : undefined
-  const { record: list } = useRecord('List', listId)
-  const spaceId = scope_type === 'SPACE' ? scope_id : list?.space_id
+  const { lists, isLoading: arePlacesLoading } = usePlaces()
+  const spaceId = scope_type === 'SPACE' ? scope_id : lists.find(({ id }) => id === listId)?.space_id
   const priorities = useTaskPriorities({ list_id: listId, space_id: spaceId })
   const { catalogue, customFields } = useTaskViewFields({ workspaceId: workspace_id, spaceId, listId })
 
   const { statusFilters, statusOrder, sortField, sortDirection, showSubtasks } = preferences
-  const { query, where = [] } = viewTaskSearch(view)
+  const { query, where = [] } = viewTaskSearch(view, lists)
   const search = {
     query: { ...query, parent_task_id: showSubtasks ? undefined : null },
     where: showsClosed ? where : [...where, notClosed],
@@ -157,7 +156,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
     projection: 'task_list',
     limit: 200,
   }
-  const all = useRecords('Task', readsItself ? null : { ...search, ...reading, countBy: 'status' })
+  const all = useRecords('Task', readsItself || arePlacesLoading ? null : { ...search, ...reading, countBy: 'status' })
   const counted = sortByStoredOrder(countStatuses(statuses, all.counts), statusOrder, ({ status }) =>
     statusKey(status.value),
   )
@@ -187,7 +186,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           onArrange={() => openArrangements({ scope_type, scope_id, scopeKey, scope, view })}
         />
       )}
-      {isEmpty && (isLoading || error) ? (
+      {isEmpty && (isLoading || arePlacesLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />
       ) : isEmpty ? (
         <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
