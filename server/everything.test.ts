@@ -33,6 +33,7 @@ for (const { register } of [grants, trashItems, ...features])
     job: () => {},
     follow: () => {},
     pageSource: () => {},
+    message: () => {},
     record(name, rules) {
       kinds.register(name, rules)
       samples.set(name, rules as never)

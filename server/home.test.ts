@@ -32,7 +32,11 @@ test('work is counted for each person, and what is done, put away or hidden from
     load: { tasks: 2, plannedMinutes: 120 },
     openTasks: { plans: 3 },
   })
-  expect(await count('ada')).toMatchObject({ stats: { total: 5, completed: 1 }, assigned: 0, openTasks: { plans: 4, secrets: 1 } })
+  expect(await count('ada')).toMatchObject({
+    stats: { total: 5, completed: 1 },
+    assigned: 0,
+    openTasks: { plans: 4, secrets: 1 },
+  })
 })
 
 test('the number of open tasks is right at once after every change, for everybody who may see them', async () => {

@@ -210,6 +210,41 @@ test('changes at the same moment all arrive, once each, through failures and in 
   await expect.poll(heard).toEqual(stored.toSorted())
 })
 
+test('who has a conversation open hears at once who types and reads there, at whichever process, and nobody else does', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Secret', isPrivate: true }
+  const { data } = await call('ada', 'POST /functions/createChatChannel', {
+    ...input,
+    memberEmails: ['bea@example.com'],
+  })
+  const channelId: string = data.channel.id
+  async function open(person: string, door: number) {
+    const { port } = doors[door]!.server.address() as { port: number }
+    const socket: Socket = io(`http://localhost:${port}/chat-typing`, { auth: { token: person }, forceNew: true })
+    onTestFinished(() => void socket.disconnect())
+    const heard: string[] = []
+    socket.on('typing:changed', ({ userEmail, typing }) => heard.push(`${userEmail} ${typing}`))
+    socket.on('receipts:changed', ({ from, to }) => heard.push(`${from} to ${to}`))
+    const place = { workspaceId: 'workspace', channelId, threadId: '' }
+    const watch = async (more = {}) => (await socket.emitWithAck('typing:watch', { ...place, ...more })).ok
+    return { socket, heard, watch, type: (typing: unknown) => socket.emitWithAck('typing:update', { typing }) }
+  }
+  const [ada, bea, gil] = [await open('ada', 0), await open('bea', 1), await open('gil', 1)]
+  expect(await ada.type(true)).toEqual({ ok: false }) // not before it is known where
+  expect([await ada.watch(), await bea.watch(), await gil.watch()]).toEqual([true, true, false])
+  await bea.type(true)
+  await expect.poll(() => ada.heard).toEqual(['bea@example.com true'])
+  expect(await bea.type('yes')).toEqual({ ok: false })
+
+  const message = { channelId, bodyRich: 'Hush', client_request_id: 'hush' }
+  const { id } = (await call('ada', 'POST /functions/sendChatMessage', message)).data.message
+  for (let time = 0; time < 2; time++)
+    await call('bea', 'POST /functions/updateChatReadState', { channelId, lastReadMessageId: id })
+  await expect.poll(() => ada.heard).toEqual(['bea@example.com true', '0 to 1'])
+  await bea.watch({ threadId: id })
+  await bea.type(false)
+  expect([ada.heard.length, bea.heard, gil.heard]).toEqual([2, ['0 to 1'], []])
+})
+
 test('news end with the session, however it ends, and with the membership', async () => {
   const [gil, bea, ada] = [await watch('gil'), await watch('bea'), await watch('ada')]
   await call('gil', 'POST /auth/logout')

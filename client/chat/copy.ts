@@ -58,6 +58,17 @@ export const { useText, textIn } = defineCopy({
   ],
   'Your conversations could not be loaded.': ['گفتگوهای شما بارگیری نشدند.', 'Sohbetleriniz yüklenemedi.'],
 
+  // What the others do meanwhile
+  '{0} is typing': ['{0} در حال نوشتن است', '{0} yazıyor'],
+  '{0} and {1} are typing': ['{0} و {1} در حال نوشتن هستند', '{0} ve {1} yazıyor'],
+  '{0}, {1} and {2} others are typing': [
+    '{0}، {1} و {2} نفر دیگر در حال نوشتن هستند',
+    '{0}, {1} ve {2} kişi daha yazıyor',
+  ],
+  Delivered: ['رسیده', 'İletildi', 'the server has it'],
+  Seen: ['دیده‌شده', 'Görüldü'],
+  'Seen by everyone': ['همه دیده‌اند', 'Herkes gördü'],
+
   // What people do with a message
   Forward: ['هدایت', 'İlet'],
   Forwarded: ['هدایت‌شده', 'İletildi'],

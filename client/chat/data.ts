@@ -24,6 +24,7 @@ export const {
   pinChatMessage,
   unpinChatMessage,
   addChatReaction,
+  getChatMessageReceipts,
   updateChatReadState,
   saveChatConversationPreference,
   createDM,

@@ -54,12 +54,14 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
   const leads = (team.leader_emails ?? []).flatMap(email => memberOf.get(email)?.name ?? [])
   return (
     <TableRow data-state={isNamed ? 'selected' : undefined} ref={isNamed ? bringIntoView : undefined}>
-      {/* A long name is cut, rather than the phone scrolled. */}
-      <TableCell className={isPhone ? 'w-full max-w-0' : undefined}>
+      {/* A long name is cut, rather than the table scrolled. */}
+      <TableCell className={isPhone ? 'w-full max-w-0' : 'w-2/5 max-w-0'}>
         <span className="flex min-w-0 items-center gap-sm py-xs">
           <Face name={name} size={28} />
           <span className="flex min-w-0 flex-col">
-            <bdi className="truncate font-medium">{name}</bdi>
+            <bdi title={name} className="truncate font-medium">
+              {name}
+            </bdi>
             <span className="text-muted">{formatMemberCount(people.length, language)}</span>
             {isPhone && leads.length > 0 && (
               <span className="truncate type-caption text-muted">
@@ -71,7 +73,7 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
       </TableCell>
       {!isPhone && (
         <>
-          <TableCell>
+          <TableCell className="max-w-[160px] truncate">
             <bdi className="text-muted">{`@${alias || slugTeamAlias(name)}`}</bdi>
           </TableCell>
           <TableCell>
@@ -90,7 +92,7 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
             )}
           </TableCell>
           <TableCell>
-            <span className="flex min-w-0 flex-col py-xs">
+            <span className="flex max-w-[240px] flex-col py-xs">
               <span className="flex items-center gap-xs">
                 {people.slice(0, MOST_FACES).map(person => (
                   <PersonAvatar key={person.email} profile={person} size={24} title={person.name} />

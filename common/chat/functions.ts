@@ -113,6 +113,15 @@ export const checkChatSend = read<(input: OfChannel<{ requestId: string }>) => {
   staleIfError: false,
 })
 
+/** How many others have read a conversation, or a thread in it, up to which number. */
+export const getChatMessageReceipts = read<
+  (input: OfChannel<{ parentMessageId?: string }>) => {
+    /** By number, how many have read so far and no further. */
+    seen: Record<number, number>
+    recipientCount: number
+  }
+>({ isAccountWide: true, staleIfError: false })
+
 /** The caller has read everything up to this message. It never goes back. */
 export const updateChatReadState = change<
   (input: OfChannel<{ lastReadMessageId: string }>) => { state: RecordOf<'ChatReadState'> }

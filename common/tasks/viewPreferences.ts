@@ -109,6 +109,8 @@ export interface TaskViewPreferences {
   showParentNames: boolean
   /** The sections that are folded, by the keys of their statuses. */
   collapsedGroups: string[]
+  /** Changes are stored at once, and not only when the person says so. */
+  autoSave: boolean
   /** The saved arrangement with which this person opens the place, or an empty text. */
   defaultViewId: string
   /** Those that the person keeps at the top, and those that they like. */
@@ -150,6 +152,7 @@ export function normalizeViewPreferences(stored: unknown): TaskViewPreferences {
     showTaskLocations: given.showTaskLocations === true,
     showParentNames: given.showParentNames === true,
     collapsedGroups: normalizeStatusFilters(given.collapsedGroups ?? []),
+    autoSave: given.autoSave !== false,
     defaultViewId: typeof given.defaultViewId === 'string' ? given.defaultViewId.slice(0, LONGEST_ID) : '',
     pinnedViewIds: idsOf(given.pinnedViewIds),
     favoriteViewIds: idsOf(given.favoriteViewIds),

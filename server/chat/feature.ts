@@ -16,6 +16,8 @@ import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
+import { readReceipts } from '#server/chat/signals/receipts.ts'
+import { serveTyping } from '#server/chat/signals/typing.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
@@ -26,6 +28,7 @@ const text = z.string().nullish()
 const instant = z.string().nullish()
 const number = z.number().int().optional()
 const numbers = z.array(z.number().int()).optional()
+const seen = z.array(z.object({ number: z.number().int(), at: z.string() })).optional()
 const email = z.string().trim().toLowerCase()
 const mode = z.enum(['all', 'mentions', 'none'])
 const attachments = z.array(z.looseObject({})).max(10)
@@ -137,6 +140,7 @@ export default feature(functions, f => {
       read_number: z.number().int(),
       last_read_message_id: text,
       last_read_at: instant,
+      seen,
       marked_unread: z.boolean().optional(),
       pinned_at: instant,
       archived_at: instant,
@@ -160,24 +164,12 @@ export default feature(functions, f => {
     parent: { ChatMessage: 'message_id' },
     skipsTrash: true,
   })
-  f.record('ChatReceipt', {
-    fields: {
-      channel_id: id,
-      root_message_id: text,
-      email,
-      steps: z.array(z.object({ number: z.number().int(), at: z.string() })),
-    },
-    parent: { ChatChannel: 'channel_id' },
-    read: 'MANAGE',
-    write: 'SYSTEM',
-    series: 'root_message_id',
-    skipsTrash: true,
-  })
   f.record('ReplyReadState', {
     fields: {
       root_message_id: id,
       read_number: z.number().int(),
       last_read_at: z.string().optional(),
+      seen,
       marked_unread: z.boolean().optional(),
     },
     home: 'account',
@@ -186,6 +178,7 @@ export default feature(functions, f => {
   })
 
   f.job(tellOfMessage, serveTelling)
+  serveTyping(f)
 
   f.function(
     'getChatChannels',
@@ -268,6 +261,11 @@ export default feature(functions, f => {
       const query = { channel_id: channelId, client_request_id: requestId, created_by: c.caller.email }
       return { confirmed: (await c.list('ChatMessage', { query, limit: 1 })).length > 0 }
     },
+  )
+  f.function(
+    'getChatMessageReceipts',
+    { input: { channelId: id, parentMessageId: id.optional() }, access: inChannel },
+    readReceipts,
   )
   f.function(
     'updateChatReadState',

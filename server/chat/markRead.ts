@@ -7,7 +7,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
-import { noteSeen } from '#server/chat/signals/receipts.ts'
+import { tellOfSight } from '#server/chat/signals/typing.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Forgets where the caller was mentioned, once they have read it. */
@@ -31,8 +31,14 @@ export async function markRead({ channelId, lastReadMessageId }: InputOf<typeof 
     last_read_message_id: message.id,
     last_read_at: message.created_date,
   }
-  if (isFirst) await noteSeen(c, message)
-  return { state: await keepConversationState(c, channelId, { marked_unread: false, ...read }) }
+  return {
+    state: await keepConversationState(
+      c,
+      channelId,
+      { marked_unread: false, ...read },
+      isFirst ? { see: tellOfSight(c, channelId) } : {},
+    ),
+  }
 }
 
 export async function markThreadRead(
@@ -45,11 +51,18 @@ export async function markThreadRead(
     const isRead = (mention: RecordOf<'ChatMention'>) =>
       mention.parent_message_id === root_message_id && mention.number <= reply.number
     await forgetMentions(c, reply.channel_id, isRead)
-    await noteSeen(c, reply)
   }
   const read = isIn && { read_number: reply.number, last_read_at: reply.created_date }
   const patch = { marked_unread: unread, ...read }
-  return { state: await keepReadState(c, 'ReplyReadState', { root_message_id }, patch) }
+  return {
+    state: await keepReadState(
+      c,
+      'ReplyReadState',
+      { root_message_id },
+      patch,
+      isIn ? { see: tellOfSight(c, reply.channel_id, root_message_id) } : {},
+    ),
+  }
 }
 
 export async function keepPreference(

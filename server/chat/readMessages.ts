@@ -82,6 +82,8 @@ export async function readMessages(
     quoted: quoted.length
       ? await c.list('ChatMessage', { query: { id: quoted, channel_id: channelId, deleted_at: null }, projection })
       : [],
-    closed: isOld ? await findClosed(c, channelId, parentMessageId) : { own: 0, others: 0 },
+    closed: isOld
+      ? await findClosed(c, { channel_id: channelId, parent_message_id: parentMessageId })
+      : { own: 0, others: 0 },
   }
 }

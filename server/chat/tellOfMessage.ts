@@ -1,9 +1,7 @@
-import { standingOf } from '#common/access/standing.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
+import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import type { Changing, Writes } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 
@@ -17,8 +15,6 @@ interface Told {
 
 /** Tells those who read a conversation of a new message, each as they want to hear it. */
 export const tellOfMessage = job<Told>('tellOfMessage')
-
-const all = 100_000
 
 export const serveTelling = ({ message, account, workspace }: Told, { change }: Working) =>
   change(async c => {
@@ -52,26 +48,3 @@ export const serveTelling = ({ message, account, workspace }: Told, { change }: 
       mentioned: people.filter(({ email }) => isForAll || named.includes(email)).map(({ id }) => id),
     })
   })
-
-/** Everybody who may read a conversation. */
-async function findReaders(c: Changing, inside: Writes, channel: RecordOf<'ChatChannel'>) {
-  const { type, is_private, member_emails = [], access_team_ids = [], created_by, workspace_id } = channel
-  if (type === 'DM') return findPeople(c.queries, member_emails)
-  const [workspace, memberships, roles, teams] = await Promise.all([
-    inside.get('Workspace', workspace_id!),
-    inside.list('WorkspaceMembership', { query: { status: 'active' }, limit: all }),
-    inside.list('Role', { limit: all }),
-    access_team_ids.length ? inside.list('Team', { query: { id: access_team_ids } }) : [],
-  ])
-  const members = new Set([
-    ...(type === 'TEAM' ? [] : [created_by]),
-    ...member_emails,
-    ...teams.flatMap(team => team.member_emails),
-  ])
-  return memberships
-    .filter(membership => {
-      const role = roles.find(({ id }) => id === membership.role_id)
-      return is_private ? members.has(membership.user_email) : standingOf({ workspace, membership, role })?.standing
-    })
-    .map(({ user_id: id, user_email: email }) => ({ id, email }))
-}

@@ -73,8 +73,49 @@ test('a new status gets its column with its first task', async () => {
   await column(bea, 'Packed').getByText('Rope').waitFor()
 })
 
+test('the board of a saved view joins several lists, and each task gets a status of its own list', async () => {
+  const page = await visit('about:blank', { person: 'ada' })
+  const addList = async (name: string, title: string) => {
+    const { id: list_id } = await ask(page, 'ada', '/entities/List', { name, space_id: 'studio' })
+    await ask(page, 'ada', `/tasks/${title}/edits`, taskEdit({ title, list_id }, 'create'))
+    return list_id as string
+  }
+  await addList('Camping', 'Tent')
+  const garden = await addList('Garden', 'Roses')
+  const [{ status_workflow_revision = 0 }] = await ask(page, 'ada', '/entities/Space/filter', {
+    query: { id: 'studio' },
+  })
+  await ask(page, 'ada', '/functions/updateSpaceStatuses', {
+    space_id: 'studio',
+    statuses_scope_type: 'list',
+    statuses_scope_id: garden,
+    expected_status_workflow_revision: status_workflow_revision,
+    statuses: [
+      { value: 'todo', name: 'To Do', group: 'not_started', order: 0 },
+      { value: 'watered', name: 'Watered', group: 'active', order: 1 },
+    ],
+  })
+  await page.goto('/ViewPage')
+  await page.getByRole('button', { name: 'New view' }).first().click()
+  await page.getByRole('button', { name: 'Board' }).click()
+
+  await card(page, 'To Do', 'Tent').focus()
+  await page.keyboard.press('Space')
+  await column(page, 'In Progress').waitFor()
+  expect(await column(page, 'Watered').count()).toBe(0)
+  await page.keyboard.press('Escape')
+  await card(page, 'To Do', 'Roses').focus()
+  await page.keyboard.press('Space')
+  await column(page, 'Watered').waitFor()
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Space')
+  await card(page, 'Watered', 'Roses').waitFor()
+  await page.reload()
+  await card(page, 'Watered', 'Roses').waitFor()
+})
+
 test('on a phone a card follows the finger that holds it, to a column out of sight', async () => {
-  const { page } = await openBoard({ Tent: {}, Lamp: { status: 'in_progress' } }, { width: 390 })
+  const { page } = await openBoard({ Tent: {} }, { person: 'bea', width: 390 })
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
@@ -83,11 +124,11 @@ test('on a phone a card follows the finger that holds it, to a column out of sig
   await touch('touchStart', pointAt(x + 30))
   await page.locator('.task-board-card.is-dragged').waitFor()
   for (let at = x + 40; at < 320; at += 20) await touch('touchMove', pointAt(at))
-  // The board scrolls while the card is at its edge.
-  await expect.poll(async () => (await column(page, 'In Progress').boundingBox())!.x).toBeLessThan(100)
+  // The board scrolls while the card is at its edge, up to the last column.
+  await expect.poll(async () => (await column(page, 'Done').boundingBox())!.x).toBeLessThan(100)
   await touch('touchMove', pointAt(100))
-  await column(page, 'In Progress').locator('.is-target').waitFor()
+  await column(page, 'Done').locator('.is-target').waitFor()
   await touch('touchEnd')
-  await card(page, 'In Progress', 'Tent').waitFor()
+  await card(page, 'Done', 'Tent').waitFor()
   expect(await page.getByRole('menu').count()).toBe(0)
 })

@@ -56,7 +56,9 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
   await question.getByRole('button', { name: 'Reply', exact: true }).click()
   await entry(bea).fill('Thank you!')
   await bea.keyboard.press('Enter')
-  await bubble(ada, 'Thank you!').getByRole('button', { name: /Replying to Ada/ }).click()
+  await bubble(ada, 'Thank you!')
+    .getByRole('button', { name: /Replying to Ada/ })
+    .click()
   await expect.poll(() => bubble(ada, 'I will').getAttribute('data-anchor')).toBe('true')
 
   await choose(ada, 'Who cooks today?', 'Forward')
@@ -72,4 +74,21 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
   await bea.reload()
   await bubble(bea, 'Thank you!').waitFor()
   expect(await log(bea).getByText('I will').count()).toBe(0)
+})
+
+test('people see who is typing, and whether what they have written was read', async () => {
+  const { open } = await meet('Ticks')
+  const { ada, bea } = await open()
+  await entry(ada).pressSequentially('Lunch')
+  await bea.getByText('Ada is typing').waitFor()
+  await bea.evaluate(() => (document.hasFocus = () => false))
+  await entry(ada).fill('Lunch?')
+  await ada.keyboard.press('Enter')
+  await bea.getByText('Ada is typing').waitFor({ state: 'detached' })
+  await log(ada).getByRole('img', { name: 'Delivered' }).waitFor()
+  await bea.evaluate(() => {
+    document.hasFocus = () => true
+    window.dispatchEvent(new Event('focus'))
+  })
+  await log(ada).getByRole('img', { name: 'Seen by everyone' }).waitFor()
 })

@@ -31,7 +31,10 @@ test('a reminder moves with the due date of its task, and one at a fixed time ar
   await taskRow(ada, 'Tent').click({ button: 'right', position: { x: 200, y: 10 } })
   await ada.getByRole('menuitem', { name: 'Remind me' }).click()
   await dialog.getByText('You will be reminded on May 13, 2030, 9:00 AM.').waitFor()
-  await dialog.getByRole('button', { name: 'Cancel' }).click()
+  await dialog.getByRole('button', { name: 'Remove' }).click()
+  await ada.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Remove' }).click()
+  await ada.getByText('Reminder deleted').waitFor()
+  expect(await ask(ada, 'ada', '/entities/Reminder/filter', { query: { task_id: 'tent' } })).toEqual([])
 
   const remind_at = new Date(Date.now() + 2000).toISOString()
   const soon = { task_id: 'tent', source_type: 'task', source_id: 'tent', title: 'Tent', remind_at }

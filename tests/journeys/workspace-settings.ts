@@ -30,3 +30,31 @@ test('what the owner sets for the workspace holds for everybody in it at once', 
   await bea.goto('/Spaces')
   await bea.getByText('Linden Gardens').first().waitFor()
 })
+
+test('nobody leaves unsaved settings behind without having been asked, whichever way they go', async () => {
+  const ada = await visit('/Spaces', { person: 'ada' })
+  const openSettings = async () => {
+    await ada.getByRole('button', { name: 'All apps' }).click()
+    await ada.getByRole('link', { name: 'Workspace settings' }).click()
+    await ada.getByLabel('Workspace name').fill('Lindenhof')
+  }
+  await openSettings()
+  const bar = ada.getByText('You have unsaved changes.')
+  const question = ada.getByRole('dialog', { name: 'Leave without saving?' })
+  await bar.waitFor()
+  // Another section is no other page, and keeps what was typed.
+  await ada.getByRole('link', { name: 'Workspace rules' }).click()
+  await ada.getByRole('link', { name: 'Home', exact: true }).click()
+  await question.getByRole('button', { name: 'Stay here' }).click()
+  await ada.goBack()
+  await bar.waitFor()
+
+  await ada.goBack()
+  await question.getByRole('button', { name: 'Leave' }).click()
+  await ada.waitForURL('**/Spaces')
+
+  await openSettings()
+  await ada.getByRole('button', { name: 'Undo changes' }).click()
+  await ada.getByRole('link', { name: 'Home', exact: true }).click()
+  await ada.getByRole('heading', { name: 'Start here' }).waitFor()
+})

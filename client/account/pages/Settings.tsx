@@ -2,6 +2,7 @@ import { Suspense } from 'react'
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/shared/copy.ts'
 import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
+import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -31,22 +32,24 @@ export default function Settings() {
   return (
     <AppPage>
       <AppPageHeader eyebrow={<bdi>{user.full_name || user.email}</bdi>} title={t('Settings')} />
-      <Tabs value={chosen.key} onValueChange={section => setSearch({ section }, { replace: true })}>
-        <TabList aria-label={t('Settings')} className="-mt-md border-b border-grid">
-          {sections.map(({ key, title }) => (
-            <Tab key={key} value={key}>
-              {pickLanguageText(language, ...title)}
-            </Tab>
+      <UnsavedSettings>
+        <Tabs value={chosen.key} onValueChange={section => setSearch({ section }, { replace: true })}>
+          <TabList aria-label={t('Settings')} className="-mt-md border-b border-grid">
+            {sections.map(({ key, title }) => (
+              <Tab key={key} value={key}>
+                {pickLanguageText(language, ...title)}
+              </Tab>
+            ))}
+          </TabList>
+          {sections.map(({ key, Panels }) => (
+            <TabPanel key={key} value={key} isKept className="settings-area -mt-xl">
+              <Suspense fallback={<PageLoader variant="form" className="pt-xl" />}>
+                <Panels />
+              </Suspense>
+            </TabPanel>
           ))}
-        </TabList>
-        {sections.map(({ key, Panels }) => (
-          <TabPanel key={key} value={key} isKept className="settings-area -mt-xl">
-            <Suspense fallback={<PageLoader variant="form" className="pt-xl" />}>
-              <Panels />
-            </Suspense>
-          </TabPanel>
-        ))}
-      </Tabs>
+        </Tabs>
+      </UnsavedSettings>
     </AppPage>
   )
 }

@@ -1,5 +1,7 @@
 import './SettingsSaveBar.css'
+import { useRef } from 'react'
 import { useText } from '#client/account/shared/copy.ts'
+import { useNoteUnsaved } from '#client/account/shared/UnsavedSettings.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -17,8 +19,10 @@ interface SettingsSaveBarProps {
 /** Changes wait here until they are saved. When saving fails the bar says so, and offers the same way on. */
 export function SettingsSaveBar({ label, save, undo, isSaving, failure }: SettingsSaveBarProps) {
   const t = useText()
+  const bar = useRef<HTMLDivElement>(null)
+  useNoteUnsaved(bar)
   return (
-    <div className={classNames('settings-save-bar', failure && 'settings-save-bar--failed')}>
+    <div ref={bar} className={classNames('settings-save-bar', failure && 'settings-save-bar--failed')}>
       {failure && <AlertGlyph />}
       <p role={failure ? 'alert' : 'status'}>
         {failure ? (

@@ -1,5 +1,6 @@
 import { Activity, Suspense, useState } from 'react'
 import { Navigate, useLocation, useSearchParams } from 'react-router'
+import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { SettingsNavigation } from '#client/admin/SettingsNavigation.tsx'
 import { useText } from '#client/admin/shared/copy.ts'
 import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
@@ -31,7 +32,11 @@ export default function WorkspaceSettings() {
     return <Navigate to={{ search: `${query}`, hash: 'workspace-calendar-schedule' }} replace />
   }
   // Nothing that was typed for one workspace or by one person is left for another.
-  return <Sections key={`${accountId}:${workspace?.id}:${canOpenOwnerSettings}`} />
+  return (
+    <UnsavedSettings key={`${accountId}:${workspace?.id}:${canOpenOwnerSettings}`}>
+      <Sections />
+    </UnsavedSettings>
+  )
 }
 
 function Sections() {

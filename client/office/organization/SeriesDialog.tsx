@@ -1,16 +1,15 @@
-import { type SubmitEvent, useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
 import { organizationLabel } from '#client/office/organization/organizationLabel.ts'
 import { UnitSelect } from '#client/office/organization/UnitSelect.tsx'
 import type { Organization } from '#client/office/organization/useOrganization.ts'
-import { useWrite } from '#client/office/organization/useWrite.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { organizationApi } from '#client/office/shared/organizationApi.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -39,7 +38,6 @@ interface SeriesDialogProps {
 export function SeriesDialog({ series, organization, onClose }: SeriesDialogProps) {
   const t = useText()
   const { units, workspaceId, reload } = organization
-  const { write, isSaving, problem } = useWrite(reload)
   // What others change in the meantime shows through where this person has changed nothing.
   const stored = organization.series.find(({ id }) => id === series.id) ?? series
   const [edits, setEdits] = useState<Partial<SeriesDraft>>({})
@@ -69,131 +67,119 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
       change({ [field]: toLatinDigits(event.target.value).replace(/\D/g, '') }),
   })
 
-  async function save(event: SubmitEvent) {
-    event.preventDefault()
-    if (!isReady) return
-    const draft = { ...form, allowedEmails }
-    if (await write(() => organizationApi.saveSeries({ workspace_id: workspaceId, series: draft, reason }))) onClose()
+  async function save() {
+    await organizationApi.saveSeries({ workspace_id: workspaceId, series: { ...form, allowedEmails }, reason })
+    reload()
+    toast({ title: t('Changes saved') })
   }
 
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent aria-describedby={undefined} className="w-[min(640px,100vw-32px)]">
-        <DialogHeader>
-          <DialogTitle>{isNew ? t('New series') : t('Edit series')}</DialogTitle>
-        </DialogHeader>
-        <form noValidate onSubmit={event => void save(event)} className="mt-lg grid gap-lg md:grid-cols-2">
-          <FormField label={t('Name')}>
-            <Input dir="auto" maxLength={160} {...text('name')} />
-          </FormField>
-          <FormField
-            label={t('Prefix')}
-            hint={t('Every number begins with it, such as SAL-OUT.')}
-            error={isPrefixWrong && t('A prefix has letters and digits, with hyphens, dots or slashes between them.')}
+    <FormDialog
+      title={isNew ? t('New series') : t('Edit series')}
+      saveLabel={isNew ? t('Create') : t('Save')}
+      canSave={isReady}
+      save={save}
+      onClose={onClose}
+      className="w-[min(640px,100vw-32px)]"
+    >
+      <div className="grid gap-lg md:grid-cols-2">
+        <FormField label={t('Name')}>
+          <Input dir="auto" maxLength={160} {...text('name')} />
+        </FormField>
+        <FormField
+          label={t('Prefix')}
+          hint={t('Every number begins with it, such as SAL-OUT.')}
+          error={isPrefixWrong && t('A prefix has letters and digits, with hyphens, dots or slashes between them.')}
+        >
+          <Input dir="ltr" maxLength={40} {...text('prefix')} />
+        </FormField>
+        <Preview workspaceId={workspaceId} series={form} />
+        <KeySelect
+          label={t('Purpose')}
+          keys={SERIES_PURPOSES}
+          value={form.purpose}
+          onChange={purpose => change({ purpose })}
+        />
+        <KeySelect
+          label={t('Status')}
+          keys={SERIES_STATES}
+          value={form.status}
+          onChange={status => change({ status })}
+        />
+        <FormField label={t('First number')}>
+          <Input {...digits('start')} />
+        </FormField>
+        <FormField label={t('Last number')} hint={t('Leave it empty for no limit.')}>
+          <Input {...digits('end')} />
+        </FormField>
+        <FormField label={t('Digits')} hint={t('Smaller numbers get zeros in front.')}>
+          <Select value={String(form.width)} onValueChange={width => change({ width: Number(width) })}>
+            <SelectTrigger>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {Array.from({ length: 12 }, (_, at) => String(at + 1)).map(width => (
+                <SelectItem key={width} value={width}>
+                  {width}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        </FormField>
+        <FormField label={t('Warn when so many numbers are left')}>
+          <Input {...digits('warningAt')} />
+        </FormField>
+        <KeySelect
+          label={t('Calendar')}
+          keys={SERIES_CALENDARS}
+          value={form.calendar}
+          onChange={calendar => change({ calendar })}
+        />
+        <FormField label={t('Time zone')}>
+          <TimeZonePicker value={form.timezone} onChange={timezone => change({ timezone })} />
+        </FormField>
+        <div className="flex flex-col gap-sm md:col-span-2">
+          <Checkbox
+            checked={form.includeYear}
+            onCheckedChange={includeYear => change({ includeYear, annualReset: includeYear && form.annualReset })}
           >
-            <Input dir="ltr" maxLength={40} {...text('prefix')} />
-          </FormField>
-          <Preview workspaceId={workspaceId} series={form} />
-          <KeySelect
-            label={t('Purpose')}
-            keys={SERIES_PURPOSES}
-            value={form.purpose}
-            onChange={purpose => change({ purpose })}
-          />
-          <KeySelect
-            label={t('Status')}
-            keys={SERIES_STATES}
-            value={form.status}
-            onChange={status => change({ status })}
-          />
-          <FormField label={t('First number')}>
-            <Input {...digits('start')} />
-          </FormField>
-          <FormField label={t('Last number')} hint={t('Leave it empty for no limit.')}>
-            <Input {...digits('end')} />
-          </FormField>
-          <FormField label={t('Digits')} hint={t('Smaller numbers get zeros in front.')}>
-            <Select value={String(form.width)} onValueChange={width => change({ width: Number(width) })}>
-              <SelectTrigger>
-                <SelectValue />
-              </SelectTrigger>
-              <SelectContent>
-                {Array.from({ length: 12 }, (_, at) => String(at + 1)).map(width => (
-                  <SelectItem key={width} value={width}>
-                    {width}
-                  </SelectItem>
-                ))}
-              </SelectContent>
-            </Select>
-          </FormField>
-          <FormField label={t('Warn when so many numbers are left')}>
-            <Input {...digits('warningAt')} />
-          </FormField>
-          <KeySelect
-            label={t('Calendar')}
-            keys={SERIES_CALENDARS}
-            value={form.calendar}
-            onChange={calendar => change({ calendar })}
-          />
-          <FormField label={t('Time zone')}>
-            <TimeZonePicker value={form.timezone} onChange={timezone => change({ timezone })} />
-          </FormField>
-          <div className="flex flex-col gap-sm md:col-span-2">
-            <Checkbox
-              checked={form.includeYear}
-              onCheckedChange={includeYear => change({ includeYear, annualReset: includeYear && form.annualReset })}
-            >
-              {t('The year stands in the number')}
-            </Checkbox>
-            <Checkbox
-              checked={form.annualReset}
-              disabled={!form.includeYear}
-              onCheckedChange={annualReset => change({ annualReset })}
-            >
-              {t('Begin anew each year')}
-            </Checkbox>
-          </div>
-          <UnitSelect
-            label={t('Unit')}
-            units={units}
-            value={form.unitId}
-            none={t('Whole company')}
-            onChange={unitId => change({ unitId })}
-          />
-          <FormField
-            label={t('Allowed e-mail addresses')}
-            hint={t('With neither a unit nor addresses, everybody who works here may use the series.')}
-            error={wrongEmail && t('{0} is not an e-mail address.', wrongEmail)}
+            {t('The year stands in the number')}
+          </Checkbox>
+          <Checkbox
+            checked={form.annualReset}
+            disabled={!form.includeYear}
+            onCheckedChange={annualReset => change({ annualReset })}
           >
-            <Textarea dir="ltr" rows={1} value={emails} onChange={event => setEmails(event.target.value)} />
+            {t('Begin anew each year')}
+          </Checkbox>
+        </div>
+        <UnitSelect
+          label={t('Unit')}
+          units={units}
+          value={form.unitId}
+          none={t('Whole company')}
+          onChange={unitId => change({ unitId })}
+        />
+        <FormField
+          label={t('Allowed e-mail addresses')}
+          hint={t('With neither a unit nor addresses, everybody who works here may use the series.')}
+          error={wrongEmail && t('{0} is not an e-mail address.', wrongEmail)}
+        >
+          <Textarea dir="ltr" rows={1} value={emails} onChange={event => setEmails(event.target.value)} />
+        </FormField>
+        {!isNew && (
+          <FormField label={t('Reason for the change')} className="md:col-span-2">
+            <Textarea
+              dir="auto"
+              rows={2}
+              maxLength={2000}
+              value={reason}
+              onChange={event => setReason(event.target.value)}
+            />
           </FormField>
-          {!isNew && (
-            <FormField label={t('Reason for the change')} className="md:col-span-2">
-              <Textarea
-                dir="auto"
-                rows={2}
-                maxLength={2000}
-                value={reason}
-                onChange={event => setReason(event.target.value)}
-              />
-            </FormField>
-          )}
-          {!!problem && (
-            <Notice tone="danger" className="md:col-span-2">
-              {localizeUiError(problem)}
-            </Notice>
-          )}
-          <DialogFooter className="md:col-span-2">
-            <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isSaving} disabled={!isReady}>
-              {isNew ? t('Create') : t('Save')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+        )}
+      </div>
+    </FormDialog>
   )
 }
 

@@ -94,14 +94,19 @@ export function RoleList() {
           <TableBody>
             {records.map(role => (
               <TableRow key={role.id}>
-                <TableCell>
-                  <span className="flex items-center gap-sm">
+                <TableCell className="md:w-full md:max-w-0">
+                  <span className="flex min-w-0 items-center gap-sm">
                     <i
                       aria-hidden
                       className="size-[10px] flex-none rounded-full"
                       style={{ background: role.color ?? 'var(--color-text-soft)' }}
                     />
-                    <button type="button" className="truncate text-start font-medium" onClick={() => setEdited(role)}>
+                    <button
+                      type="button"
+                      title={nameOf(role)}
+                      className="truncate text-start font-medium"
+                      onClick={() => setEdited(role)}
+                    >
                       <bdi>{nameOf(role)}</bdi>
                     </button>
                     {role.is_default && <Badge variant="outline">{t('Default')}</Badge>}

@@ -57,10 +57,7 @@ function NewSpace({ workspaceId, onClose }: Asking<'new space'>) {
       workspaceId={workspaceId}
       currentUserEmail={currentUserEmail}
       onClose={onClose}
-      onSave={async draft => {
-        await createSpaceWithInitialItems(draft, { id: workspaceId })
-        onClose()
-      }}
+      onSave={draft => createSpaceWithInitialItems(draft, { id: workspaceId })}
     />
   )
 }
@@ -78,7 +75,6 @@ function EditSpace({ place, onClose }: Asking<'edit a space'>) {
         const { is_private = place.is_private, member_emails: left } = draft
         const gone = is_private && left ? place.member_emails?.filter(email => !left.includes(email)) : []
         await withdrawAccess({ kind: 'Space', id: place.id }, gone)
-        onClose()
       }}
     />
   )

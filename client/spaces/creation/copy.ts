@@ -24,7 +24,6 @@ export const { useText } = defineCopy({
     'Tüm çalışma alanı üyeleri bu alana erişebilir',
   ],
   'Please enter a space name': ['لطفاً نام فضا را وارد کنید', 'Lütfen bir alan adı girin'],
-  'Creating…': ['در حال ایجاد…', 'Oluşturuluyor…'],
 
   // What it begins with
   'Choose how to organize your first work': [
@@ -65,10 +64,6 @@ export const { useText } = defineCopy({
   'Who can open {0} could not be read. A private list has to wait for that.': [
     'خوانده نشد که چه کسانی به {0} دسترسی دارند. لیست خصوصی باید منتظر آن بماند.',
     '{0} öğesini kimlerin açabildiği okunamadı. Özel liste bunu beklemeli.',
-  ],
-  'Could not create this item. Please try again.': [
-    'ایجاد انجام نشد. دوباره تلاش کنید.',
-    'Bu öğe oluşturulamadı. Lütfen tekrar deneyin.',
   ],
 
   // Who may open it

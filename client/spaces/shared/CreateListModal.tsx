@@ -1,20 +1,12 @@
-import { type SubmitEvent, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -33,7 +25,7 @@ interface CreateListModalProps {
   spaces?: readonly RecordOf<'Space'>[]
   folder?: RecordOf<'Folder'>
   onClose: () => void
-  /** Stores the list, and closes the dialog. If it fails, the dialog stays and says why. */
+  /** Stores the list. If it fails, the dialog stays and says why. */
   onCreate: (list: Draft<'List'>) => Promise<unknown>
 }
 
@@ -46,118 +38,90 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
   const [isPrivate, setIsPrivate] = useState(false)
   const [chosen, setChosen] = useState(() => normalizeEmails([currentUserEmail]))
   const idOf = useSubmitId('list')
-  const [isCreating, setIsCreating] = useState(false)
-  const [problem, setProblem] = useState('')
   const { context, isLoading, error, reload } = useListMembers(space, folder)
   const around = (context.source === 'folder' ? folder : space)?.name ?? ''
   // Who has access must be known, or people who were left out could open the list.
   const isUnsure = isPrivate && (isLoading || !!error)
 
-  async function create(event: SubmitEvent) {
-    event.preventDefault()
-    if (!name.trim() || isCreating || isUnsure) return
-    setIsCreating(true)
-    setProblem('')
-    try {
-      const list = {
-        name: name.trim(),
-        space_id: space.id,
-        folder_id: folder?.id ?? null,
-        list_type: kind,
-        is_private: isPrivate,
-        ...listMembershipFields({
-          isPrivate,
-          selectedEmails: chosen,
-          availableEmails: context.members.map(({ email }) => email),
-          inheritedEmails: context.inheritedMemberEmails,
-          inheritanceRestricted: context.isRestricted,
-          currentUserEmail,
-        }),
-      }
-      await onCreate({ id: idOf(list), ...list })
-    } catch (error) {
-      setProblem(requestErrorText(error, undefined, t('Could not create this item. Please try again.')))
-    } finally {
-      setIsCreating(false)
+  function create() {
+    const list = {
+      name: name.trim(),
+      space_id: space.id,
+      folder_id: folder?.id ?? null,
+      list_type: kind,
+      is_private: isPrivate,
+      ...listMembershipFields({
+        isPrivate,
+        selectedEmails: chosen,
+        availableEmails: context.members.map(({ email }) => email),
+        inheritedEmails: context.inheritedMemberEmails,
+        inheritanceRestricted: context.isRestricted,
+        currentUserEmail,
+      }),
     }
+    return onCreate({ id: idOf(list), ...list })
   }
 
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isCreating || onClose()} historyBack={!isCreating}>
-      <DialogContent hideCloseButton={isCreating} onInteractOutside={event => event.preventDefault()}>
-        <form noValidate onSubmit={event => void create(event)}>
-          <DialogHeader>
-            <DialogTitle>{kind === 'form' ? t('New form') : t('New list')}</DialogTitle>
-            {!spaces && (
-              <DialogDescription>
-                <bdi>{folder ? `${space.name} / ${folder.name}` : space.name}</bdi>
-              </DialogDescription>
-            )}
-          </DialogHeader>
-          <div className="mt-lg grid gap-lg">
-            <FormField label={t('Name')}>
-              <Input value={name} onChange={event => setName(event.target.value)} />
-            </FormField>
-            {spaces && (
-              <FormField label={t('Space')}>
-                <Select value={space.id} onValueChange={chosen => setSpace(spaces.find(({ id }) => id === chosen)!)}>
-                  <SelectTrigger>
-                    <SelectValue />
-                  </SelectTrigger>
-                  <SelectContent>
-                    {spaces.map(({ id, name }) => (
-                      <SelectItem key={id} value={id}>
-                        <bdi>{name}</bdi>
-                      </SelectItem>
-                    ))}
-                  </SelectContent>
-                </Select>
-              </FormField>
-            )}
-            <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
-              {t('Private')}
-              <span className="block type-caption text-muted">
-                {!isPrivate
-                  ? t('Whoever can open {0} sees it', folder?.name ?? space.name)
-                  : context.isRestricted
-                    ? t('The people whom you choose can open it, and whoever is added to {0} later', around)
-                    : t('Only the people whom you choose can open it')}
-              </span>
-            </Switch>
-            {isPrivate && !error && (
-              <ChosenPeople
-                members={context.members}
-                primaryEmails={context.isRestricted ? context.inheritedMemberEmails : undefined}
-                loading={isLoading}
-                emails={chosen}
-                onChange={setChosen}
-                currentUserEmail={currentUserEmail}
-              />
-            )}
-            {isPrivate && error && (
-              <Notice
-                action={
-                  <Button type="button" variant="ghost" size="sm" onClick={reload}>
-                    {t('Try again')}
-                  </Button>
-                }
-              >
-                {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
-              </Notice>
-            )}
-            {problem && <Notice tone="danger">{problem}</Notice>}
-          </div>
-          <DialogFooter>
-            <Button type="button" variant="secondary" disabled={isCreating} onClick={onClose}>
-              {t('Cancel')}
+    <FormDialog
+      title={kind === 'form' ? t('New form') : t('New list')}
+      description={!spaces && <bdi>{folder ? `${space.name} / ${folder.name}` : space.name}</bdi>}
+      saveLabel={t('Create')}
+      canSave={!!name.trim() && !isUnsure}
+      save={create}
+      onClose={onClose}
+    >
+      <FormField label={t('Name')}>
+        <Input value={name} onChange={event => setName(event.target.value)} />
+      </FormField>
+      {spaces && (
+        <FormField label={t('Space')}>
+          <Select value={space.id} onValueChange={chosen => setSpace(spaces.find(({ id }) => id === chosen)!)}>
+            <SelectTrigger>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {spaces.map(({ id, name }) => (
+                <SelectItem key={id} value={id}>
+                  <bdi>{name}</bdi>
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        </FormField>
+      )}
+      <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
+        {t('Private')}
+        <span className="block type-caption text-muted">
+          {!isPrivate
+            ? t('Whoever can open {0} sees it', folder?.name ?? space.name)
+            : context.isRestricted
+              ? t('The people whom you choose can open it, and whoever is added to {0} later', around)
+              : t('Only the people whom you choose can open it')}
+        </span>
+      </Switch>
+      {isPrivate && !error && (
+        <ChosenPeople
+          members={context.members}
+          primaryEmails={context.isRestricted ? context.inheritedMemberEmails : undefined}
+          loading={isLoading}
+          emails={chosen}
+          onChange={setChosen}
+          currentUserEmail={currentUserEmail}
+        />
+      )}
+      {isPrivate && error && (
+        <Notice
+          action={
+            <Button type="button" variant="ghost" size="sm" onClick={reload}>
+              {t('Try again')}
             </Button>
-            <Button disabled={!name.trim() || isUnsure} busy={isCreating}>
-              {isCreating ? t('Creating…') : t('Create')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+          }
+        >
+          {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
+        </Notice>
+      )}
+    </FormDialog>
   )
 }
 

@@ -1,5 +1,4 @@
-import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { type ChangeEvent, useRef, useState } from 'react'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { readLogo } from '#client/spaces/creation/readLogo.ts'
@@ -12,10 +11,9 @@ import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -33,7 +31,7 @@ interface SpaceCreateModalProps {
   workspaceId: string
   currentUserEmail: string
   onClose: () => void
-  /** Stores the new space or what has changed, and closes the dialog. If it fails, the dialog stays and says why. */
+  /** Stores the new space or what has changed. If it fails, the dialog stays and says why. */
   onSave: (draft: SpaceDraft) => Promise<unknown>
 }
 
@@ -54,122 +52,95 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
   const [form, setForm] = useState(before)
   const [structure, setStructure] = useState<Structure>({ type: 'folder', name: '', secondName: '' })
   const idOf = useSubmitId('space')
-  const [isSaving, setIsSaving] = useState(false)
-  const [problem, setProblem] = useState<unknown>()
   const change = (part: Partial<typeof form>) => setForm(current => ({ ...current, ...part }))
-  useMobileLayerHistory(isAtStructure && !isSaving, () => setIsAtStructure(false))
+  useMobileLayerHistory(isAtStructure, () => setIsAtStructure(false))
 
-  async function goOn(event: SubmitEvent) {
-    event.preventDefault()
-    if (isSaving) return
+  /** Answers false as long as there is more to ask. */
+  function goOn() {
     if (!form.name.trim()) {
       toast({ variant: 'destructive', title: t('Please enter a space name') })
-      return
+      return false
     }
     if (!space && !isAtStructure) {
       setIsAtStructure(true)
-      return
+      return false
     }
-    setIsSaving(true)
-    setProblem(undefined)
     const draft = { ...form, name: form.name.trim(), member_emails: form.is_private ? form.member_emails : [] }
     const names = { folder: t('New folder'), list: t('New list') }
-    try {
-      const created = { ...draft, initial_items: firstItems(structure, names) }
-      await onSave(space ? changesOf(before, draft) : { id: idOf(created), ...created })
-    } catch (error) {
-      setProblem(error)
-    } finally {
-      setIsSaving(false)
-    }
+    const created = { ...draft, initial_items: firstItems(structure, names) }
+    return onSave(space ? changesOf(before, draft) : { id: idOf(created), ...created })
   }
 
   const title = isAtStructure ? t('Set up space') : space ? t('Edit space') : t('Create Space')
   const mainAction = space ? t('Save') : isAtStructure ? t('Create') : t('Next')
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()} historyBack={!isSaving}>
-      <DialogContent
-        hideCloseButton={isSaving}
-        className="md:w-[520px]"
-        onInteractOutside={event => event.preventDefault()} // a slip would take all that was typed
-      >
-        <form noValidate onSubmit={event => void goOn(event)}>
-          <DialogHeader>
-            <DialogTitle>{title}</DialogTitle>
-          </DialogHeader>
-          <div className="mt-lg grid gap-lg">
-            {isAtStructure ? (
-              <StartingStructure value={structure} onChange={setStructure} disabled={isSaving} />
-            ) : (
-              <>
-                <FormField label={t('Name')}>
-                  <Input
-                    value={form.name}
-                    placeholder={t('e.g., Marketing')}
-                    onChange={event => change({ name: event.target.value })}
-                  />
-                </FormField>
-                <FormField label={t('Description')}>
-                  <Textarea
-                    value={form.description}
-                    placeholder={t('Optional space description')}
-                    onChange={event => change({ description: event.target.value })}
-                  />
-                </FormField>
-                <IconColorPicker
-                  inheritWorkspaceTheme
-                  selectedIcon={form.icon}
-                  selectedColor={form.color}
-                  onIconChange={icon => change({ icon })}
-                  onColorChange={color => change({ color })}
-                />
-                <Logo space={form} onChange={logo_url => change({ logo_url })} />
-                <Switch checked={form.is_private} onCheckedChange={is_private => change({ is_private })}>
-                  {t('Private space')}
-                  <span className="block type-caption text-muted">
-                    {form.is_private
-                      ? t('Only invited members can access this space')
-                      : t('All workspace members can access this space')}
-                  </span>
-                </Switch>
-                {form.is_private && (
-                  <div>
-                    <ChosenPeople
-                      members={members}
-                      loading={isLoading}
-                      emails={form.member_emails}
-                      onChange={member_emails => change({ member_emails })}
-                      currentUserEmail={currentUserEmail}
-                    />
-                    {space && (
-                      <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>
-                    )}
-                  </div>
-                )}
-              </>
-            )}
-            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-          </div>
-          <DialogFooter>
-            {isAtStructure && (
-              <Button
-                type="button"
-                variant="ghost"
-                disabled={isSaving}
-                className="me-auto"
-                onClick={() => setIsAtStructure(false)}
-              >
-                {t('Back')}
-              </Button>
-            )}
-            <Button type="button" variant="secondary" disabled={isSaving} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isSaving}>{isSaving && !space ? t('Creating…') : mainAction}</Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={title}
+      saveLabel={mainAction}
+      save={goOn}
+      otherAction={
+        isAtStructure
+          ? {
+              label: t('Back'),
+              does: () => {
+                setIsAtStructure(false)
+                return false
+              },
+            }
+          : undefined
+      }
+      onClose={onClose}
+      className="md:w-[520px]"
+    >
+      {isAtStructure ? (
+        <StartingStructure value={structure} onChange={setStructure} />
+      ) : (
+        <>
+          <FormField label={t('Name')}>
+            <Input
+              value={form.name}
+              placeholder={t('e.g., Marketing')}
+              onChange={event => change({ name: event.target.value })}
+            />
+          </FormField>
+          <FormField label={t('Description')}>
+            <Textarea
+              value={form.description}
+              placeholder={t('Optional space description')}
+              onChange={event => change({ description: event.target.value })}
+            />
+          </FormField>
+          <IconColorPicker
+            inheritWorkspaceTheme
+            selectedIcon={form.icon}
+            selectedColor={form.color}
+            onIconChange={icon => change({ icon })}
+            onColorChange={color => change({ color })}
+          />
+          <Logo space={form} onChange={logo_url => change({ logo_url })} />
+          <Switch checked={form.is_private} onCheckedChange={is_private => change({ is_private })}>
+            {t('Private space')}
+            <span className="block type-caption text-muted">
+              {form.is_private
+                ? t('Only invited members can access this space')
+                : t('All workspace members can access this space')}
+            </span>
+          </Switch>
+          {form.is_private && (
+            <div>
+              <ChosenPeople
+                members={members}
+                loading={isLoading}
+                emails={form.member_emails}
+                onChange={member_emails => change({ member_emails })}
+                currentUserEmail={currentUserEmail}
+              />
+              {space && <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>}
+            </div>
+          )}
+        </>
+      )}
+    </FormDialog>
   )
 }
 
@@ -239,10 +210,9 @@ function firstItems({ type, name, secondName }: Structure, names: Record<Initial
 interface StartingStructureProps {
   value: Structure
   onChange: (value: Structure) => void
-  disabled: boolean
 }
 
-function StartingStructure({ value, onChange, disabled }: StartingStructureProps) {
+function StartingStructure({ value, onChange }: StartingStructureProps) {
   const t = useText()
   const isFolder = value.type !== 'list'
   const placeholders = { folder: t('e.g., Q1 Projects'), list: t('e.g., Backlog'), both: t('e.g., Project Docs') }
@@ -264,7 +234,6 @@ function StartingStructure({ value, onChange, disabled }: StartingStructureProps
         label={t('Starting structure')}
         value={value.type}
         onValueChange={type => onChange({ ...value, type })}
-        disabled={disabled}
         options={[
           { value: 'folder', title: t('Folder'), description: t('Group several related lists.'), icon: RiridaFolder },
           { value: 'list', title: t('List'), description: t('Start adding tasks directly.'), icon: RiridaList },

@@ -1,7 +1,8 @@
-import type { ComponentProps } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import type { DownloadedTasks } from '#client/tasks/list/downloadTasks.ts'
 import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
@@ -42,6 +43,8 @@ import type { TaskViewField, TaskViewPreferences } from '#common/tasks/viewPrefe
 const ViewSettings = lazyPage(() => import('#client/tasks/list/ViewSettings.tsx'), 'ViewSettings')
 
 interface ListCommandsProps {
+  /** Stands where people choose among the statuses, if something else sorts the tasks. */
+  filters?: ReactNode
   /** The statuses that show, with their tasks. */
   counted: readonly CountedStatus[]
   /** How many tasks are closed, if that is known. */
@@ -51,8 +54,12 @@ interface ListCommandsProps {
   onChange: (patch: Partial<TaskViewPreferences>) => void
   /** How the tasks stand, if not as a plain list. */
   layout?: Pick<ListLayout, 'key' | 'title' | 'icon' | 'hasNoSubtasks'>
+  /** Those among which people choose, if not all that a list has. */
+  layouts?: readonly (typeof keptLayouts)[number][]
   /** Missing where it always stays the same. */
   onLayout?: (key: string) => void
+  /** The tasks that show, for a file. */
+  download?: DownloadedTasks
   /** The tasks lie in several places, and subtasks stand among them. */
   hasPlaces?: boolean
   /** Shows what people keep of all this. */
@@ -66,13 +73,16 @@ const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
 
 /** What of a list shows, and in which order. */
 export function ListCommands({
+  filters,
   counted,
   closed,
   catalogue,
   preferences,
   onChange,
   layout,
+  layouts,
   onLayout,
+  download,
   hasPlaces,
   onArrange,
 }: ListCommandsProps) {
@@ -91,8 +101,13 @@ export function ListCommands({
   const titleOf = ({ title }: Pick<ListLayout, 'title'>) => pickLanguageText(language, ...title)
   const view = layout ? titleOf(layout) : t('List')
   const ViewIcon = layout?.icon ?? RiridaList
+  const offered = layouts ?? keptLayouts
+  const choices = [
+    { key: 'list', title: t('List'), order: 25 },
+    ...offered.map(each => ({ ...each, title: titleOf(each) })),
+  ].toSorted((one, other) => one.order - other.order)
   const reachLayouts = () => {
-    for (const { Layout } of keptLayouts) void Layout.preload().catch(() => {}) // says so when it is opened
+    for (const { Layout } of offered) void Layout.preload().catch(() => {}) // says so when it is opened
   }
   const groups = { status: t('Status'), none: t('None') }
   const directions: Record<SortDirection, string> = { asc: t('Ascending'), desc: t('Descending') }
@@ -100,24 +115,26 @@ export function ListCommands({
   const Arrow = sortDirection === 'asc' ? RiridaArrowUp : RiridaArrowDown
   return (
     <div className="task-commands">
-      <fieldset aria-label={t('Status filter')} className="task-commands-filters">
-        <Chip count={all} aria-pressed={!statusFilters.length} onClick={() => onChange({ statusFilters: [] })}>
-          {t('All')}
-        </Chip>
-        {counted
-          .filter(({ count }) => count > 0)
-          .map(({ status, count }) => (
-            <Chip
-              key={status.value}
-              count={count}
-              aria-pressed={statusFilters.includes(statusKey(status.value))}
-              onClick={() => onChange({ statusFilters: toggleStatusFilter(statusFilters, status.value ?? '') })}
-            >
-              <StatusProgressCircle status={status} size={13} aria-hidden />
-              <bdi>{localizedStatusLabel(status, language)}</bdi>
-            </Chip>
-          ))}
-      </fieldset>
+      {filters ?? (
+        <fieldset aria-label={t('Status filter')} className="task-commands-filters">
+          <Chip count={all} aria-pressed={!statusFilters.length} onClick={() => onChange({ statusFilters: [] })}>
+            {t('All')}
+          </Chip>
+          {counted
+            .filter(({ count }) => count > 0)
+            .map(({ status, count }) => (
+              <Chip
+                key={status.value}
+                count={count}
+                aria-pressed={statusFilters.includes(statusKey(status.value))}
+                onClick={() => onChange({ statusFilters: toggleStatusFilter(statusFilters, status.value ?? '') })}
+              >
+                <StatusProgressCircle status={status} size={13} aria-hidden />
+                <bdi>{localizedStatusLabel(status, language)}</bdi>
+              </Chip>
+            ))}
+        </fieldset>
+      )}
       <div className="task-commands-view">
         {onLayout && (
           <DropdownMenu>
@@ -132,17 +149,16 @@ export function ListCommands({
             <DropdownMenuContent align="end">
               <DropdownMenuLabel>{t('View')}</DropdownMenuLabel>
               <DropdownMenuRadioGroup value={layout?.key ?? 'list'} onValueChange={onLayout}>
-                <DropdownMenuRadioItem value="list">{t('List')}</DropdownMenuRadioItem>
-                {keptLayouts.map(each => (
-                  <DropdownMenuRadioItem key={each.key} value={each.key}>
-                    {titleOf(each)}
+                {choices.map(({ key, title }) => (
+                  <DropdownMenuRadioItem key={key} value={key}>
+                    {title}
                   </DropdownMenuRadioItem>
                 ))}
               </DropdownMenuRadioGroup>
             </DropdownMenuContent>
           </DropdownMenu>
         )}
-        {!layout && (
+        {!layout && !filters && (
           <DropdownMenu>
             <DropdownMenuTrigger>
               <Chip aria-label={`${t('Group')}: ${groups[groupBy]}`}>
@@ -230,7 +246,8 @@ export function ListCommands({
             preferences={preferences}
             onChange={onChange}
             layout={layout}
-            onLayout={onLayout}
+            onLayout={layouts ? undefined : onLayout}
+            download={download}
             hasPlaces={hasPlaces}
             onArrange={onArrange}
             {...settings.layer}

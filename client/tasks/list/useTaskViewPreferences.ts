@@ -1,8 +1,9 @@
-import { useMemo } from 'react'
+import { useCallback, useMemo, useSyncExternalStore } from 'react'
 import { readPreference, usePreference } from '#client/core/device/usePreference.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { getAccountId, readCachedUser } from '#client/core/session/sessionUser.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { triedPreferences } from '#client/tasks/list/triedPreferences.ts'
 import {
   mergeViewPreferences,
   normalizeViewPreferences,
@@ -60,9 +61,19 @@ export function useTaskViewPreferences(scope: string, defaults = none) {
   const [device, change] = usePreference(keyOf(accountId), readMap)
   const account = user?.task_view_preferences
   const stored = useMemo(() => mergeViewPreferences(device, account)[scope], [device, account, scope])
-  const preferences = useMemo(() => withDefaults(stored, defaults), [stored, defaults])
+  const key = `${accountId} ${scope}`
+  const follow = useCallback((listener: () => void) => triedPreferences.subscribe(key, listener), [key])
+  const tried = useSyncExternalStore(follow, () => triedPreferences.get(key))
+  const preferences = useMemo(() => ({ ...withDefaults(stored, defaults), ...tried }), [stored, defaults, tried])
 
-  function update(patch: Partial<TaskViewPreferences>) {
+  /** What is stored at once, unless the person wants to say when. A change of that itself stores the rest too. */
+  function update(change: Partial<TaskViewPreferences>) {
+    const patch = { ...tried, ...change }
+    const isKept = preferences.autoSave || 'autoSave' in change
+    triedPreferences.set(key, isKept ? undefined : patch)
+    if (isKept) store(patch)
+  }
+  function store(patch: Partial<TaskViewPreferences>) {
     change(now => {
       const all = mergeViewPreferences(now, account)
       const current = withDefaults(all[scope], defaults)

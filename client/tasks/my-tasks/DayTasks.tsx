@@ -1,7 +1,9 @@
-import { useMemo, useState } from 'react'
+import { Suspense, useMemo, useState } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import {
   buildTodayGroups,
@@ -12,6 +14,8 @@ import {
   type TodayGroup,
 } from '#client/tasks/my-tasks/buildTodayGroups.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
+import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
+import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
 import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
 import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
@@ -24,8 +28,15 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import type { Counts } from '#common/core/search.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { sortTasks } from '#common/tasks/taskListSorting.ts'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
+
+const TableGantt = lazyPage(
+  async () => ({ default: (await import('#client/tasks/views/gantt/TableGantt.tsx')).TableGantt }),
+  'TableGantt',
+)
 
 /** The folded groups stand among the statuses that are folded in other tabs. */
 const keyOf = (group: TodayGroup) => `due_${group}`
@@ -36,7 +47,7 @@ interface DayTasksProps extends MyTasksView {
 }
 
 /** What somebody has to do, by when it is due. */
-export function DayTasks({ email, preferences, onChange, table, onAdd, wanted }: DayTasksProps) {
+export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wanted }: DayTasksProps) {
   const t = useText()
   const { language } = useLanguage()
   const today = useToday()
@@ -49,20 +60,20 @@ export function DayTasks({ email, preferences, onChange, table, onAdd, wanted }:
   )
   const folded = foldedNow ?? preferences.collapsedGroups
   const fold = (groups: string[]) => (foldedNow ? setFoldedNow(groups) : onChange({ collapsedGroups: groups }))
+
   const withFinished = showsClosed || filters.join() !== 'todo'
   const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
   const own = useMemo(() => tasks.filter(task => !isDelegated(task, email)), [tasks, email])
-  const { placeOf } = table
-  const groups = useMemo(
-    () =>
-      buildTodayGroups(tasks, {
-        filters,
-        email,
-        statusOf: task => findStatusOption(placeOf(task).statuses, task) ?? { value: task.status },
-        now: new Date(`${today}T12:00`),
-      }),
-    [tasks, filters, email, placeOf, today],
-  )
+  const { statuses, placeOf } = table
+  const { viewType, sortField, sortDirection } = preferences
+  const groups = useMemo(() => {
+    const statusOf = (task: (typeof tasks)[number]) =>
+      findStatusOption(placeOf(task).statuses, task) ?? { value: task.status }
+    const statusOrder = new Map(statuses.map(({ value }, at) => [value ?? '', at]))
+    const order = { field: sortField, direction: sortDirection, statusOrder, locale: language }
+    const groups = buildTodayGroups(tasks, { filters, email, statusOf, now: new Date(`${today}T12:00`) })
+    return TODAY_GROUPS.map(group => ({ group, rows: sortTasks(groups[group], order) }))
+  }, [tasks, filters, email, statuses, placeOf, sortField, sortDirection, language, today])
 
   if (!tasks.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
 
@@ -79,68 +90,91 @@ export function DayTasks({ email, preferences, onChange, table, onAdd, wanted }:
     closed: [t('Closed'), t('Nothing is closed.')],
   }
   const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
+  const shown = groups.filter(({ group }) => group !== 'closed' || showsClosed)
+  const visible = shown.flatMap(({ rows }) => rows)
+  const counts: Counts = {}
+  for (const { status } of visible) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1
+  const columns = countStatuses(statuses, counts)
   return (
     <>
       <TodayPlanner tasks={own} />
-      <fieldset aria-label={t('What shows of the day')} className="task-commands-filters">
-        {TODAY_FILTERS.map(filter => {
-          const isChosen = filters.includes(filter)
-          const others = filters.filter(each => each !== filter)
-          return (
-            <Chip
-              key={filter}
-              aria-pressed={isChosen}
-              onClick={() => setFilters(isChosen ? others : [...others, filter])}
-            >
-              {filterNames[filter]}
-            </Chip>
-          )
-        })}
-      </fieldset>
-      {tasks.length ? (
-        <TaskTable {...table}>
-          <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />
-          {TODAY_GROUPS.filter(group => group !== 'closed' || showsClosed).map(group => {
-            const [label, hint] = words[group]
-            const rows = groups[group]
-            const key = keyOf(group)
-            const isFolded = folded.includes(key)
-            const others = folded.filter(each => each !== key)
-            const isEmpty = !rows.length && isWhole[group]
-            return (
-              <TaskGroup
-                key={group}
-                label={label}
-                title={
-                  <span className="my-tasks-group" data-late={group === 'overdue' && rows.length > 0}>
-                    {label}
-                  </span>
-                }
-                count={`${rows.length.toLocaleString(language)}${isWhole[group] ? '' : '+'}`}
-                isFolded={isFolded}
-                onFold={() => fold(isFolded ? others : [...others, key])}
-                onAdd={onAdd && group === 'today' ? () => openTaskCreation({ values: { due_date: today } }) : undefined}
-              >
-                {isFolded ? null : isEmpty ? (
-                  <p className="my-tasks-hint">{hint}</p>
-                ) : (
-                  <TaskRows tasks={rows} onNearEnd={isWhole[group] ? undefined : loadMore} />
-                )}
-              </TaskGroup>
-            )
-          })}
-          {hasMore && (
-            <Button variant="ghost" size="sm" onClick={loadMore}>
-              {t('Load more tasks')}
-            </Button>
-          )}
-        </TaskTable>
-      ) : (
+      <MyCommands
+        {...{ preferences, scope, onChange }}
+        counted={columns}
+        filters={
+          <fieldset aria-label={t('What shows of the day')} className="task-commands-filters">
+            {TODAY_FILTERS.map(filter => {
+              const isChosen = filters.includes(filter)
+              const others = filters.filter(each => each !== filter)
+              return (
+                <Chip
+                  key={filter}
+                  aria-pressed={isChosen}
+                  onClick={() => setFilters(isChosen ? others : [...others, filter])}
+                >
+                  {filterNames[filter]}
+                </Chip>
+              )
+            })}
+          </fieldset>
+        }
+      />
+      {!tasks.length ? (
         <AppEmptyState
           illustration={<EmptyListDrawing />}
           title={t('Nothing waits for you.')}
           description={t('What is given to you, or made by you, stands here by its day.')}
         />
+      ) : (
+        <TaskTable {...table}>
+          {viewType === 'board' ? (
+            <Suspense>
+              <MyBoard listId="" newest={visible} columns={columns} onAdd={onAdd} />
+            </Suspense>
+          ) : viewType === 'gantt' ? (
+            <Suspense>
+              <TableGantt tasks={visible} showsSubtasks={preferences.showSubtasks} onNearEnd={loadMore} />
+            </Suspense>
+          ) : (
+            <>
+              {preferences.showColumns && <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />}
+              {shown.map(({ group, rows }) => {
+                const [label, hint] = words[group]
+                const key = keyOf(group)
+                const isFolded = folded.includes(key)
+                const others = folded.filter(each => each !== key)
+                return (
+                  <TaskGroup
+                    key={group}
+                    label={label}
+                    title={
+                      <span className="my-tasks-group" data-late={group === 'overdue' && rows.length > 0}>
+                        {label}
+                      </span>
+                    }
+                    count={`${rows.length.toLocaleString(language)}${isWhole[group] ? '' : '+'}`}
+                    isFolded={isFolded}
+                    onFold={() => fold(isFolded ? others : [...others, key])}
+                    onAdd={
+                      onAdd && group === 'today' ? () => openTaskCreation({ values: { due_date: today } }) : undefined
+                    }
+                  >
+                    {isFolded ? null : !rows.length && isWhole[group] ? (
+                      <p className="my-tasks-hint">{hint}</p>
+                    ) : (
+                      <TaskRows tasks={rows} onNearEnd={isWhole[group] ? undefined : loadMore} />
+                    )}
+                  </TaskGroup>
+                )
+              })}
+              {hasMore && (
+                <Button variant="ghost" size="sm" onClick={loadMore}>
+                  {t('Load more tasks')}
+                </Button>
+              )}
+            </>
+          )}
+        </TaskTable>
       )}
     </>
   )

@@ -28,11 +28,9 @@ export const isDelegated = (task: Task, email: string) =>
   !!task.assignee_emails?.length &&
   !isTaskAssignedToUser(task, { email })
 
-const dayOf = ({ due_date }: Task) => due_date?.slice(0, 10) || '9999'
-
 /**
- * Somebody's tasks by when they are due. What was late but is done by now stands nowhere. Of one day their own come before
- * what they have given to others, and the urgent ones first.
+ * Somebody's tasks by when they are due. What was late but is done by now stands nowhere. Their own come before what they
+ * have given to others, and the urgent ones first.
  */
 export function buildTodayGroups(tasks: readonly Task[], { filters, email, statusOf, now }: TodayOptions) {
   const groups: Record<TodayGroup, Task[]> = { today: [], overdue: [], next: [], unscheduled: [], closed: [] }
@@ -49,7 +47,6 @@ export function buildTodayGroups(tasks: readonly Task[], { filters, email, statu
     if (group === 'closed' || !filters.length || filters.some(filter => fits[filter])) groups[group].push(task)
   }
   const compare = (one: Task, other: Task) =>
-    dayOf(one).localeCompare(dayOf(other)) ||
     Number(isDelegated(one, email)) - Number(isDelegated(other, email)) ||
     priorityRank(other.priority) - priorityRank(one.priority)
   for (const group of Object.values(groups)) group.sort(compare)

@@ -9,25 +9,33 @@ export type MyTasksTab = (typeof TABS)[number]
 /** Which tab an address opens. The day comes first. */
 export const readTab = (named: string | null): MyTasksTab => TABS.find(tab => tab === named) ?? 'today-overdue'
 
-type TaskQuery = NonNullable<SearchOf<'Task'>['query']>
-
 /** Whose tasks stand in a tab. The day puts its own together: see `useDueTasks`. */
-export const queryOf = (tab: Exclude<MyTasksTab, 'today-overdue'>, email: string): TaskQuery => ({
-  is_archived: false,
-  ...{
+export function searchOf(
+  tab: Exclude<MyTasksTab, 'today-overdue'>,
+  email: string,
+  { showPersonalTasks }: Pick<TaskViewPreferences, 'showPersonalTasks'>,
+): Pick<SearchOf<'Task'>, 'query' | 'where'> {
+  const queries = {
     // A subtask can be given to somebody who has nothing to do with the task around it.
     assigned: { assignee_emails: email as never },
     shared: { shared_with_emails: email as never },
     personal: { personal_list: true, parent_task_id: null },
     workspace: { parent_task_id: null },
-  }[tab],
-})
+  }
+  const isWithout = !showPersonalTasks && tab !== 'personal'
+  return {
+    query: { is_archived: false, ...queries[tab] },
+    where: isWithout ? [{ field: 'personal_list', texts: ['true'], isNot: true }] : undefined,
+  }
+}
 
 /** What a tab goes by. */
 export interface MyTasksView {
   /** The person's own. */
   email: string
   preferences: TaskViewPreferences
+  /** Where these are kept. */
+  scope: string
   onChange: (patch: Partial<TaskViewPreferences>) => void
   /** For the `TaskTable` in which the tasks stand. */
   table: TaskTableProps & { placeOf: (task: RecordOf<'Task'>) => TaskPlace }

@@ -2,8 +2,11 @@ import { useEffect, useMemo } from 'react'
 import { type RecordList, useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
 
-const soonest = { sort: 'due_date', projection: 'task_list', limit: 200 } as const
+/** Those, too, of which the server has not said yet what their new status means. */
+const open = { where: [{ field: 'is_completed', texts: ['true'], isNot: true }] } satisfies SearchOf<'Task'>
+const soonest = { ...open, sort: 'due_date', projection: 'task_list', limit: 200 } as const
 const latest = { sort: '-updated_date', projection: 'task_list', limit: 100 } as const
 
 const dayOf = (task?: RecordOf<'Task'>) => task?.due_date?.slice(0, 10) ?? ''
@@ -16,9 +19,9 @@ export function useDueTasks(email: string, { withFinished }: { withFinished: boo
   const today = useToday()
   const made = { created_by: email, is_archived: false }
   const assigned = { assignee_emails: email as never, is_archived: false }
-  const open = [
-    useRecords('Task', { query: { ...made, is_completed: false }, ...soonest }),
-    useRecords('Task', { query: { ...assigned, is_completed: false }, ...soonest }),
+  const unfinished = [
+    useRecords('Task', { query: made, ...soonest }),
+    useRecords('Task', { query: assigned, ...soonest }),
   ]
   const finished = [
     useRecords('Task', withFinished ? { query: { ...made, is_completed: true }, ...latest } : null),
@@ -27,16 +30,16 @@ export function useDueTasks(email: string, { withFinished }: { withFinished: boo
 
   /** Of two lists that are read as far as different days, only the days that both know are whole. */
   const lastDayOf = ({ hasMore, records }: RecordList<'Task'>) => (hasMore ? dayOf(records.at(-1)) : '')
-  const lastDay = open.map(lastDayOf).filter(Boolean).toSorted()[0]
+  const lastDay = unfinished.map(lastDayOf).filter(Boolean).toSorted()[0]
   const readOn = () => {
-    for (const list of open) if (list.hasMore && (!lastDay || lastDayOf(list) === lastDay)) list.loadMore()
+    for (const list of unfinished) if (list.hasMore && (!lastDay || lastDayOf(list) === lastDay)) list.loadMore()
   }
-  const isMissingToday = !!lastDay && lastDay <= today && !open.some(({ error }) => error)
+  const isMissingToday = !!lastDay && lastDay <= today && !unfinished.some(({ error }) => error)
   useEffect(() => {
     if (isMissingToday) readOn()
   })
 
-  const read = [...open, ...finished]
+  const read = [...unfinished, ...finished]
   const [madeOpen, assignedOpen, madeFinished, assignedFinished] = read.map(({ records }) => records)
   const tasks = useMemo(() => {
     const isWhole = (task: RecordOf<'Task'>) => !lastDay || (!!task.due_date && dayOf(task) <= lastDay)

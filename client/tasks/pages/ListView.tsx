@@ -124,6 +124,8 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const chosen = counted.filter(({ status }) => isChosen(status.value))
   const shown = chosen.filter(({ status, count }) => count > 0 || adding === status.value)
   const values = chosen.length < all.length ? chosen.flatMap(({ values }) => values) : undefined
+  const hasSubtasks = preferences.showSubtasks && !layout?.hasNoSubtasks
+  const search = { query: { ...query, status: values, parent_task_id: hasSubtasks ? undefined : null } }
   const first = statuses[0]?.value ?? ''
   const isEmpty = countTasks(all) === 0 && adding === null
 
@@ -168,6 +170,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           onChange={change}
           layout={layout}
           onLayout={chooseLayout}
+          download={{ name: list.name, search }}
           onArrange={() => openArrangements({ scope_type: 'LIST', scope_id: list.id, scopeKey, scope })}
         />
       )}
@@ -206,13 +209,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
             <Suspense>
               <layout.Layout
                 list={list}
-                search={{
-                  query: {
-                    ...query,
-                    status: values,
-                    parent_task_id: preferences.showSubtasks && !layout.hasNoSubtasks ? undefined : null,
-                  },
-                }}
+                search={search}
                 newest={newest}
                 columns={chosen}
                 canAddTasks={canAddTasks}

@@ -1,5 +1,5 @@
 import '#client/tasks/my-tasks/my-tasks.css'
-import { useEffect, useEffectEvent } from 'react'
+import { useCallback, useEffect, useEffectEvent } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -7,6 +7,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
@@ -17,19 +18,26 @@ import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
+import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { resolveVisibleTaskFields } from '#common/tasks/viewPreferences.ts'
+
+const soonestFirst = { sortField: 'due', sortDirection: 'asc' } as const
 
 /** What somebody has to do, wherever it lies. */
 export default function MyTasks() {
   const t = useText()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
   const today = useToday()
   const { user } = useAuth()
@@ -39,8 +47,15 @@ export default function MyTasks() {
   const [address, setAddress] = useSearchParams()
   const tab = readTab(address.get('tab'))
   const isPhone = usePhoneLayout()
-  const [preferences, change] = useTaskViewPreferences(isPhone ? 'my-tasks:mobile' : 'my-tasks')
+  const scope = isPhone ? 'my-tasks:mobile' : 'my-tasks'
+  const [preferences, change] = useTaskViewPreferences(scope, soonestFirst)
+  useSavedArrangement({ scopeKey: 'my-tasks', preferences, onChange: change })
   const { statuses, placeOf } = useTaskPlaces()
+  const listNameOf = useCallback(
+    (task: RecordOf<'Task'>) =>
+      localizeBuiltinListName(task.personal_list ? 'Personal List' : (placeOf(task).list?.name ?? ''), language),
+    [placeOf, language],
+  )
   useEffect(() => {
     window.dispatchEvent(new Event('ririda:mobile-route-ready'))
   }, [])
@@ -75,10 +90,12 @@ export default function MyTasks() {
   const view: MyTasksView = {
     email,
     preferences,
+    scope,
     onChange: change,
     table: {
       statuses,
       placeOf,
+      captionOf: isPersonal ? undefined : listNameOf,
       fields: resolveVisibleTaskFields(preferences.visibleFields),
       wrapsText: preferences.wrapText,
       showsSubtasks: preferences.showSubtasks,
@@ -89,7 +106,10 @@ export default function MyTasks() {
   }
 
   return (
-    <AppPage data-ririda-layout="table" className="task-list-page">
+    <AppPage
+      data-ririda-layout="table"
+      className={classNames('task-list-page', preferences.viewType === 'board' && 'task-list-page--board')}
+    >
       <AppPageHeader
         eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
         title={t('My Tasks')}

@@ -24,7 +24,7 @@ const offered = ['daily', 'weekdays', 'weekly'] as const
 const FEW = 6
 
 /** What somebody does again and again. */
-export function Routines({ routines, error, reload, today }: ReturnType<typeof useRoutines> & { today: Day }) {
+export function Routines({ records: routines, error, reload, today }: ReturnType<typeof useRoutines> & { today: Day }) {
   const t = useText()
   const [showsAll, setShowsAll] = useState(false)
   return (

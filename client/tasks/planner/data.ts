@@ -9,10 +9,17 @@ import * as functions from '#common/tasks/planner/functions.ts'
 
 const calls = callable(functions)
 
-/** Resolves when all views have the plan as it is stored. */
-export async function toggleTaskInDailyPlan(change: InputOf<typeof functions.toggleTaskInDailyPlan>) {
-  const plan = await calls.toggleTaskInDailyPlan(change)
-  publishEntityChange('DailyPlan', 'updated', plan, 'confirmed', newClientRequestId('plan'))
+let lastToggle: Promise<unknown> = Promise.resolve()
+
+/** One after the other, so that three quick clicks end as they look. Resolves when all views have the plan as it is stored. */
+export function toggleTaskInDailyPlan(change: InputOf<typeof functions.toggleTaskInDailyPlan>) {
+  const toggle = async () => {
+    const plan = await calls.toggleTaskInDailyPlan(change)
+    publishEntityChange('DailyPlan', 'updated', plan, 'confirmed', newClientRequestId('plan'))
+  }
+  const toggling = lastToggle.then(toggle, toggle)
+  lastToggle = toggling
+  return toggling
 }
 
 export async function materializeRoutine(routine_id: string, day: Day) {

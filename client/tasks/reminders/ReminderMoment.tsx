@@ -29,7 +29,7 @@ export function ReminderMoment({ clock, onChange, timeZone, now }: ReminderMomen
   ] as const
   return (
     <>
-      <div className="mt-lg flex flex-wrap gap-sm">
+      <div className="flex flex-wrap gap-sm">
         {proposals.map(([label, proposed]) => (
           <Chip
             key={label}
@@ -40,7 +40,7 @@ export function ReminderMoment({ clock, onChange, timeZone, now }: ReminderMomen
           </Chip>
         ))}
       </div>
-      <div className="mt-md flex gap-sm">
+      <div className="flex gap-sm">
         <DayPicker label={t('Date')} value={clock.day} onChange={day => day && onChange({ ...clock, day })}>
           <Button variant="outline" className="flex-1" aria-label={`${t('Date')}: ${formatDate(clock.day)}`}>
             {formatDate(clock.day)}

@@ -24,6 +24,5 @@ export const { useText } = defineCopy({
   'Retry loading reminders': ['تلاش دوباره برای بارگذاری یادآورها', 'Hatırlatıcıları yeniden yükle'],
   'Reminder saved': ['یادآور ذخیره شد', 'Hatırlatıcı kaydedildi'],
   'Reminder deleted': ['یادآور حذف شد', 'Hatırlatıcı silindi'],
-  'The reminder was not removed.': ['یادآور حذف نشد.', 'Hatırlatıcı kaldırılamadı.'],
   'This task is not here any more.': ['این تسک دیگر اینجا نیست.', 'Bu görev artık burada değil.'],
 })

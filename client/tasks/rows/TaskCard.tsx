@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
-import { PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
+import { DueCell, PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskRowProps } from '#client/tasks/rows/TaskRow.tsx'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
@@ -36,7 +36,8 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
           press.current = { x: event.clientX, y: event.clientY, isLong: false }
           longPress.onPointerDown(event)
         },
-        // The finger that has opened the menu does not open the task as well.
+        // The finger that has opened the menu neither closes it when it goes, nor opens the task as well.
+        onTouchEnd: (event: { preventDefault: () => void }) => press.current.isLong && event.preventDefault(),
         onClickCapture(event: { preventDefault: () => void; stopPropagation: () => void }) {
           if (!press.current.isLong) return
           press.current.isLong = false
@@ -68,7 +69,8 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
-        <UpdatedCell row={row} />
+        {row.caption && <bdi className="task-row-caption">{row.caption}</bdi>}
+        {row.caption && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (
         <button

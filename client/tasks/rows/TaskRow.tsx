@@ -38,8 +38,7 @@ export interface TaskRowProps {
 export function TaskRow({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { columns, captionOf } = useTaskTable()
-  const caption = captionOf?.(task)
+  const { columns } = useTaskTable()
   const row = useTaskRow(task, family.addSubtask)
   const { can, isRenaming } = row
   const { subtasks, isExpanded } = family
@@ -76,11 +75,6 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
             >
               {task.title}
             </Link>
-            {caption && (
-              <span dir="auto" className="task-row-caption">
-                {caption}
-              </span>
-            )}
             <BlockedBadge task={task} />
             {subtasks > 0 && (
               <span className="task-row-count" data-tooltip={t('Subtasks')}>
@@ -89,6 +83,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
               </span>
             )}
             {!columns.includes('tags') && <RowTags task={task} />}
+            {row.caption && <bdi className="task-row-caption">{row.caption}</bdi>}
             {can.canEdit && (
               // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- these are no fields of a form
               <span role="group" aria-label={t('Quick task actions')} className="task-row-tools">

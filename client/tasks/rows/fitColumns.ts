@@ -30,9 +30,14 @@ export function fitColumns(fields: readonly string[], width: number): string[] {
 /** A reference that is cut off says nothing. */
 const leastOf = (id: string) => (id === 'task_number' ? 'calc(108px * var(--rd-scale-factor))' : 0)
 
+/** For what stands beside the name. */
+const CAPTION_WEIGHT = 1.6
+const weightIn = (id: string, hasCaptions: boolean) =>
+  weightOf(id) + (hasCaptions && id === 'name' ? CAPTION_WEIGHT : 0)
+
 /** The same as tracks of a grid. */
-export const columnTracks = (columns: readonly string[]) =>
-  columns.map(id => `minmax(${leastOf(id)}, ${weightOf(id)}fr)`).join(' ')
+export const columnTracks = (columns: readonly string[], hasCaptions = false) =>
+  columns.map(id => `minmax(${leastOf(id)}, ${weightIn(id, hasCaptions)}fr)`).join(' ')
 
 /** The same where a table scrolls sideways: each has the room that it needs. */
 export const columnWidths = (columns: readonly string[]) =>
@@ -44,8 +49,8 @@ export const columnWidths = (columns: readonly string[]) =>
     .join(' ')
 
 /** How many pixels of a table are left for the names of tasks. */
-export function nameWidth(columns: readonly string[], width: number) {
-  const total = columns.reduce((sum, id) => sum + weightOf(id), 0)
+export function nameWidth(columns: readonly string[], width: number, hasCaptions = false) {
+  const total = columns.reduce((sum, id) => sum + weightIn(id, hasCaptions), 0)
   return (width / total) * weightOf('name') - 40
 }
 

@@ -1,10 +1,8 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
-import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
-import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
-import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
 
 /** The tasks of a list that came with its first page, for the sections of which they are a part. */
 export interface ListedTasks {
@@ -27,9 +25,7 @@ export const FIRST_PAGE = 100
 
 /** The tasks of a section, in their order. Those that have not come with the list are read page after page. */
 export function useSectionTasks({ listId, query, where, newest, values, count }: SectionOfTasks) {
-  const { statuses, sortField, sortDirection } = useTaskTable()
-  const priorities = useTaskPriorities({ list_id: listId, space_id: newest[0]?.space_id })
-  const order = taskSearchOrder({ sortField, sortDirection, statuses, priorities })
+  const order = useTaskOrder({ list_id: listId, space_id: newest[0]?.space_id })
   const here = values ? newest.filter(({ status }) => values.includes(status ?? '')) : newest
   const isHere = here.length >= count
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords(

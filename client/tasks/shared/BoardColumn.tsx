@@ -25,12 +25,14 @@ interface BoardColumnProps {
   loadMore?: () => void
   /** What the cards say beside their titles, if not the usual. */
   Facts?: FactsOfCard
+  /** Stands before the name of the column, if not the ring of a status. */
+  mark?: ReactNode
   /** Stands below the cards. */
   children?: ReactNode
 }
 
 /** The tasks of one status. */
-export function BoardColumn({ column, tasks, loadMore, Facts, children }: BoardColumnProps) {
+export function BoardColumn({ column, tasks, loadMore, Facts, mark, children }: BoardColumnProps) {
   const t = useText()
   const { language } = useLanguage()
   const { cards, placings, isHeld, isClosedTo } = useBoard()
@@ -55,7 +57,7 @@ export function BoardColumn({ column, tasks, loadMore, Facts, children }: BoardC
       style={{ '--tone': status.color || undefined } as CSSProperties}
     >
       <h2>
-        <StatusProgressCircle status={status} size={16} aria-hidden />
+        {mark ?? <StatusProgressCircle status={status} size={16} aria-hidden />}
         <bdi>{label}</bdi>
         <Badge variant="outline">{count}</Badge>
       </h2>

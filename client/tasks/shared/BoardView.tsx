@@ -27,6 +27,8 @@ interface BoardViewProps<Column> {
   canDropTaskInStatus: (task: Task, status: string) => boolean
   /** Judges by the task alone whether its card can be taken up, if the person may change its status. */
   canDragTask?: (task: Task) => boolean
+  /** What the columns stand for, if not for the status of their tasks. */
+  field?: 'status' | 'priority'
   /** Gives a task another status. Until that is over, the card stays where it was dropped. */
   moveTask: (task: Task, status: string) => Promise<unknown>
   /** Draws a column: a `BoardColumn`. */
@@ -39,7 +41,15 @@ const anyTask = () => true
 
 /** Tasks as cards in a column for each status, from one to the other of which people drag them. It stands in a `TaskTable`. */
 export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Column>) {
-  const { columns: latest, canDropTaskInStatus, canDragTask = anyTask, moveTask, children, end } = props
+  const {
+    columns: latest,
+    canDropTaskInStatus,
+    canDragTask = anyTask,
+    field = 'status',
+    moveTask,
+    children,
+    end,
+  } = props
   const t = useText()
   const tasksText = useTaskText()
   const { language } = useLanguage()
@@ -97,7 +107,7 @@ export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Co
     if (isMove ? !canDropTaskInStatus(task, status) : source.index === destination.index) return
     const others = (cards.get(columnId(column)) ?? []).filter(({ id }) => id !== draggableId)
     const placing: Placing = {
-      task: isMove ? { ...task, status } : task,
+      task: isMove ? { ...task, [field]: status } : task,
       column: columnId(column),
       before: others[destination.index]?.id ?? null,
       isSaving: isMove,

@@ -31,6 +31,8 @@ export interface TaskPlace {
   /** Those that it can have. */
   statuses: readonly StatusRecord[]
   list?: RecordOf<'List'>
+  /** Null if the person does not see the list, and the task names them. */
+  level?: null
 }
 
 /** What all rows of a table have in common. */
@@ -119,7 +121,7 @@ export function TaskTable({
   const isPhone = usePhoneLayout()
   const today = useToday()
   const fitting = fitColumns(fields, width).join(' ')
-  const roomForNames = Math.round(nameWidth(fitting.split(' '), width) / 20) * 20
+  const roomForNames = Math.round(nameWidth(fitting.split(' '), width, !!captionOf) / 20) * 20
   const view = useMemo(
     () => ({
       columns: fitting.split(' '),
@@ -156,7 +158,7 @@ export function TaskTable({
       <div
         ref={element}
         className={classNames('task-table', wrapsText && 'task-table--wraps', className)}
-        style={{ '--task-columns': columnTracks(view.columns) } as CSSProperties}
+        style={{ '--task-columns': columnTracks(view.columns, !!captionOf) } as CSSProperties}
         {...followRows}
         {...props}
       />

@@ -1,5 +1,5 @@
-import { type ComponentProps, type ReactNode, useState } from 'react'
-import { useWorkspaceCalendar } from '#client/core/text/useWorkspaceCalendar.ts'
+import type { ComponentProps, ReactNode } from 'react'
+import { useCalendarMode } from '#client/core/text/useWorkspaceCalendar.ts'
 import { useText } from '#client/ui/editors/copy.ts'
 import { Calendar } from '#client/ui/kit/Calendar.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
@@ -12,7 +12,7 @@ interface DualCalendarProps extends Pick<ComponentProps<typeof Calendar>, 'value
 /** Picks a day in the Gregorian or in the Persian calendar. */
 export function DualCalendar({ children, ...props }: DualCalendarProps) {
   const t = useText()
-  const [system, setSystem] = useState(useWorkspaceCalendar())
+  const [system, setSystem] = useCalendarMode()
   return (
     <>
       <Calendar key={system} system={system} {...props} />

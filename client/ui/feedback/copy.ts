@@ -6,6 +6,13 @@ export const { useText } = defineCopy({
     '“{0}” öğesini kaldırmak istediğinizden emin misiniz?',
   ],
   'Are you sure?': ['مطمئن هستید؟', 'Emin misiniz?'],
+  'Leave without saving?': ['بدون ذخیره خارج می‌شوید؟', 'Kaydetmeden çıkılsın mı?'],
+  'What you have changed here is not saved yet.': [
+    'تغییرهایی که اینجا داده‌اید هنوز ذخیره نشده است.',
+    'Burada yaptığınız değişiklikler henüz kaydedilmedi.',
+  ],
+  Leave: ['خروج', 'Çık'],
+  'Stay here': ['ماندن در اینجا', 'Burada kal'],
   Confirm: ['تأیید', 'Onayla'],
   'Dismiss notification': ['بستن اعلان', 'Bildirimi kapat'],
   'Enter a value': ['مقداری وارد کنید', 'Bir değer girin'],

@@ -21,11 +21,16 @@ interface FormDialogProps {
   tone?: 'danger'
   /** False while something is missing. */
   canSave?: boolean
-  save: () => Promise<unknown>
+  /** Answers false where the dialog is to stay open, because there is more to ask. */
+  save: () => unknown
+  /** Something else that can be done with what the dialog is about, such as taking it away. It ends as `save` does. */
+  otherAction?: { label: string; does: () => unknown }
   onClose: () => void
   className?: string
   /** The fields, one below the other. */
   children: ReactNode
+  /** Stands below the form, such as proposals that take its place. */
+  below?: ReactNode
 }
 
 /**
@@ -39,32 +44,45 @@ export function FormDialog({
   tone,
   canSave = true,
   save,
+  otherAction,
   onClose,
   className,
   children,
+  below,
 }: FormDialogProps) {
   const t = useText()
-  const [isSaving, setIsSaving] = useState(false)
+  /** What is under way. */
+  const [busy, setBusy] = useState<'save' | 'other'>()
   const [problem, setProblem] = useState<unknown>()
+  const [isWritten, setIsWritten] = useState(false)
+  const isSaving = !!busy
 
-  async function submit(event: SubmitEvent) {
-    event.preventDefault()
-    if (isSaving || !canSave) return
-    setIsSaving(true)
+  async function run(what: 'save' | 'other', work: () => unknown) {
+    if (isSaving) return
     setProblem(undefined)
     try {
-      await save()
-      onClose()
+      const answer = work()
+      if (answer === false) return // nothing to wait for
+      setBusy(what)
+      if ((await answer) !== false) onClose()
     } catch (error) {
       setProblem(error)
-      setIsSaving(false)
     }
+    setBusy(undefined)
+  }
+  function submit(event: SubmitEvent) {
+    event.preventDefault()
+    if (canSave) void run('save', save)
   }
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent className={className} {...(!description && { 'aria-describedby': undefined })}>
-        <form noValidate onSubmit={event => void submit(event)}>
+      <DialogContent
+        className={className}
+        onInteractOutside={event => isWritten && event.preventDefault()} // a slip would take all that was typed
+        {...(!description && { 'aria-describedby': undefined })}
+      >
+        <form noValidate onSubmit={submit} onInput={() => setIsWritten(true)}>
           <DialogHeader>
             <DialogTitle>{title}</DialogTitle>
             {description && <DialogDescription>{description}</DialogDescription>}
@@ -74,14 +92,27 @@ export function FormDialog({
             {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
           </div>
           <DialogFooter>
+            {otherAction && (
+              <Button
+                type="button"
+                variant="ghost"
+                className="me-auto"
+                disabled={busy === 'save'}
+                busy={busy === 'other'}
+                onClick={() => void run('other', otherAction.does)}
+              >
+                {otherAction.label}
+              </Button>
+            )}
             <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
               {t('Cancel')}
             </Button>
-            <Button variant={tone && 'destructive'} busy={isSaving} disabled={!canSave}>
+            <Button variant={tone && 'destructive'} busy={busy === 'save'} disabled={!canSave}>
               {saveLabel}
             </Button>
           </DialogFooter>
         </form>
+        {below}
       </DialogContent>
     </Dialog>
   )

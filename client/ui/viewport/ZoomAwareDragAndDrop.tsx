@@ -5,6 +5,7 @@ import {
   Droppable,
   type DroppableProps,
 } from '@hello-pangea/dnd'
+import type { TouchEvent } from 'react'
 import { pageZoomFactor, zoomCorrectedStyle } from '#client/ui/viewport/pageZoom.ts'
 
 // Dragging measures on the screen, and styles are in the page's own units: see pageZoom.ts.
@@ -22,16 +23,32 @@ export function ZoomAwareDraggable({ children, ...props }: DraggableProps) {
   )
 }
 
+const clamp = (value: number, [least, most]: [number, number]) => Math.min(Math.max(value, least), most)
+
+/** An area scrolls for a card as long as its middle is in sight: there a finger is kept that goes on beyond the edge. */
+function keepInSight(target: Element, area: Element, { clientX, clientY }: Touch) {
+  const card = (target.closest('[data-rfd-draggable-id]') ?? target).getBoundingClientRect()
+  const ahead = { x: card.x + card.width / 2 - clientX, y: card.y + card.height / 2 - clientY }
+  let frame: Element | null = area
+  while (frame && !/auto|scroll/.test(getComputedStyle(frame).overflow)) frame = frame.parentElement
+  const { left, right, top, bottom } = (frame ?? document.documentElement).getBoundingClientRect()
+  return ({ clientX, clientY }: Touch) => ({
+    clientX: clamp(clientX, [left + 1 - ahead.x, right - 1 - ahead.x]),
+    clientY: clamp(clientY, [top + 1 - ahead.y, bottom - 1 - ahead.y]),
+  })
+}
+
 /**
  * A finger speaks only to what it has touched first. When a clone takes the place of that, nobody else would hear where the
  * finger goes: this passes it on.
  */
-function followFinger({ target }: { target: EventTarget }) {
+function followFinger({ target, currentTarget, nativeEvent }: TouchEvent) {
   const ended = new AbortController()
+  const placeOf = keepInSight(target as Element, currentTarget, nativeEvent.touches[0]!)
   const passOn = (event: Event) => {
     if (event.type !== 'touchmove') ended.abort()
     if ((target as Element).isConnected) return
-    const { touches } = event as TouchEvent
+    const touches = Array.from((event as globalThis.TouchEvent).touches, placeOf)
     const copy = Object.assign(new Event(event.type, { cancelable: true }), { touches })
     if (!window.dispatchEvent(copy)) event.preventDefault()
   }

@@ -42,7 +42,7 @@ export const isArrangementOf = (
 ) => config_json.source_scope === scopeKey || scopeKey === `view:${id}`
 
 /** What stays with each person, whichever arrangement they use. */
-const personalKeys = ['defaultViewId', 'pinnedViewIds', 'favoriteViewIds', 'updatedAt'] as const
+const personalKeys = ['defaultViewId', 'pinnedViewIds', 'favoriteViewIds', 'updatedAt', 'autoSave'] as const
 
 export function stripPersonalViewKeys(preferences: TaskViewPreferences) {
   const stripped: Partial<TaskViewPreferences> = { ...preferences }

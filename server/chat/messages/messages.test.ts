@@ -143,3 +143,14 @@ test('a message that is passed on tells where it comes from only to those who ma
   })
   expect(await say('gil', channel.id, 'News?', { sharedMessageId: message.id })).not.toHaveProperty('shared_message')
 })
+
+test('people know how many have read what they have written', async () => {
+  const { id } = await open('Ticks')
+  const [first] = [await say('ada', id, 'One'), await say('ada', id, 'Two')]
+  const receipts = () => ask('ada', 'getChatMessageReceipts', { channelId: id })
+  expect(await receipts()).toEqual({ seen: {}, recipientCount: 1 })
+  await ask('bea', 'saveChatConversationPreference', { channelId: id, read: true }) // without a look at it
+  expect(await receipts()).toEqual({ seen: {}, recipientCount: 1 })
+  await ask('bea', 'updateChatReadState', { channelId: id, lastReadMessageId: first.id })
+  expect(await receipts()).toEqual({ seen: { 1: 1 }, recipientCount: 1 })
+})

@@ -1,5 +1,7 @@
+import type { SeenStep } from '#common/chat/records.ts'
 import type { Patch, RecordOf, Records } from '#common/core/records.ts'
-import type { Changing } from '#server/core/feature.ts'
+import { withStep } from '#server/chat/signals/receipts.ts'
+import type { Changing, Writes } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 interface About {
@@ -7,17 +9,30 @@ interface About {
   ReplyReadState: 'root_message_id'
 }
 
-/** Changes what the caller keeps of a conversation or a thread, or begins to. */
-export const keepConversationState = (c: Changing, channel_id: string, patch: Patch<'ChatReadState'>) =>
-  keepReadState(c, 'ChatReadState', { channel_id }, patch)
+interface ReadOptions {
+  own?: Writes
+  account?: string
+  see?: (from: number, to: number) => void
+}
 
-/** How far somebody has read only ever moves on. `own` and `account` are for others than the caller. */
+/** Changes what the caller keeps of a conversation or a thread, or begins to. */
+export const keepConversationState = (
+  c: Changing,
+  channel_id: string,
+  patch: Patch<'ChatReadState'>,
+  options?: ReadOptions,
+) => keepReadState(c, 'ChatReadState', { channel_id }, patch, options)
+
+/**
+ * How far somebody has read only ever moves on. `own` and `account` are for others than the caller. With `see` they have had it
+ * before their eyes, and do not only say so: it hears how far they had seen until now, and from now on.
+ */
 export async function keepReadState<K extends keyof About>(
   c: Changing,
   kind: K,
   about: Pick<Records[K], About[K] & keyof Records[K]>,
   patch: Patch<K>,
-  { own = c.asSystem, account = c.caller.account } = {},
+  { own = c.asSystem, account = c.caller.account, see }: ReadOptions = {},
 ): Promise<RecordOf<K>> {
   const find = async () => (await own.list(kind, { query: about as object, limit: 1 }))[0]
   let state = await find()
@@ -25,10 +40,21 @@ export async function keepReadState<K extends keyof About>(
     await waitForTurn(c.queries, `${account} ${Object.values(about).join()}`) // another tab may be doing the same
     state = await find()
   }
-  if (!state) return own.create(kind, { read_number: 0, ...about, ...patch } as Records[K])
+  const { read_number: through = 0 } = patch as Patch<'ChatReadState'>
+  function look(steps?: SeenStep[]) {
+    if (!see) return
+    const seen = withStep(steps, through)
+    if (seen !== steps) see(steps?.at(-1)?.number ?? 0, through)
+    return { seen }
+  }
+  if (!state) return own.create(kind, { read_number: 0, ...about, ...patch, ...look() } as Records[K])
   return own.update(kind, state.id, known => {
     const { read_number, last_read_at, last_read_message_id, ...rest } = patch as Patch<'ChatReadState'>
     const isFurther = read_number !== undefined && read_number > known.read_number
-    return { ...rest, ...(isFurther && { read_number, last_read_at, last_read_message_id }) } as Patch<K>
+    return {
+      ...rest,
+      ...look(known.seen),
+      ...(isFurther && { read_number, last_read_at, last_read_message_id }),
+    } as Patch<K>
   })
 }

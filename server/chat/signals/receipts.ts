@@ -1,51 +1,67 @@
+import type { getChatMessageReceipts } from '#common/chat/functions.ts'
 import { isNewWithinWeek } from '#common/chat/isNewWithinWeek.ts'
+import type { SeenStep } from '#common/chat/records.ts'
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
-import { fixedId } from '#server/core/records/fixedId.ts'
+import { findReaders } from '#server/chat/shared/findReaders.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 
-/** Numbers count within a conversation, or within one of its threads. */
-export type Counted = Pick<RecordOf<'ChatMessage'>, 'channel_id' | 'number' | 'parent_message_id'>
+type Message = Pick<RecordOf<'ChatMessage'>, 'channel_id' | 'parent_message_id'>
 
-/** Notes that the caller has seen everything up to this message by now. */
-export async function noteSeen(c: Changing, { channel_id, number, parent_message_id }: Counted) {
-  const id = fixedId('receipt', parent_message_id ?? channel_id, c.caller.account)
-  const now = new Date().toISOString()
-  const known = (await c.asSystem.list('ChatReceipt', { query: { id }, limit: 1 }))[0]
-  if (!known) {
-    const draft = { id, channel_id, root_message_id: parent_message_id ?? null, email: c.caller.email }
-    await c.asSystem.create('ChatReceipt', { ...draft, steps: [{ number, at: now }] })
-    return
-  }
-  if (known.steps.at(-1)!.number >= number) return
-  await c.asSystem.update('ChatReceipt', id, ({ steps }) => {
-    if (steps.at(-1)!.number >= number) return {}
-    // Of what was seen long ago, the last step says enough.
-    const old = steps.findLastIndex(({ at }) => !isNewWithinWeek({ firstSeenAt: at }))
-    return { steps: [...steps.slice(Math.max(0, old)), { number, at: now }] }
-  })
+/** What somebody has seen by now, after they have seen all up to this number. Of what was long ago, the last step says enough. */
+export function withStep(steps: SeenStep[] = [], number: number) {
+  if ((steps.at(-1)?.number ?? 0) >= number) return steps
+  const old = steps.findLastIndex(({ at }) => !isNewWithinWeek({ firstSeenAt: at }))
+  return [...steps.slice(Math.max(0, old)), { number, at: new Date().toISOString() }]
+}
+
+/** By account, what each person has seen of a conversation, or of the thread in which a message stands. */
+async function readSteps({ queries }: Pick<Reading, 'queries'>, { channel_id, parent_message_id }: Message) {
+  const states = parent_message_id
+    ? await readOwnOfAll(queries, 'ReplyReadState', parent_message_id)
+    : await readOwnOfAll(queries, 'ChatReadState', channel_id)
+  return [...states].map(([account, { seen = [] }]) => ({ account, steps: seen }))
 }
 
 /** When somebody else than its sender has first seen a message. */
-export async function findFirstSeen(
-  c: Pick<Changing, 'asSystem'>,
-  { channel_id, number, parent_message_id, sender_id }: Counted & { sender_id: string },
-) {
-  const query = { channel_id, root_message_id: parent_message_id ?? null }
-  const receipts = await c.asSystem.list('ChatReceipt', { query, limit: 100_000 })
-  return receipts
-    .flatMap(({ email, steps }) => (email === sender_id ? [] : (steps.find(step => step.number >= number)?.at ?? [])))
+export async function findFirstSeen(c: Pick<Reading, 'queries'>, message: RecordOf<'ChatMessage'>) {
+  const [[sender], all] = await Promise.all([findPeople(c.queries, [message.sender_id]), readSteps(c, message)])
+  return all
+    .flatMap(({ account, steps }) =>
+      account === sender?.id ? [] : (steps.find(({ number }) => number >= message.number)?.at ?? []),
+    )
     .toSorted()[0]
 }
 
 /** Up to which numbers messages were seen more than a week ago: the caller's own by others, and those of others by the caller. */
-export async function findClosed(c: Pick<Reading, 'asSystem' | 'caller'>, channel_id: string, root?: string) {
-  const query = { channel_id, root_message_id: root ?? null }
-  const receipts = await c.asSystem.list('ChatReceipt', { query, limit: 1000 })
+export async function findClosed(c: Pick<Reading, 'queries' | 'caller'>, message: Message) {
   const closed = { own: 0, others: 0 }
-  for (const { email, steps } of receipts) {
+  for (const { account, steps } of await readSteps(c, message)) {
     const seen = steps.findLast(({ at }) => !isNewWithinWeek({ firstSeenAt: at }))?.number ?? 0
-    const whose = email === c.caller.email ? 'others' : 'own'
+    const whose = account === c.caller.account ? 'others' : 'own'
     closed[whose] = Math.max(closed[whose], seen)
   }
   return closed
+}
+
+export async function readReceipts(
+  { channelId, parentMessageId }: InputOf<typeof getChatMessageReceipts>,
+  c: Reading,
+): Promise<AnswerOf<typeof getChatMessageReceipts>> {
+  if (parentMessageId && (await c.get('ChatMessage', parentMessageId)).channel_id !== channelId) throw notFound()
+  const channel = await c.get('ChatChannel', channelId)
+  const [readers, all] = await Promise.all([
+    findReaders(c, c.asSystem, channel),
+    readSteps(c, { channel_id: channelId, parent_message_id: parentMessageId }),
+  ])
+  const others = new Set(readers.flatMap(({ id }) => (id === c.caller.account ? [] : id)))
+  const seen: Record<number, number> = {}
+  for (const { account, steps } of all) {
+    const last = steps.at(-1)
+    if (last && others.has(account)) seen[last.number] = (seen[last.number] ?? 0) + 1
+  }
+  return { seen, recipientCount: others.size }
 }

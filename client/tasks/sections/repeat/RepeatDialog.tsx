@@ -1,19 +1,9 @@
 import { useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import { AutomationScheduleEditor } from '#client/tasks/shared/AutomationScheduleEditor.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
 import {
   type AutomationSchedule,
@@ -52,67 +42,25 @@ export default function RepeatDialog({ task, schedule: current, onSave, onClose 
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const [schedule, setSchedule] = useState(() => current ?? proposeSchedule(task, language))
-  const [busy, setBusy] = useState<'save' | 'disable'>()
-  const [error, setError] = useState<unknown>()
   const isWhole = !!schedule.interval && !!schedule.time && !!schedule.monthDays.length && !!schedule.months.length
   const [now] = useState(() => new Date())
   const next = isWhole && followingRun(schedule, schedule.startDate, now)
 
-  async function save(action?: 'disable') {
-    setBusy(action ?? 'save')
-    setError(undefined)
-    try {
-      await onSave(action ? null : schedule)
-      onClose()
-    } catch (failure) {
-      setError(failure)
-      setBusy(undefined)
-    }
-  }
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('Repeat')}</DialogTitle>
-          <DialogDescription>{t('The next task is made by itself, as new.')}</DialogDescription>
-        </DialogHeader>
-        <form
-          onSubmit={event => {
-            event.preventDefault()
-            if (isWhole) void save()
-          }}
-        >
-          <AutomationScheduleEditor value={schedule} onChange={setSchedule} />
-          <output className="mt-lg block text-muted">
-            {describeAutomationSchedule(schedule, language)}
-            {next && <span className="block">{t('Next one: {0}', formatDate(next.day))}</span>}
-          </output>
-          {!!error && (
-            <Notice tone="danger" className="mt-md">
-              {localizeUiError(error)}
-            </Notice>
-          )}
-          <DialogFooter>
-            {current && (
-              <Button
-                variant="ghost"
-                className="me-auto"
-                disabled={!!busy}
-                busy={busy === 'disable'}
-                onClick={() => void save('disable')}
-              >
-                {t('Stop repeating')}
-              </Button>
-            )}
-            <Button variant="outline" disabled={!!busy} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button type="submit" busy={busy === 'save'} disabled={!isWhole}>
-              {t('Save')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={t('Repeat')}
+      description={t('The next task is made by itself, as new.')}
+      saveLabel={t('Save')}
+      canSave={isWhole}
+      save={() => onSave(schedule)}
+      otherAction={current ? { label: t('Stop repeating'), does: () => onSave(null) } : undefined}
+      onClose={onClose}
+    >
+      <AutomationScheduleEditor value={schedule} onChange={setSchedule} />
+      <output className="text-muted">
+        {describeAutomationSchedule(schedule, language)}
+        {next && <span className="block">{t('Next one: {0}', formatDate(next.day))}</span>}
+      </output>
+    </FormDialog>
   )
 }

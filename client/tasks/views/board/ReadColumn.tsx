@@ -10,17 +10,24 @@ import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 interface ReadColumnProps extends ListedTasks {
   column: CountedStatus
+  /** The search finds just the tasks of this column, which need no further sorting out. */
+  isFound?: boolean
   Facts?: FactsOfCard
+  mark?: ReactNode
   children?: ReactNode
 }
 
 /** A column that reads its cards by itself, as far as they are not there yet. */
-export function ReadColumn({ column, Facts, children, ...listed }: ReadColumnProps) {
+export function ReadColumn({ column, isFound, Facts, mark, children, ...listed }: ReadColumnProps) {
   const t = useText()
   const { values, count } = column
-  const { tasks, isLoading, error, reload, loadMore } = useSectionTasks({ ...listed, values, count })
+  const { tasks, isLoading, error, reload, loadMore } = useSectionTasks({
+    ...listed,
+    values: isFound ? undefined : values,
+    count,
+  })
   return (
-    <BoardColumn column={column} tasks={tasks} loadMore={loadMore} Facts={Facts}>
+    <BoardColumn column={column} tasks={tasks} loadMore={loadMore} Facts={Facts} mark={mark}>
       {!tasks.length && isLoading && <Skeleton className="h-16" />}
       {error && !tasks.length && (
         <p role="alert" className="task-group-problem">

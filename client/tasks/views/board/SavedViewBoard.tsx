@@ -1,11 +1,20 @@
 import { BoardView } from '#client/tasks/shared/BoardView.tsx'
 import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
 import { useBoardMoves } from '#client/tasks/shared/useBoardMoves.ts'
+import { PriorityBoard } from '#client/tasks/views/board/PriorityBoard.tsx'
 import { ReadColumn } from '#client/tasks/views/board/ReadColumn.tsx'
 import { ViewCardFacts } from '#client/tasks/views/board/ViewCardFacts.tsx'
 
 /** The tasks of a saved view as a board. A status has one column there, whichever lists have it. */
-export default function SavedViewBoard({ view, tasks, search, columns }: SavedViewProps) {
+export default function SavedViewBoard(props: SavedViewProps) {
+  return props.view.config_json.board?.columnField === 'priority' ? (
+    <PriorityBoard {...props} />
+  ) : (
+    <StatusBoard {...props} />
+  )
+}
+
+function StatusBoard({ view, tasks, search, columns }: SavedViewProps) {
   const moves = useBoardMoves()
   return (
     <BoardView columns={columns} {...moves}>

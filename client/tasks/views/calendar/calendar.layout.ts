@@ -6,5 +6,5 @@ export default {
   title: ['Calendar', 'تقویم', 'Takvim'],
   order: 30,
   icon: RiridaPlainCalendar,
-  load: () => import('#client/tasks/views/calendar/TaskCalendar.tsx'),
+  load: () => import('#client/tasks/views/calendar/SavedViewCalendar.tsx'),
 } satisfies ListLayout

@@ -10,5 +10,5 @@ export default {
     'Tarihli görevleri takvimde görün. Tarihsiz görevlerin görünmesi için tarih gerekir.',
   ],
   icon: RiridaPlainCalendar,
-  load: () => import('#client/tasks/views/calendar/TaskCalendar.tsx'),
+  load: () => import('#client/tasks/views/calendar/SavedViewCalendar.tsx'),
 } satisfies SavedViewType

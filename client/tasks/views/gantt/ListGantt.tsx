@@ -1,24 +1,28 @@
 import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
+import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
 import { TableGantt } from '#client/tasks/views/gantt/TableGantt.tsx'
 
-/** A list as a chart. A parent has its subtasks from anywhere in the list, so all of it is read, page after page. */
-export default function ListGantt({ search, preferences }: ListLayoutProps) {
-  const { records, hasMore, isLoading, error, reload } = useRecords(
+/** Without a list the tasks come from several. */
+type ListGanttProps = Pick<ListLayoutProps, 'search' | 'preferences'> & Partial<Pick<ListLayoutProps, 'list'>>
+
+/** A list as a chart. The subtasks of a parent may come from anywhere in the list, which is then read to its end. */
+export default function ListGantt({ list, search, preferences }: ListGanttProps) {
+  const { showSubtasks } = preferences
+  const order = useTaskOrder({ list_id: list?.id, space_id: list?.space_id })
+  const { records, hasMore, loadMore, isLoading, error, reload } = useRecords(
     'Task',
-    { ...search, projection: 'task_list', limit: 500 },
-    { isWhole: true },
+    { ...search, ...order, projection: 'task_list', limit: 500 },
+    { isWhole: showSubtasks },
   )
-  const tasks = useSortedTasks(records)
-  const shown = useMemo(() => {
-    if (!hasMore) return tasks
+  const tasks = useMemo(() => {
+    if (!hasMore) return records
     // Subtasks wait for their parents, instead of moving there later.
-    const ids = new Set(tasks.map(({ id }) => id))
-    return tasks.filter(({ parent_task_id: parent }) => !parent || ids.has(parent))
-  }, [tasks, hasMore])
+    const ids = new Set(records.map(({ id }) => id))
+    return records.filter(({ parent_task_id: parent }) => !parent || ids.has(parent))
+  }, [records, hasMore])
   if (!records.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
-  return <TableGantt tasks={shown} showsSubtasks={preferences.showSubtasks} />
+  return <TableGantt tasks={tasks} showsSubtasks={showSubtasks} onNearEnd={hasMore ? loadMore : undefined} />
 }

@@ -1,7 +1,6 @@
 import { Suspense, useMemo } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -19,7 +18,7 @@ import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { deleteView } from '#client/tasks/views/data.ts'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
-import { AddViewMenu } from '#client/tasks/views/saved/AddViewMenu.tsx'
+import { AddViewButton } from '#client/tasks/views/saved/AddViewButton.tsx'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { openViewEditor } from '#client/tasks/views/saved/openViewEditor.ts'
 import { useViewPlace } from '#client/tasks/views/saved/useViewPlace.ts'
@@ -117,7 +116,7 @@ function ViewActions({ view }: { view: RecordOf<'View'> }) {
               <RiridaPencil size={16} />
             </RiridaIconButton>
           )}
-          <AddViewMenu variant="secondary" />
+          <AddViewButton variant="secondary" />
         </>
       )}
     </>
@@ -141,13 +140,13 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
 
   const { statuses, placeOf } = useTaskPlaces()
   const listId = scope_type === 'LIST' ? scope_id : undefined
-  const { record: list } = useRecord('List', listId)
-  const spaceId = scope_type === 'SPACE' ? scope_id : list?.space_id
+  const { lists, isLoading: arePlacesLoading } = usePlaces()
+  const spaceId = scope_type === 'SPACE' ? scope_id : lists.find(({ id }) => id === listId)?.space_id
   const priorities = useTaskPriorities({ list_id: listId, space_id: spaceId })
   const { catalogue, customFields } = useTaskViewFields({ workspaceId: workspace_id, spaceId, listId })
 
   const { statusFilters, statusOrder, sortField, sortDirection, showSubtasks } = preferences
-  const { query, where = [] } = viewTaskSearch(view)
+  const { query, where = [] } = viewTaskSearch(view, lists)
   const search = {
     query: { ...query, parent_task_id: showSubtasks ? undefined : null },
     where: showsClosed ? where : [...where, notClosed],
@@ -157,7 +156,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
     projection: 'task_list',
     limit: 200,
   }
-  const all = useRecords('Task', readsItself ? null : { ...search, ...reading, countBy: 'status' })
+  const all = useRecords('Task', readsItself || arePlacesLoading ? null : { ...search, ...reading, countBy: 'status' })
   const counted = sortByStoredOrder(countStatuses(statuses, all.counts), statusOrder, ({ status }) =>
     statusKey(status.value),
   )
@@ -182,11 +181,12 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           preferences={preferences}
           onChange={change}
           layout={type.type === 'LIST' ? undefined : { ...type, key: type.type.toLowerCase() }}
+          download={{ name: view.name, search: chosen ?? search }}
           hasPlaces
           onArrange={() => openArrangements({ scope_type, scope_id, scopeKey, scope, view })}
         />
       )}
-      {isEmpty && (isLoading || error) ? (
+      {isEmpty && (isLoading || arePlacesLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />
       ) : isEmpty ? (
         <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />

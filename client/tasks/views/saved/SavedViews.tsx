@@ -5,7 +5,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import { AddViewMenu } from '#client/tasks/views/saved/AddViewMenu.tsx'
+import { AddViewButton } from '#client/tasks/views/saved/AddViewButton.tsx'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { useViewPlace } from '#client/tasks/views/saved/useViewPlace.ts'
 import { viewTypeOf } from '#client/tasks/views/saved/viewTypes.ts'
@@ -30,7 +30,7 @@ export function SavedViews() {
       <AppPageHeader
         title={t('Views')}
         description={t('Ways of looking at tasks that people keep and share.')}
-        actions={canAdd && <AddViewMenu />}
+        actions={canAdd && <AddViewButton />}
       />
       {!views.length && (isLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />

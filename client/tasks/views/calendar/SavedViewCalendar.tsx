@@ -4,14 +4,14 @@ import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
-import { useSortedTasks } from '#client/tasks/rows/useSortedTasks.ts'
+import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
 import { useText } from '#client/tasks/views/calendar/copy.ts'
 import { MonthCalendar } from '#client/tasks/views/calendar/MonthCalendar.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 
 /** Tasks in a calendar. Of those that a page finds, it reads the ones of the month that shows. */
-export default function TaskCalendar({ search: { query, where = [] } }: Pick<SavedViewProps, 'search'>) {
+export default function SavedViewCalendar({ search: { query, where = [] } }: Pick<SavedViewProps, 'search'>) {
   const t = useText()
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
@@ -22,7 +22,7 @@ export default function TaskCalendar({ search: { query, where = [] } }: Pick<Sav
     {
       query,
       where: [...where, { field: 'due_date', texts: [days[0]!, days.at(-1)!], isRange: true }],
-      sort: 'due_date',
+      ...useTaskOrder({}),
       projection: 'task_list',
       limit: 500,
     },
@@ -38,7 +38,7 @@ export default function TaskCalendar({ search: { query, where = [] } }: Pick<Sav
           </Button>
         </p>
       )}
-      <MonthCalendar tasks={useSortedTasks(records)} day={day} onDayChange={showDay} />
+      <MonthCalendar tasks={records} day={day} onDayChange={showDay} />
     </>
   )
 }

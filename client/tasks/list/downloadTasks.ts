@@ -1,0 +1,34 @@
+import { downloadBlob } from '#client/core/files/downloads.ts'
+import { readAll } from '#client/transfer/shared/readAll.ts'
+import type { SearchOf } from '#common/core/search.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { tasksToCsv } from '#common/tasks/tasksToCsv.ts'
+import type { TaskViewField } from '#common/tasks/viewPreferences.ts'
+
+/** What of some tasks goes into a file: those that fit, and how the file is called. */
+export interface DownloadedTasks {
+  name: string
+  search: Omit<SearchOf<'Task'>, 'limit'>
+}
+
+interface Table {
+  /** The columns that show, and what all of them are called. */
+  fields: readonly string[]
+  catalogue: readonly TaskViewField[]
+  statuses: readonly StatusRecord[]
+  language: Language
+}
+
+/** Saves tasks as a table for spreadsheets. */
+export async function downloadTasks({ name, search }: DownloadedTasks, table: Table) {
+  const { fields, catalogue, statuses, language } = table
+  const tasks = await readAll('Task', { ...search, projection: 'task_list' })
+  const rows = tasks.map(task => ({
+    ...task,
+    status: localizedStatusLabel(findStatusOption(statuses, task) ?? task.status, language),
+  }))
+  const text = tasksToCsv(rows, fields, language, catalogue)
+  downloadBlob(new Blob([text], { type: 'text/csv;charset=utf-8' }), `${name}.csv`)
+}

@@ -1,0 +1,3 @@
+import { createDialog } from '#client/ui/kit/createDialog.ts'
+
+export const openNewView = createDialog(() => import('#client/tasks/views/previews/NewViewDialog.tsx'))

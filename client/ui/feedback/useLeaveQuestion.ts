@@ -1,0 +1,56 @@
+import { useContext, useEffect, useEffectEvent, useRef } from 'react'
+import { type To, UNSAFE_NavigationContext, useLocation } from 'react-router'
+import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
+import { useText } from '#client/ui/feedback/copy.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+
+const pathOf = (to: To) => (typeof to === 'string' ? to.split(/[?#]/)[0] : to.pathname)
+
+/** Asks before somebody leaves a page on which something waits to be saved, whichever way they go. */
+export function useLeaveQuestion(isUnsaved: boolean) {
+  const t = useText()
+  const { confirm } = useAppDialogs()
+  const { navigator } = useContext(UNSAFE_NavigationContext)
+  const { pathname: here } = useLocation()
+
+  const isLeaving = useRef(false)
+
+  async function askThen(leave: () => void) {
+    const isSure = await confirm({
+      title: t('Leave without saving?'),
+      description: t('What you have changed here is not saved yet.'),
+      confirmLabel: t('Leave'),
+      cancelLabel: t('Stay here'),
+      tone: 'danger',
+    })
+    if (!isSure) return
+    isLeaving.current = true
+    leave()
+  }
+  const goOn = useEffectEvent((to: To, go: () => void) => {
+    const pathname = pathOf(to) || here
+    const stays = pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
+    if (stays) go()
+    else void askThen(go)
+  })
+
+  useEffect(() => {
+    if (!isUnsaved) return
+    const { push, replace } = navigator as Record<'push' | 'replace', (this: void, to: To, ...how: unknown[]) => void>
+    const guarded =
+      (go: typeof push): typeof push =>
+      (to, ...how) =>
+        goOn(to, () => go(to, ...how))
+    const warn = (event: Event) => isLeaving.current || event.preventDefault()
+    Object.assign(navigator, { push: guarded(push), replace: guarded(replace) })
+    window.addEventListener('beforeunload', warn)
+    return () => {
+      Object.assign(navigator, { push, replace })
+      window.removeEventListener('beforeunload', warn)
+    }
+  }, [isUnsaved, navigator])
+
+  // The way back leads first to an entry that stands for the changes, and only from there to the page before.
+  useMobileLayerHistory(isUnsaved, () => void askThen(() => navigator.go(-2)), true)
+}

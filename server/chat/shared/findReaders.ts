@@ -1,0 +1,33 @@
+import { standingOf } from '#common/access/standing.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Reading } from '#server/core/feature.ts'
+
+const all = 100_000
+
+/** Everybody who may read a conversation. `inside` reads as the system there. */
+export async function findReaders(
+  c: Pick<Reading, 'queries'>,
+  inside: Pick<Reading, 'get' | 'list'>,
+  channel: RecordOf<'ChatChannel'>,
+) {
+  const { type, is_private, member_emails = [], access_team_ids = [], created_by, workspace_id } = channel
+  if (type === 'DM') return findPeople(c.queries, member_emails)
+  const [workspace, memberships, roles, teams] = await Promise.all([
+    inside.get('Workspace', workspace_id!),
+    inside.list('WorkspaceMembership', { query: { status: 'active' }, limit: all }),
+    inside.list('Role', { limit: all }),
+    access_team_ids.length ? inside.list('Team', { query: { id: access_team_ids } }) : [],
+  ])
+  const members = new Set([
+    ...(type === 'TEAM' ? [] : [created_by]),
+    ...member_emails,
+    ...teams.flatMap(team => team.member_emails),
+  ])
+  return memberships
+    .filter(membership => {
+      const role = roles.find(({ id }) => id === membership.role_id)
+      return is_private ? members.has(membership.user_email) : standingOf({ workspace, membership, role })?.standing
+    })
+    .map(({ user_id: id, user_email: email }) => ({ id, email }))
+}

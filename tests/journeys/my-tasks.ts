@@ -1,0 +1,68 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { toDayKey } from '#common/core/days.ts'
+import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+import { taskRow } from '#tests/taskList.ts'
+
+const today = toDayKey(new Date())
+
+async function makeList(page: Page) {
+  const { id } = await ask(page, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
+  return id as string
+}
+
+test('what somebody is given stands in their day, and leaves it when it is done, by keyboard too', async () => {
+  const bea = await visit('/MyTasks', { person: 'bea' })
+  await bea.getByText('Nothing waits for you.').waitFor()
+  const list_id = await makeList(bea)
+  const given = { list_id, assignee_emails: ['bea@example.com'] }
+  await ask(bea, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', due_date: today, ...given }, 'create'))
+  await ask(bea, 'ada', '/tasks/stove/edits', taskEdit({ title: 'Stove', ...given }, 'create'))
+  await ask(bea, 'ada', '/tasks/secret/edits', taskEdit({ title: 'Secret', list_id }, 'create'))
+  const group = (name: string) => bea.getByRole('region', { name, exact: true })
+  await taskRow(bea, 'Tent').and(group('Today').locator('*')).getByText('Camping').waitFor()
+  await taskRow(bea, 'Stove').and(group('Unscheduled').locator('*')).waitFor()
+  expect(await taskRow(bea, 'Secret').count()).toBe(0)
+
+  const ada = await visit(`/ListView?list_id=${list_id}`, { person: 'ada' })
+  await taskRow(bea, 'Tent').getByRole('button', { name: 'Status: To Do' }).focus()
+  await bea.keyboard.press('Enter')
+  await bea.getByRole('menuitemradio', { name: 'Done' }).press('Enter')
+  await group('Today').getByText('Nothing is left for today.').waitFor()
+  await taskRow(ada, 'Tent').getByRole('button', { name: 'Status: Done' }).waitFor()
+  await bea.getByRole('button', { name: 'Finished' }).click()
+  await taskRow(bea, 'Tent').waitFor()
+
+  await taskRow(bea, 'Stove').getByRole('button', { name: 'Comment' }).click()
+  await bea.getByLabel('Write a comment').fill('We need gas')
+  await bea.keyboard.press('Enter')
+  await taskRow(ada, 'Stove').getByText('We need gas').waitFor()
+})
+
+test('on a phone a finger goes through the tabs, and holds a task to see what can be done with it', async () => {
+  const page = await visit('about:blank', { person: 'ada', width: 390 })
+  const list_id = await makeList(page)
+  const own = { list_id, assignee_emails: ['ada@example.com'] }
+  await ask(page, 'ada', '/tasks/rope/edits', taskEdit({ title: 'Rope', due_date: today, ...own }, 'create'))
+  await page.goto('/MyTasks')
+
+  const client = await page.context().newCDPSession(page)
+  await client.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  async function touch(target: Locator, isLong = false) {
+    await target.waitFor()
+    const { x, y, width, height } = (await target.boundingBox())!
+    const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
+    await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+    if (isLong) await page.getByRole('menu').waitFor()
+    await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  await touch(page.getByRole('tab', { name: 'Personal' }))
+  await page.getByText('Your personal list is empty.').waitFor()
+  await touch(page.getByRole('tab', { name: 'Assigned' }))
+  await touch(taskRow(page, 'Rope'), true)
+  await touch(page.getByRole('menuitem', { name: 'Follow', exact: true }))
+  await page.getByText('Following task').waitFor()
+  await touch(taskRow(page, 'Rope').getByRole('link'))
+  await page.getByRole('dialog', { name: 'Rope' }).waitFor()
+})
