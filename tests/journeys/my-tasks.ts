@@ -33,6 +33,11 @@ test('what somebody is given stands in their day, and leaves it when it is done,
   await taskRow(ada, 'Tent').getByRole('button', { name: 'Status: Done' }).waitFor()
   await bea.getByRole('button', { name: 'Finished' }).click()
   await taskRow(bea, 'Tent').waitFor()
+
+  await taskRow(bea, 'Stove').getByRole('button', { name: 'Comment' }).click()
+  await bea.getByLabel('Write a comment').fill('We need gas')
+  await bea.keyboard.press('Enter')
+  await taskRow(ada, 'Stove').getByText('We need gas').waitFor()
 })
 
 test('on a phone a finger goes through the tabs, and holds a task to see what can be done with it', async () => {

@@ -2,6 +2,7 @@ import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, type TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
 import { duplicateTask, mergeTasks, moveTaskTo } from '#client/tasks/data.ts'
+import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -68,11 +69,13 @@ function CopyDestination({ task, onClose }: QuestionProps) {
   )
 }
 
-function MergeTarget({ task, onClose }: QuestionProps) {
+function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuestion, 'onLeave'>) {
   const t = useText()
   async function merge({ taskId }: DestinationChoice) {
     if (!taskId) return
+    keepPlace(task.id)
     await mergeTasks({ task_id: task.id, target_id: taskId })
+    onLeave?.()
     toast({ title: t('Tasks merged') })
   }
   return (
@@ -105,6 +108,7 @@ function SubtaskCopies({ task, copyTo, onClose }: QuestionProps & Pick<TaskQuest
       save={() => copy(true)}
       otherAction={{ label: t('Copy without subtasks'), does: () => copy(false) }}
       onClose={onClose}
+      className="md:w-[560px]"
     >
       {t('This task has subtasks. Would you like to copy all of them, including nested subtasks?')}
     </FormDialog>

@@ -10,7 +10,7 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
  *
  * `level` is what the person holds where the tasks lie, if that is known.
  */
-export function useTaskFieldEdits(level?: Level) {
+export function useTaskFieldEdits(level?: Level | null) {
   const rulesOf = useTaskRules(level)
   const save = useTaskSaves('Task update failed')
   return (task: RecordOf<'Task'>, patch: Patch<'Task'>) => {

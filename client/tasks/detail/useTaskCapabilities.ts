@@ -7,15 +7,18 @@ import type { Level } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { DEFAULT_TASK_CAPABILITIES, type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
-/** What the person may probably do with any task, as far as their level in its list tells, or their place in the workspace. */
-export function useTaskRules(known?: Level) {
+/**
+ * What the person may probably do with any task, as far as their level in its list tells, or their place in the workspace. Null:
+ * they reach it only because it names them.
+ */
+export function useTaskRules(known?: Level | null) {
   const { user } = useAuth()
   const { permissions, canEditTasks } = useWorkspaceAccess()
-  const level = known ?? (canEditTasks ? 'EDIT' : 'VIEW')
+  const level = known === undefined ? (canEditTasks ? 'EDIT' : 'VIEW') : known
   return (task: RecordOf<'Task'>) => taskCapabilities(task, { email: user?.email ?? '', permissions, level })
 }
 
-export const useLikelyCapabilities = (task: RecordOf<'Task'>, known?: Level) => useTaskRules(known)(task)
+export const useLikelyCapabilities = (task: RecordOf<'Task'>, known?: Level | null) => useTaskRules(known)(task)
 
 /**
  * What the person may do with the task. Until the server has said so, and without connection, what they may do in the

@@ -28,6 +28,7 @@ import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorti
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
 const ChoiceMenu = lazyPage(() => import('#client/ui/editors/ChoiceMenu.tsx'), 'ChoiceMenu')
+const CommentWriter = lazyPage(() => import('#client/tasks/rows/CommentWriter.tsx'), 'CommentWriter')
 const FieldEditor = lazyPage(() => import('#client/tasks/rows/FieldEditor.tsx'), 'FieldEditor')
 const DayPicker = lazyPage(() => import('#client/ui/editors/DayPicker.tsx'), 'DayPicker')
 
@@ -135,11 +136,21 @@ function CreatedCell({ row: { task } }: CellProps) {
   return <span>{formatDate(task.created_date, { day: 'numeric', month: 'short', year: 'numeric' })}</span>
 }
 
-const CommentCell = ({ row: { task } }: CellProps) => (
-  <span dir="auto" className="task-comment">
-    {latestCommentPreview(task)}
-  </span>
-)
+function CommentCell({ row: { task, can } }: CellProps) {
+  const t = useText()
+  const latest = latestCommentPreview(task)
+  return (
+    <RowCell
+      layer={CommentWriter}
+      options={can.canComment ? { taskId: task.id, latest } : null}
+      aria-label={latest ? `${t('Comment')}: ${latest}` : t('Comment')}
+    >
+      <span dir="auto" className="task-comment">
+        {latest}
+      </span>
+    </RowCell>
+  )
+}
 
 function FilesCell({ row: { task } }: CellProps) {
   const { language } = useLanguage()

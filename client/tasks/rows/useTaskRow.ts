@@ -15,8 +15,8 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
-  const { placeOf, captionOf, today, level } = useTaskTable()
-  const { statuses, list } = placeOf(task)
+  const { placeOf, captionOf, today, level: levelOfAll } = useTaskTable()
+  const { statuses, list, level = levelOfAll } = placeOf(task)
   const can = useLikelyCapabilities(task, level)
   const save = useTaskFieldEdits(level)
   const [isRenaming, setIsRenaming] = useState(false)

@@ -31,6 +31,8 @@ export interface TaskPlace {
   /** Those that it can have. */
   statuses: readonly StatusRecord[]
   list?: RecordOf<'List'>
+  /** Null if the person does not see the list, and the task names them. */
+  level?: null
 }
 
 /** What all rows of a table have in common. */

@@ -18,10 +18,10 @@ export function useTaskPlaces(workspaceId?: string) {
   const places = useMemo(() => {
     const statusesOf = createStatusesResolver({ spaces, personalStatuses })
     const listById = new Map(lists.map(list => [list.id, list]))
-    const placeOf = (task: Pick<RecordOf<'Task'>, 'list_id' | 'space_id' | 'personal_list'>): TaskPlace => ({
-      statuses: statusesOf(task),
-      list: listById.get(task.list_id ?? ''),
-    })
+    const placeOf = (task: Pick<RecordOf<'Task'>, 'list_id' | 'space_id' | 'personal_list'>): TaskPlace => {
+      const list = listById.get(task.list_id ?? '')
+      return { statuses: statusesOf(task), list, level: list || task.personal_list || isLoading ? undefined : null }
+    }
     const known = new Map<string, StatusRecord>()
     const workflows = [
       ...lists.map(({ id, space_id }) => statusesOf({ list_id: id, space_id })),
@@ -33,6 +33,6 @@ export function useTaskPlaces(workspaceId?: string) {
     }
     const statuses = [...known.values()].toSorted((one, other) => statusProgressRank(one) - statusProgressRank(other))
     return { statuses, placeOf }
-  }, [spaces, lists, personalStatuses])
+  }, [spaces, lists, personalStatuses, isLoading])
   return { ...places, isLoading: isLoading || own.isLoading }
 }
