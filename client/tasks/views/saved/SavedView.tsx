@@ -2,6 +2,7 @@ import { Suspense, useMemo } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useSteady } from '#client/core/data/useSteady.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
@@ -156,7 +157,9 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
     projection: 'task_list',
     limit: 200,
   }
-  const all = useRecords('Task', readsItself || arePlacesLoading ? null : { ...search, ...reading, countBy: 'status' })
+  const all = useSteady(
+    useRecords('Task', readsItself || arePlacesLoading ? null : { ...search, ...reading, countBy: 'status' }),
+  )
   const counted = sortByStoredOrder(countStatuses(statuses, all.counts), statusOrder, ({ status }) =>
     statusKey(status.value),
   )
@@ -168,7 +171,7 @@ function ViewTasks({ view }: { view: RecordOf<'View'> }) {
       ? { ...search, query: { ...search.query, status: columns.flatMap(({ values }) => values) } }
       : null
   const some = useRecords('Task', chosen && { ...chosen, ...reading })
-  const { records, isLoading, error, reload, hasMore, loadMore } = chosen ? some : all
+  const { records, isLoading, error, reload, hasMore, loadMore } = useSteady(chosen ? some : all)
 
   const captionOf = useTaskCaptions(records, view, preferences)
   const isEmpty = !readsItself && !records.length
