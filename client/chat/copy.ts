@@ -58,6 +58,17 @@ export const { useText, textIn } = defineCopy({
   ],
   'Your conversations could not be loaded.': ['گفتگوهای شما بارگیری نشدند.', 'Sohbetleriniz yüklenemedi.'],
 
+  // What the others do meanwhile
+  '{0} is typing': ['{0} در حال نوشتن است', '{0} yazıyor'],
+  '{0} and {1} are typing': ['{0} و {1} در حال نوشتن هستند', '{0} ve {1} yazıyor'],
+  '{0}, {1} and {2} others are typing': [
+    '{0}، {1} و {2} نفر دیگر در حال نوشتن هستند',
+    '{0}, {1} ve {2} kişi daha yazıyor',
+  ],
+  Delivered: ['رسیده', 'İletildi', 'the server has it'],
+  Seen: ['دیده‌شده', 'Görüldü'],
+  'Seen by everyone': ['همه دیده‌اند', 'Herkes gördü'],
+
   // What people do with a message
   Forward: ['هدایت', 'İlet'],
   Forwarded: ['هدایت‌شده', 'İletildi'],
@@ -96,6 +107,13 @@ export const { useText, textIn } = defineCopy({
   'Pinned by {0}': ['سنجاق‌شده به‌دست {0}', '{0} sabitledi'],
 
   'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
+  'Remind me': ['یادآوری کن', 'Bana hatırlat'],
+  Reminder: ['یادآور', 'Hatırlatıcı'],
+  'You will be reminded on {0}.': ['در {0} به شما یادآوری می‌شود.', 'Size {0} tarihinde hatırlatılacak.'],
+  'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
+  'Reminder saved': ['یادآور ذخیره شد', 'Hatırlatıcı kaydedildi'],
+  'Reminder deleted': ['یادآور حذف شد', 'Hatırlatıcı silindi'],
+  'The reminder was not removed.': ['یادآور حذف نشد.', 'Hatırlatıcı kaldırılamadı.'],
   'Selected text': ['متن انتخاب‌شده', 'Seçilen metin'],
   'Full message': ['متن کامل پیام', 'Mesajın tamamı'],
   'From channel': ['از کانال', 'Kanal'],

@@ -11,7 +11,7 @@ export interface SignalPlace {
 export interface ChatSignals {
   'typing:changed': (change: SignalPlace & { userEmail: string; sessionId: string; typing: boolean }) => void
   /** Somebody had seen everything up to `from`, and now has up to `to`. */
-  'receipts:changed': (change: SignalPlace & { from: number; to: number }) => void
+  'receipts:changed': (change: SignalPlace & { userEmail: string; from: number; to: number }) => void
 }
 
 export interface ChatSignalRequests {

@@ -15,6 +15,10 @@ async function showAs(page: Page, view: string, first: string) {
   }, first)
 }
 
+/** To look for it by its role would take longer than what is measured. */
+const press = (page: Page, label: string) =>
+  page.evaluate(label => document.querySelector<HTMLElement>(`[aria-label="${label}"]`)!.click(), label)
+
 /** Shows a list of 10,000 tasks as a Gantt chart and as a calendar, and looks around in both. */
 const measureDates: Piece = async ({ database, visit, settle, report }) => {
   await database.query(
@@ -39,15 +43,13 @@ const measureDates: Piece = async ({ database, visit, settle, report }) => {
   })
   await settle(page)
   report('… when all are there', await longestFrame(page, scroll), 'ms', { atMost: 50 })
-  const later = page.getByRole('button', { name: 'Later period' })
-  report('… longest frame while another month comes', await longestFrame(page, () => later.click()), 'ms')
+  report('… longest frame while another month comes', await longestFrame(page, () => press(page, 'Later period')), 'ms')
 
   const calendar = await showAs(page, 'Calendar', '.month-task')
   report("… as a calendar after the server's answer", calendar, 'ms', { atMost: 150 })
   await page.locator('.month-task').first().hover()
   report('… longest frame while scrolling', await longestFrame(page, scroll), 'ms', { atMost: 50 })
-  const next = page.getByRole('button', { name: 'Next month' })
-  report('… longest frame while another month comes', await longestFrame(page, () => next.click()), 'ms')
+  report('… longest frame while another month comes', await longestFrame(page, () => press(page, 'Next month')), 'ms')
 
   // What is measured next wants its list back.
   await page.getByRole('button', { name: /^View:/ }).click()

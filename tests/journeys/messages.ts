@@ -75,3 +75,20 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
   await bubble(bea, 'Thank you!').waitFor()
   expect(await log(bea).getByText('I will').count()).toBe(0)
 })
+
+test('people see who is typing, and whether what they have written was read', async () => {
+  const { open } = await meet('Ticks')
+  const { ada, bea } = await open()
+  await entry(ada).pressSequentially('Lunch')
+  await bea.getByText('Ada is typing').waitFor()
+  await bea.evaluate(() => (document.hasFocus = () => false))
+  await entry(ada).fill('Lunch?')
+  await ada.keyboard.press('Enter')
+  await bea.getByText('Ada is typing').waitFor({ state: 'detached' })
+  await log(ada).getByRole('img', { name: 'Delivered' }).waitFor()
+  await bea.evaluate(() => {
+    document.hasFocus = () => true
+    window.dispatchEvent(new Event('focus'))
+  })
+  await log(ada).getByRole('img', { name: 'Seen by everyone' }).waitFor()
+})

@@ -11,6 +11,8 @@ import { setEditedMessage, setReplyQuote, useComposition } from '#client/chat/sh
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
+import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
@@ -23,11 +25,12 @@ interface ComposerProps {
   parentMessageId?: string
   view: MessageWindow
   people: ReturnType<typeof usePeople>
+  signals: Signals
   placeholder: string
 }
 
 /** Where people write in a conversation, or in one of its threads. */
-export function Composer({ channel, parentMessageId, view, people, placeholder }: ComposerProps) {
+export function Composer({ channel, parentMessageId, view, people, signals, placeholder }: ComposerProps) {
   const t = useText()
   const email = useAuth().user?.email
   const uploads = useConversationFiles(channel, parentMessageId)
@@ -66,6 +69,7 @@ export function Composer({ channel, parentMessageId, view, people, placeholder }
         setReplyQuote(scope)
       }}
     >
+      <ChatTypingIndicator signals={signals} people={people} />
       {quote && (
         <div className="chat-composer-about">
           <ChatReplyReference
@@ -88,6 +92,7 @@ export function Composer({ channel, parentMessageId, view, people, placeholder }
         placeholder={placeholder}
         onSend={send}
         onArrowUp={editLast}
+        onType={signals.typing.reportTyping}
         onPaste={uploads.paste}
         hasMore={uploads.files.length > 0}
         start={<FileButton onFiles={uploads.add} />}

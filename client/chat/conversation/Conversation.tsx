@@ -12,6 +12,7 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
@@ -36,6 +37,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
   const name = useConversationName()(channel)
   const people = usePeople(channel)
   const files = useConversationFiles(channel)
+  const signals = useSignals(channel)
   const messages = useMemo(() => openMessageWindow(id, workspace_id), [id, workspace_id])
   useEffect(() => void messages.open(messageId), [messages, messageId])
   const markRead = useCallback(
@@ -65,6 +67,8 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
         view={messages}
         scope={conversationScope(id)}
         people={people}
+        signals={signals}
+        isDirect={channel.type === 'DM'}
         onRead={markRead}
         openThread={openThread}
         empty={
@@ -84,6 +88,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
         channel={channel}
         view={messages}
         people={people}
+        signals={signals}
         placeholder={t('Message {0}', preview(name, 24))}
       />
     </DropZone>

@@ -25,6 +25,8 @@ import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { MessageStatusTicks } from '#client/chat/signals/MessageStatusTicks.tsx'
+import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -41,6 +43,9 @@ interface MessageStreamProps {
   /** What waits on the device is kept under this name. */
   scope: string
   people: ReturnType<typeof usePeople>
+  signals: Signals
+  /** Between two people, nobody else has to see a message. */
+  isDirect: boolean
   /** Is told the last message that stands in view, as long as somebody looks at it. */
   onRead: (message: Message) => void
   openThread?: (messageId: string) => void
@@ -51,7 +56,8 @@ interface MessageStreamProps {
 }
 
 /** What was written, the newest at the bottom. It reads on at both ends. */
-export function MessageStream({ view, scope, people, onRead, openThread, head, empty }: MessageStreamProps) {
+export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
+  const { onRead, openThread, head, empty } = parts
   const t = useText()
   const { language } = useLanguage()
   const email = useAuth().user?.email
@@ -113,6 +119,7 @@ export function MessageStream({ view, scope, people, onRead, openThread, head, e
                   people={people}
                   directions={directions}
                   anchorId={anchor?.id ?? null}
+                  status={message => <MessageStatusTicks message={message} signals={signals} isDirect={isDirect} />}
                   openThread={openThread}
                 />
               </Fragment>

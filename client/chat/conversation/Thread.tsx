@@ -10,6 +10,7 @@ import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
@@ -35,6 +36,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
   const name = useConversationName()(channel)
   const people = usePeople(channel)
   const files = useConversationFiles(channel, rootId)
+  const signals = useSignals(channel, rootId)
   const email = useAuth().user?.email
   const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
@@ -66,6 +68,8 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
         view={replies}
         scope={conversationScope(id, rootId)}
         people={people}
+        signals={signals}
+        isDirect={channel.type === 'DM'}
         onRead={markThreadRead}
         head={
           root && (
@@ -92,6 +96,7 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
         parentMessageId={rootId}
         view={replies}
         people={people}
+        signals={signals}
         placeholder={t('Write a reply')}
       />
     </DropZone>

@@ -7,6 +7,7 @@ import {
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
 import { uploadFile } from '#client/core/files/uploads.ts'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
@@ -103,13 +104,22 @@ async function sendOne(upload: Upload, target: UploadTarget) {
   }
 }
 
+const MOST_ATTEMPTS = 2
+const PAUSE_MS = 500
+
 /** What a lost connection has cut off begins again when there is one. */
 async function whileConnected<Answer>(send: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
-  for (;;) {
+  for (let attempt = 1; ; attempt++) {
     try {
       return await send()
     } catch (error) {
-      if (signal.aborted || navigator.onLine) throw error
+      if (signal.aborted) throw error
+      if (navigator.onLine) {
+        // The connection can be back before anybody hears that it was lost.
+        if (!isNetworkError(error) || attempt > MOST_ATTEMPTS) throw error
+        await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
+        continue
+      }
       await new Promise<void>((resolve, reject) => {
         window.addEventListener('online', () => resolve(), { once: true, signal })
         signal.addEventListener('abort', () => reject(error), { once: true })

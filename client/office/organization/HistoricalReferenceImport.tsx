@@ -1,21 +1,12 @@
 import '#client/office/organization/Numbering.css'
-import { type SubmitEvent, useRef, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { organizationApi } from '#client/office/shared/organizationApi.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-  DialogTrigger,
-} from '#client/ui/kit/Dialog.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -67,7 +58,6 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
   /** The same for each try of one import: it then happens once. */
   const [operation, setOperation] = useState<string>()
   const [problem, setProblem] = useState('')
-  const [isBusy, setIsBusy] = useState(false)
   const input = useRef<HTMLInputElement>(null)
 
   function forget() {
@@ -96,48 +86,41 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
     }
   }
 
-  async function submit(event: SubmitEvent) {
-    event.preventDefault()
-    if (!file || !reason.trim() || isBusy) return
-    setIsBusy(true)
-    setProblem('')
-    const batch = { workspace_id: workspaceId, rows: file.rows, reason }
-    try {
-      if (review?.valid) {
-        const operation_id = operation ?? crypto.randomUUID()
-        setOperation(operation_id)
-        await organizationApi.importHistorical({ ...batch, apply: true, review: review.review, operation_id })
-        setIsOpen(false)
-        setFile(undefined)
-        setReason('')
-        forget()
-        toast({ title: t('Historical references imported') })
-        await onComplete()
-      } else {
-        setReview(await organizationApi.importHistorical({ ...batch, apply: false, __fresh: true }))
-        setOperation(undefined)
-      }
-    } catch (error) {
-      setProblem(localizeUiError(error))
+  /** Answers false as long as somebody has to look at the review. */
+  async function goOn({ rows }: NonNullable<typeof file>) {
+    const batch = { workspace_id: workspaceId, rows, reason }
+    if (!review?.valid) {
+      setReview(await organizationApi.importHistorical({ ...batch, apply: false, __fresh: true }))
+      setOperation(undefined)
+      return false
     }
-    setIsBusy(false)
+    const operation_id = operation ?? crypto.randomUUID()
+    setOperation(operation_id)
+    await organizationApi.importHistorical({ ...batch, apply: true, review: review.review, operation_id })
+    setFile(undefined)
+    setReason('')
+    forget()
+    toast({ title: t('Historical references imported') })
+    await onComplete()
   }
 
   return (
-    <Dialog open={isOpen} onOpenChange={next => isBusy || setIsOpen(next)}>
-      <DialogTrigger>
-        <Button variant="outline">{t('Import historical references')}</Button>
-      </DialogTrigger>
-      <DialogContent className="md:w-[560px]">
-        <DialogHeader>
-          <DialogTitle>{t('Review historical references')}</DialogTitle>
-          <DialogDescription>
-            {t(
-              'Bring existing references into the register with their original dates and source evidence. Review each batch before importing.',
-            )}
-          </DialogDescription>
-        </DialogHeader>
-        <form noValidate onSubmit={event => void submit(event)} className="mt-lg flex flex-col gap-lg">
+    <>
+      <Button variant="outline" onClick={() => setIsOpen(true)}>
+        {t('Import historical references')}
+      </Button>
+      {isOpen && (
+        <FormDialog
+          title={t('Review historical references')}
+          description={t(
+            'Bring existing references into the register with their original dates and source evidence. Review each batch before importing.',
+          )}
+          saveLabel={review?.valid ? t('Approve and import') : t('Review file')}
+          canSave={!!file && !!reason.trim()}
+          save={() => goOn(file!)}
+          onClose={() => setIsOpen(false)}
+          className="md:w-[560px]"
+        >
           <div>
             <p className="rd-hint m-0">
               {t(
@@ -168,7 +151,7 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
                 event.target.value = '' // the same file may have been mended
               }}
             />
-            <Button type="button" variant="outline" disabled={isBusy} onClick={() => input.current?.click()}>
+            <Button type="button" variant="outline" onClick={() => input.current?.click()}>
               {t('Historical reference file')}
             </Button>
             {file && (
@@ -207,16 +190,8 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
             </Notice>
           )}
           {problem && <Notice tone="danger">{problem}</Notice>}
-          <DialogFooter>
-            <Button type="button" variant="ghost" disabled={isBusy} onClick={() => setIsOpen(false)}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isBusy} disabled={!file || !reason.trim()}>
-              {review?.valid ? t('Approve and import') : t('Review file')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+        </FormDialog>
+      )}
+    </>
   )
 }

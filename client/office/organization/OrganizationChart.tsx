@@ -1,13 +1,12 @@
 import '#client/office/organization/OrganizationChart.css'
 import { useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
 import { UnitDialog } from '#client/office/organization/UnitDialog.tsx'
 import type { Organization } from '#client/office/organization/useOrganization.ts'
-import { useWrite } from '#client/office/organization/useWrite.ts'
 import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaNetwork } from '#client/ui/icons/RiridaNetwork.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -15,7 +14,6 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
@@ -39,7 +37,7 @@ export function OrganizationChart({ organization }: { organization: Organization
   const [collapsed, setCollapsed] = useState<ReadonlySet<string>>(new Set())
   const [isPublishedShown, setIsPublishedShown] = useState(false)
   const [edited, setEdited] = useState<UnitDraft | null>(null)
-  const { write, isSaving, problem } = useWrite(reload)
+  const [isPublishing, setIsPublishing] = useState(false)
   const isPublished = !!publication && (isPublishedShown || !capabilities.edit)
   const mayEdit = capabilities.edit && !isPublished
   const shown = isPublished ? publication.snapshot.units : units
@@ -50,6 +48,15 @@ export function OrganizationChart({ organization }: { organization: Organization
     const next = new Set(collapsed)
     if (!next.delete(id)) next.add(id)
     setCollapsed(next)
+  }
+  async function publish() {
+    setIsPublishing(true)
+    const isPublished = await attempt(() => organizationApi.publishChart({ workspace_id: workspaceId }), {
+      done: t('Changes saved'),
+      failed: t('Changes were not saved'),
+    })
+    if (isPublished) reload()
+    setIsPublishing(false)
   }
   const addUnit = (parentId = '') => setEdited({ ...newUnit, parentId })
 
@@ -81,11 +88,7 @@ export function OrganizationChart({ organization }: { organization: Organization
         )}
         {mayEdit && hasUnits && (
           <span className="ms-auto flex gap-sm">
-            <Button
-              variant="outline"
-              busy={isSaving}
-              onClick={() => void write(() => organizationApi.publishChart({ workspace_id: workspaceId }))}
-            >
+            <Button variant="outline" busy={isPublishing} onClick={() => void publish()}>
               {t('Publish')}
             </Button>
             <Button onClick={() => addUnit()}>
@@ -95,7 +98,6 @@ export function OrganizationChart({ organization }: { organization: Organization
           </span>
         )}
       </div>
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
       {tree.length > 0 && (
         <ul className="organization-units" aria-label={t('Chart')}>
           {tree.map(node => (

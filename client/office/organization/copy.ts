@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Changes saved': ['تغییرات ذخیره شد', 'Değişiklikler kaydedildi'],
+  'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],
 
   Chart: ['نمودار سازمانی', 'Organizasyon şeması'],
   'Search units': ['جستجوی واحدها', 'Birim ara'],

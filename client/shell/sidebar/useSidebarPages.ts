@@ -6,6 +6,7 @@ import { normalizeSidebarNavEntries, SIDEBAR_PAGES } from '#client/shell/shared/
 import type { useText } from '#client/shell/sidebar/copy.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { iconByName } from '#client/ui/icons/NamedIcon.tsx'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
 import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
@@ -24,7 +25,7 @@ export const pageEntries: Record<string, Entry> = {
   Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
   Replies: { label: 'Replies', icon: RiridaReply },
   Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
-  ViewPage: { label: 'Views', icon: iconByName('RiridaBookmark') },
+  ViewPage: { label: 'Views', icon: RiridaBookmark },
   Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
   Reports: { label: 'Reports', icon: iconByName('RiridaChart') },
   Automations: { label: 'Automations', icon: iconByName('RiridaAutomations') },

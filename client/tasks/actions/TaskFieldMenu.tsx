@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from 'react'
+import type { ReactElement } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import type { TaskFieldChoice } from '#client/tasks/actions/taskQuestions.ts'
@@ -8,17 +8,16 @@ import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Who works on a task, or of which type it is, chosen where its menu was. */
 export default function TaskFieldMenu({ task, field, at, onClose }: TaskFieldChoice & { onClose: () => void }) {
   const { record = task } = useRecord('Task', task.id)
-  const [origin] = useState(() => document.activeElement)
+  const origin = useFocusOrigin(true)
   function close() {
     onClose()
-    requestAnimationFrame(() => {
-      if (document.activeElement === document.body && origin instanceof HTMLElement) origin.focus()
-    })
+    returnFocus(origin)
   }
   const Menu = field === 'task_type' ? Types : People
   return (
@@ -26,6 +25,19 @@ export default function TaskFieldMenu({ task, field, at, onClose }: TaskFieldCho
       <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
     </Menu>
   )
+}
+
+const PATIENCE_MS = 300
+
+/** As soon as the menu has let it go, unless it is somewhere else by then. */
+function returnFocus(origin: HTMLElement | null) {
+  const end = Date.now() + PATIENCE_MS
+  function look() {
+    if (document.activeElement !== document.body) {
+      if (Date.now() < end) requestAnimationFrame(look)
+    } else origin?.focus()
+  }
+  look()
 }
 
 interface MenuProps {

@@ -1,23 +1,12 @@
-import { useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, type TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
 import { duplicateTask, mergeTasks, moveTaskTo } from '#client/tasks/data.ts'
+import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface QuestionProps {
@@ -80,11 +69,13 @@ function CopyDestination({ task, onClose }: QuestionProps) {
   )
 }
 
-function MergeTarget({ task, onClose }: QuestionProps) {
+function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuestion, 'onLeave'>) {
   const t = useText()
   async function merge({ taskId }: DestinationChoice) {
     if (!taskId) return
+    keepPlace(task.id)
     await mergeTasks({ task_id: task.id, target_id: taskId })
+    onLeave?.()
     toast({ title: t('Tasks merged') })
   }
   return (
@@ -105,47 +96,21 @@ function MergeTarget({ task, onClose }: QuestionProps) {
 
 function SubtaskCopies({ task, copyTo, onClose }: QuestionProps & Pick<TaskQuestion, 'copyTo'>) {
   const t = useText()
-  const [isBusy, setIsBusy] = useState(false)
-  const [problem, setProblem] = useState<unknown>()
   async function copy(with_subtasks: boolean) {
-    setIsBusy(true)
-    setProblem(undefined)
-    try {
-      await duplicateTask({ task_id: task.id, with_subtasks, list_id: copyTo })
-      onClose()
-      toast({ title: t('Task duplicated') })
-    } catch (error) {
-      setProblem(error)
-      setIsBusy(false)
-    }
+    await duplicateTask({ task_id: task.id, with_subtasks, list_id: copyTo })
+    toast({ title: t('Task duplicated') })
   }
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent data-task-duplicate-dialog aria-busy={isBusy}>
-        <DialogHeader icon={<RiridaCopy size={16} />}>
-          <DialogTitle>{t('Copy subtasks too?')}</DialogTitle>
-          <DialogDescription asChild>
-            <div>
-              <strong className="block text-text">
-                <bdi>{task.title}</bdi>
-              </strong>
-              {t('This task has subtasks. Would you like to copy all of them, including nested subtasks?')}
-            </div>
-          </DialogDescription>
-        </DialogHeader>
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-        <DialogFooter>
-          <Button variant="ghost" onClick={onClose}>
-            {t('Cancel')}
-          </Button>
-          <Button variant="outline" disabled={isBusy} onClick={() => void copy(false)}>
-            {t('Copy without subtasks')}
-          </Button>
-          <Button disabled={isBusy} onClick={() => void copy(true)}>
-            {t('Copy with subtasks')}
-          </Button>
-        </DialogFooter>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={t('Copy subtasks too?')}
+      description={<bdi>{task.title}</bdi>}
+      saveLabel={t('Copy with subtasks')}
+      save={() => copy(true)}
+      otherAction={{ label: t('Copy without subtasks'), does: () => copy(false) }}
+      onClose={onClose}
+      className="md:w-[560px]"
+    >
+      {t('This task has subtasks. Would you like to copy all of them, including nested subtasks?')}
+    </FormDialog>
   )
 }

@@ -7,6 +7,8 @@ export interface TaskQuestion {
   task: RecordOf<'Task'>
   /** Where the copy goes, if not beside the task. */
   copyTo?: string
+  /** The task is about to go from where it shows. */
+  onLeave?: () => void
 }
 export const askAboutTask = createDialog<TaskQuestion>(() => import('#client/tasks/actions/TaskQuestions.tsx'))
 

@@ -78,7 +78,7 @@ export function useTaskActions(
       id: 'merge',
       icon: RiridaGitMerge,
       label: t('Merge into another task…'),
-      does: () => askAboutTask({ asks: 'what it goes into', task }),
+      does: () => askAboutTask({ asks: 'what it goes into', task, onLeave }),
     },
     list && {
       id: 'add-column',

@@ -47,10 +47,13 @@ test('a sentence becomes a task at once if it says where, and asks for the list 
   await screen.findByText('Choose a list first')
   expect(confirmed).toEqual([])
 
+  fireEvent.change(field, { target: { value: 'Call Ben, please' } })
+  expect(screen.queryByText('Task Preview:')).toBeNull()
+
   missingFields = []
   press('Create Task with AI')
   await waitFor(() => expect(field).toHaveProperty('value', ''))
-  expect(confirmed).toMatchObject([{ chosen_list_id: 'plans', source_ref_id: 'one' }])
+  expect(confirmed).toMatchObject([{ proposal_json: { title: 'Call Ben, please' }, chosen_list_id: 'plans' }])
   expect(screen.queryByText('Task Preview:')).toBeNull()
 })
 

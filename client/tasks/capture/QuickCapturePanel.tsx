@@ -40,7 +40,7 @@ function Capture({ view }: { view: RecordOf<'View'> }) {
     const work = async () => {
       const capture = { workspace_id, proposal_json: proposalJson, chosen_list_id, source_ref_id: sourceRefId }
       const { id, title } = await confirmAICapture(capture)
-      setText('')
+      setText(now => (now === text ? '' : now))
       setProposal(undefined)
       toast({
         title: t('Task created from capture'),
@@ -93,7 +93,10 @@ function Capture({ view }: { view: RecordOf<'View'> }) {
           maxLength={10_000}
           disabled={isBusy}
           value={text}
-          onChange={event => setText(event.target.value)}
+          onChange={event => {
+            setText(event.target.value)
+            setProposal(undefined) // it was made of other words
+          }}
         />
         <Button variant={proposal ? 'secondary' : 'default'} disabled={isBusy || !text.trim()}>
           <RiridaSend size={16} />

@@ -102,6 +102,10 @@ export function ListCommands({
   const view = layout ? titleOf(layout) : t('List')
   const ViewIcon = layout?.icon ?? RiridaList
   const offered = layouts ?? keptLayouts
+  const choices = [
+    { key: 'list', title: t('List'), order: 25 },
+    ...offered.map(each => ({ ...each, title: titleOf(each) })),
+  ].toSorted((one, other) => one.order - other.order)
   const reachLayouts = () => {
     for (const { Layout } of offered) void Layout.preload().catch(() => {}) // says so when it is opened
   }
@@ -145,10 +149,9 @@ export function ListCommands({
             <DropdownMenuContent align="end">
               <DropdownMenuLabel>{t('View')}</DropdownMenuLabel>
               <DropdownMenuRadioGroup value={layout?.key ?? 'list'} onValueChange={onLayout}>
-                <DropdownMenuRadioItem value="list">{t('List')}</DropdownMenuRadioItem>
-                {offered.map(each => (
-                  <DropdownMenuRadioItem key={each.key} value={each.key}>
-                    {titleOf(each)}
+                {choices.map(({ key, title }) => (
+                  <DropdownMenuRadioItem key={key} value={key}>
+                    {title}
                   </DropdownMenuRadioItem>
                 ))}
               </DropdownMenuRadioGroup>

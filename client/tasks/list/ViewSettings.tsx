@@ -58,6 +58,7 @@ export default function ViewSettings(props: ViewSettingsProps) {
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
+  const size = isPhone ? 'default' : 'sm' // a finger needs more
   const hasColumns = !isPhone && (!layout || layout.key === 'table') // its cards have none
   const { may } = useWorkspaceAccess()
   const { sortField, sortDirection, visibleFields } = preferences
@@ -83,7 +84,7 @@ export default function ViewSettings(props: ViewSettingsProps) {
       >
         <Button
           variant="ghost"
-          size="sm"
+          size={size}
           className="justify-start"
           onClick={() => {
             layer.onOpenChange?.(false)
@@ -96,7 +97,7 @@ export default function ViewSettings(props: ViewSettingsProps) {
         {download && may('data.export') && (
           <Button
             variant="ghost"
-            size="sm"
+            size={size}
             className="justify-start"
             onClick={() => {
               layer.onOpenChange?.(false)
@@ -119,7 +120,7 @@ export default function ViewSettings(props: ViewSettingsProps) {
                 <Button
                   key={key}
                   variant="ghost"
-                  size="sm"
+                  size={size}
                   className="justify-start"
                   aria-pressed={layout?.key === key}
                   onPointerEnter={() => void Layout.preload().catch(() => {})} // says so when it is opened
@@ -181,7 +182,7 @@ export default function ViewSettings(props: ViewSettingsProps) {
         {!preferences.autoSave && (
           <Button
             variant="ghost"
-            size="sm"
+            size={size}
             className="justify-start"
             onClick={() => {
               onChange({ autoSave: false })

@@ -15,12 +15,16 @@ export default function RoutineCompanion() {
   )
   const ids = due.map(({ id }) => id).join(' ')
   useEffect(() => {
-    for (const id of ids.split(' '))
-      if (id)
+    if (!ids) return
+    const make = () => {
+      for (const id of ids.split(' '))
         materializeRoutine(id, today).catch(error =>
-          // It is tried again at the next start.
           console.warn('Recurring routine could not be materialized:', error),
         )
+    }
+    make()
+    window.addEventListener('ririda:realtime-connected', make) // what has failed for want of a connection
+    return () => window.removeEventListener('ririda:realtime-connected', make)
   }, [ids, today])
   return null
 }

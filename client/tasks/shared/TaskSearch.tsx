@@ -1,5 +1,5 @@
 import './TaskSearch.css'
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { taskIdFromLink } from '#client/chat/shared/composer/taskLinkMentions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
@@ -9,6 +9,7 @@ import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { mentions } from '#common/core/words.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
@@ -65,19 +66,31 @@ export function TaskSearch({ label, placeholder, workspaceId, leaveOut = [], not
 /** So many fit a glance. Who does not find a task among them types more of its title. */
 const shown = { limit: 80, sort: '-updated_date', projection: 'task_list' } as const
 
-/** The tasks of the workspace with these words, or the one whose address was pasted, the latest change first. */
+/**
+ * The tasks of the workspace with these words, or the one whose address was pasted, the latest change first. Before all stands
+ * the one with this number.
+ */
 function useFoundTasks(query: string, workspaceId: string | undefined, leaveOut: readonly string[]) {
   const wanted = query.trim().replace(/^#/, '')
   const text = useSettled(wanted)
   const token = /^(https?:|\/)/.test(text) ? taskIdFromLink(text) : ''
   const search = token && !taskCodeFromPath(`/${token}`) ? { query: { id: token } } : { text: token || text }
-  const { records, isLoading } = useRecords('Task', { ...shown, ...search }, { workspaceId })
+  const number = Number(toLatinDigits(text) || NaN)
+  const numbered = Number.isSafeInteger(number) ? { ...shown, query: { task_number: number } } : null
+  const byNumber = useRecords('Task', numbered, { workspaceId })
+  const byWords = useRecords('Task', { ...shown, ...search }, { workspaceId })
+  const isLoading = byWords.isLoading || byNumber.isLoading
+  const records = useMemo(
+    () => [...byNumber.records, ...byWords.records.filter(({ id }) => !byNumber.records.some(task => task.id === id))],
+    [byNumber.records, byWords.records],
+  )
   const [last, setLast] = useState(records)
   if (!isLoading && last !== records) setLast(records)
 
   // Until there is an answer, those of the last one stay that fit: Enter takes no task that nobody has asked for.
   const isWaiting = isLoading || text !== wanted
-  const fits = ({ title, task_code }: Task) => !isWaiting || mentions([title, task_code ?? ''], wanted)
+  const fits = ({ title, task_code, task_number }: Task) =>
+    !isWaiting || mentions([title, task_code ?? '', `${task_number}`], wanted)
   const tasks = (isLoading ? last : records).filter(
     task => !leaveOut.includes(task.id) && !task.is_archived && fits(task),
   )

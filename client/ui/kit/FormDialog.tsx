@@ -29,6 +29,8 @@ interface FormDialogProps {
   className?: string
   /** The fields, one below the other. */
   children: ReactNode
+  /** Stands below the form, such as proposals that take its place. */
+  below?: ReactNode
 }
 
 /**
@@ -46,6 +48,7 @@ export function FormDialog({
   onClose,
   className,
   children,
+  below,
 }: FormDialogProps) {
   const t = useText()
   /** What is under way. */
@@ -109,6 +112,7 @@ export function FormDialog({
             </Button>
           </DialogFooter>
         </form>
+        {below}
       </DialogContent>
     </Dialog>
   )

@@ -33,21 +33,31 @@ function conditionOf({ field, op, value }: ViewFilter): TaskCondition[] {
   return [{ field: name, texts: known, isPart: op === 'CONTAINS' || isDay, isNot: op === 'NOT_IN' }]
 }
 
+/** By its list a task is found at once, and by its space only among all of the workspace. */
+function placeOf({ scope_type, scope_id }: ViewPlace, lists?: readonly RecordOf<'List'>[]) {
+  if (scope_type === 'WORKSPACE') return {}
+  const field = places[scope_type]
+  if (!lists || scope_type === 'LIST') return { [field]: scope_id }
+  const inside = lists.filter(list => list[places[scope_type]] === scope_id && !list.is_archived)
+  return { list_id: inside.map(({ id }) => id).toSorted() }
+}
+
+type ViewPlace = Pick<RecordOf<'View'>, 'scope_type' | 'scope_id'>
+
 /**
  * The tasks of a saved view, for whoever reads or counts them: `useRecords('Task', search)` in the browser, and
  * `c.page('Task', search)` or `c.count('Task', 'status', search)` on the server. Both give each person only what that person
- * may open, whoever has saved the view.
+ * may open, whoever has saved the view. With the `lists` that the person sees, those of a space are found much sooner.
  */
-export function viewTaskSearch({
-  scope_type,
-  scope_id,
-  config_json: { filters = [] },
-}: Pick<RecordOf<'View'>, 'scope_type' | 'scope_id' | 'config_json'>): PageSearchOf<'Task'> {
+export function viewTaskSearch(
+  { config_json: { filters = [] }, ...place }: ViewPlace & Pick<RecordOf<'View'>, 'config_json'>,
+  lists?: readonly RecordOf<'List'>[],
+): PageSearchOf<'Task'> {
   return {
-    query: { is_archived: false, ...(scope_type !== 'WORKSPACE' && { [places[scope_type]]: scope_id }) },
+    query: { is_archived: false, ...placeOf(place, lists) },
     where: [
       // What is a person's own matter stands in no view of a workspace.
-      ...(scope_type === 'WORKSPACE' ? [{ field: 'personal_list' as const, texts: ['true'], isNot: true }] : []),
+      ...(place.scope_type === 'WORKSPACE' ? [{ field: 'personal_list' as const, texts: ['true'], isNot: true }] : []),
       ...filters.flatMap(conditionOf),
     ],
   }

@@ -30,9 +30,14 @@ export function serveTyping({ message }: Pick<Registry<Record<never, never>>, 'm
 
 /** For whoever keeps what somebody has seen: those who have written it hear how far that is. */
 export const tellOfSight =
-  (c: Pick<Changing, 'say'>, channelId: string, threadId = '') =>
+  (c: Pick<Changing, 'say' | 'caller'>, channelId: string, threadId = '') =>
   (from: number, to: number) => {
     const place = { channelId, threadId }
-    const words: Parameters<ChatSignals['receipts:changed']>[0] = { ...place, from, to }
+    const words: Parameters<ChatSignals['receipts:changed']>[0] = {
+      ...place,
+      userEmail: c.caller.email,
+      from,
+      to,
+    }
     c.say({ channel: CHAT_SIGNALS, room: roomOf(place), event: 'receipts:changed', words })
   }

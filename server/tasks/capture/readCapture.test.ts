@@ -28,6 +28,7 @@ test.each([
   ['  Buy rope\nTen metres\n', { title: 'Buy rope', description: 'Ten metres' }],
   ['فردا به بهار زنگ بزن فوری', { title: 'به بهار زنگ بزن', dueDate: '2026-03-13', priority: 'urgent' }],
   ['گزارش را تا ۱۰ فروردین بفرست', { title: 'گزارش را بفرست', dueDate: '2026-03-30' }],
+  ['گزارش را بفرست تا پنج شنبه', { title: 'گزارش را بفرست', dueDate: '2026-03-19' }],
   ['Yüksek öncelikli: afişi cumaya kadar bitir', { title: 'afişi bitir', dueDate: '2026-03-13', priority: 'high' }],
   ['Elif’i yarın ara', { title: 'Elif’i ara', dueDate: '2026-03-13' }],
 ])('"%s" is understood', (text, proposal) => {

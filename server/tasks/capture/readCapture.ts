@@ -23,7 +23,8 @@ const languages: Language[] = ['en', 'fa', 'tr']
 const before = ['by', 'on', 'until', 'till', 'before', 'for', 'due', 'this', 'تا', 'برای', 'در', 'روز']
 /** The same after it. */
 const after = ['kadar', 'icin', 'gunu', 'gunune']
-const longest = 6
+/** So many words a phrase has at most, with the name of a list in it. */
+const longest = 12
 
 const near: [days: number, ...phrases: string[]][] = [
   [0, 'today', 'tonight', 'امروز', 'امشب', 'bugün', 'bugüne', 'bu akşam'],
@@ -37,8 +38,11 @@ const numbers = [
 ]
 const urgent = ['urgent', 'urgently', 'asap', 'فوری', 'acil', 'acilen']
 
-/** "cumaya kadar", "pazara kadar". */
-const towards = (weekday: string) => [`${weekday}ya`, `${weekday}ye`, `${weekday}a`]
+/** "cumaya kadar" and "pazara kadar", and some write "پنج شنبه" in two words. */
+const otherForms = (weekday: string) => [
+  ...['ya', 'ye', 'a'].map(ending => weekday + ending),
+  weekday.replace(/(?<=.)شنبه$/, ' شنبه'),
+]
 
 const keyOf = (text: string) => wordsOf(text).join(' ')
 
@@ -75,7 +79,7 @@ function addDayPhrases(phrases: Phrases, today: Day) {
       )
       add(day, [`${number} ${month}`, ...(language === 'en' ? [`${month} ${number}`] : [])])
       const weekday = formatDate(day, language, { weekday: 'long' })
-      if (days > 0 && days <= 7) add(day, [weekday, ...(language === 'tr' ? towards(weekday) : [])], true)
+      if (days > 0 && days <= 7) add(day, [weekday, ...otherForms(weekday)], true)
     }
   }
 }
@@ -83,27 +87,24 @@ function addDayPhrases(phrases: Phrases, today: Day) {
 function addPriorityPhrases(phrases: Phrases) {
   for (const { value: priority } of DEFAULT_TASK_PRIORITY_FLAGS) {
     const [en, fa, tr] = languages.map(language => describeTaskPriority(priority, language).label)
-    const texts = [`${en} priority`, `with ${en} priority`, `priority ${en}`, `اولویت ${fa}`, `با اولویت ${fa}`]
-    for (const text of [...texts, `${tr} öncelik`, `${tr} öncelikli`, `${tr} öncelikle`])
-      phrases.set(keyOf(text), { says: { priority } })
+    const inEnglish = [`${en} priority`, `with ${en} priority`, `priority ${en}`]
+    const inPersian = [`اولویت ${fa}`, `با اولویت ${fa}`]
+    const inTurkish = [`${tr} öncelik`, `${tr} öncelikli`, `${tr} öncelikle`]
+    for (const text of [...inEnglish, ...inPersian, ...inTurkish]) phrases.set(keyOf(text), { says: { priority } })
   }
   for (const text of urgent) phrases.set(keyOf(text), { says: { priority: 'urgent' }, isLoose: true })
 }
 
 /** Two lists of one name say nothing. */
-function addListPhrases(phrases: Phrases, lists: readonly { id: string; name: string }[]) {
-  const names = lists.map(({ name }) => keyOf(name))
-  for (const { id, name } of lists) {
-    if (names.filter(other => other === keyOf(name)).length > 1 || !keyOf(name)) continue
-    const texts = [`in ${name}`, `in the ${name} list`, `in list ${name}`, `to ${name}`, `to the ${name} list`]
-    for (const text of [
-      ...texts,
-      `در ${name}`,
-      `در لیست ${name}`,
-      `به لیست ${name}`,
-      `${name} listesine`,
-      `${name} listesinde`,
-    ])
+function addListPhrases(phrases: Phrases, line: string, lists: readonly { id: string; name: string }[]) {
+  const said = ` ${keyOf(line)} `
+  const named = lists.filter(({ name }) => keyOf(name) && said.includes(` ${keyOf(name)} `))
+  for (const { id, name } of named) {
+    if (named.some(other => other.id !== id && keyOf(other.name) === keyOf(name))) continue
+    const inEnglish = [`in ${name}`, `in the ${name} list`, `in list ${name}`, `to ${name}`, `to the ${name} list`]
+    const inPersian = [`در ${name}`, `در لیست ${name}`, `به لیست ${name}`]
+    const inTurkish = [`${name} listesine`, `${name} listesinde`]
+    for (const text of [...inEnglish, ...inPersian, ...inTurkish])
       phrases.set(keyOf(text), { says: { listId: id }, isLoose: true })
   }
 }
@@ -118,12 +119,12 @@ export function readCapture(
   text: string,
   { today, lists }: { today: Day; lists: readonly { id: string; name: string }[] },
 ): Proposal {
+  const [line = '', ...rest] = text.trim().split('\n')
   const phrases: Phrases = new Map()
-  addListPhrases(phrases, lists)
+  addListPhrases(phrases, line, lists)
   addPriorityPhrases(phrases)
   addDayPhrases(phrases, today)
 
-  const [line = '', ...rest] = text.trim().split('\n')
   const words = [...line.matchAll(/[\p{L}\p{M}\p{N}\u200c'’]+/gu)].map(({ 0: word, index }) => ({
     key: keyOf(word),
     from: index,

@@ -32,6 +32,8 @@ interface MessageComposerProps extends Pick<MentionInputProps, 'workspaceId' | '
   about?: string
   /** Is called when somebody presses the key in an empty field. */
   onArrowUp?: () => void
+  /** Hears of the text whenever it changes. */
+  onType?: (text: string) => void
   /** Something else can be sent without words, such as a file. */
   hasMore?: boolean
   /** Stands before the text, such as the button for files. */
@@ -47,6 +49,7 @@ export function MessageComposer({
   isFirst = false,
   about,
   onArrowUp,
+  onType,
   hasMore = false,
   start,
   ...input
@@ -67,6 +70,7 @@ export function MessageComposer({
   function write(next: string) {
     setText(next)
     writeDraft(scope, next)
+    onType?.(next)
   }
 
   async function submit(event: SyntheticEvent) {

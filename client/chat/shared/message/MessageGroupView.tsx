@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { MessageGroup } from '#client/chat/shared/message/groupMessages.ts'
 import { MessageBubble } from '#client/chat/shared/message/MessageBubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
@@ -13,12 +14,22 @@ interface MessageGroupViewProps {
   directions: ReadonlyMap<string, TextDirection>
   /** The message that the person came for. */
   anchorId: string | null
+  /** Stands behind the time of an own message: how far it has got. */
+  status?: (message: RecordOf<'ChatMessage'>) => ReactNode
   /** Without it there are no threads, as within one. */
   openThread?: (messageId: string) => void
 }
 
 /** What somebody has written without a break. Others stand at the side where lines begin, with their face. */
-export function MessageGroupView({ group, isOwn, people, directions, anchorId, openThread }: MessageGroupViewProps) {
+export function MessageGroupView({
+  group,
+  isOwn,
+  people,
+  directions,
+  anchorId,
+  status,
+  openThread,
+}: MessageGroupViewProps) {
   const { formatDate } = useDates()
   const { name, avatar_url } = people(group.sender)
   const time = (message: RecordOf<'ChatMessage'>) => formatDate(message.created_date, { timeStyle: 'short' })
@@ -28,7 +39,14 @@ export function MessageGroupView({ group, isOwn, people, directions, anchorId, o
       name={name}
       avatarUrl={avatar_url}
       time={time(group.messages[0]!)}
-      end={isOwn && time(group.messages.at(-1)!)}
+      end={
+        isOwn && (
+          <>
+            {time(group.messages.at(-1)!)}
+            {status?.(group.messages.at(-1)!)}
+          </>
+        )
+      }
       isContinued={group.isContinued}
     >
       {group.messages.map(message => (

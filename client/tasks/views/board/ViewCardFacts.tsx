@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/tasks/copy.ts'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
@@ -12,38 +11,21 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 
 /** A card of a saved view says which task it is, since those of many lists may bear the same title. */
 export function ViewCardFacts({ row: { task, today, isComplete } }: { row: TaskRowState }) {
-  const { everybody } = useMemberDirectory()
-  const people = findProfiles(everybody, task.assignee_emails ?? []).map(personName)
-  const due = task.due_date?.slice(0, 10)
-  return (
-    <CardLines number={task.task_number} due={due} isLate={!!due && due < today && !isComplete} people={people}>
-      <BlockedBadge task={task} />
-    </CardLines>
-  )
-}
-
-interface CardLinesProps {
-  number?: number
-  /** A day. */
-  due?: string
-  isLate?: boolean
-  people: readonly string[]
-  children?: ReactNode
-}
-
-export function CardLines({ number, due, isLate, people, children }: CardLinesProps) {
   const t = useText()
   const { formatDate } = useDates()
+  const { everybody } = useMemberDirectory()
+  const people = findProfiles(everybody, task.assignee_emails ?? [])
+  const due = task.due_date?.slice(0, 10)
   return (
     <>
-      {!!number && (
+      {!!task.task_number && (
         <bdi dir="ltr" className="task-board-number">
-          #{number}
+          #{task.task_number}
         </bdi>
       )}
       <span className="task-board-facts">
         {due && (
-          <span className={classNames('task-due', isLate && 'is-late')}>
+          <span className={classNames('task-due', due < today && !isComplete && 'is-late')}>
             <RiridaPlainCalendar size={13} aria-label={t('Due date')} />
             {formatDate(due, { day: 'numeric', month: 'short' })}
           </span>
@@ -51,11 +33,11 @@ export function CardLines({ number, due, isLate, people, children }: CardLinesPr
         {people[0] && (
           <span className="task-board-person">
             <RiridaUser size={13} aria-label={t('Assignee')} />
-            <bdi>{people[0]}</bdi>
+            <bdi>{personName(people[0])}</bdi>
             <MoreCount count={people.length - 1} />
           </span>
         )}
-        {children}
+        <BlockedBadge task={task} />
       </span>
     </>
   )

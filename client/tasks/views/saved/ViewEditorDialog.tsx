@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -18,11 +19,10 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { normalizeSortField } from '#common/tasks/taskListSorting.ts'
 import { TASK_VIEW_FIELDS, taskViewFieldLabel } from '#common/tasks/viewPreferences.ts'
-import { type ViewConfiguration, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
+import { viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 
 interface ViewEditorDialogProps {
   view: RecordOf<'View'>
-  onSaved?: (view: RecordOf<'View'>) => unknown
   onClose: () => void
 }
 
@@ -30,36 +30,33 @@ const unsortable = ['task_number', 'files', 'comments']
 const sortable = TASK_VIEW_FIELDS.filter(({ id }) => !unsortable.includes(id))
 
 /** What a saved view is called, who sees it, and which tasks it shows in which way. */
-export default function ViewEditorDialog({ view, onSaved, onClose }: ViewEditorDialogProps) {
+export default function ViewEditorDialog({ view: opened, onClose }: ViewEditorDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
   const [tab, setTab] = useState('filters')
-  const [name, setName] = useState(view.name)
-  const [is_private, setIsPrivate] = useState(view.is_private)
-  const [config, setConfig] = useState<ViewConfiguration>(view.config_json)
+  // Only what is changed here is kept apart: what somebody else changes meanwhile stays.
+  const { record: view = opened } = useRecord('View', opened.id)
+  const [{ name, is_private }, changeView] = useChanges<Pick<RecordOf<'View'>, 'name' | 'is_private'>>(view)
+  const [config, changeConfig] = useChanges(view.config_json)
+  const [preferences, changePreferences] = useChanges(viewPreferencesFromSavedView(view))
   const { scope_type, scope_id, workspace_id } = view
   const { catalogue } = useTaskViewFields({
     workspaceId: workspace_id,
     listId: scope_type === 'LIST' ? scope_id : undefined,
     spaceId: scope_type === 'SPACE' ? scope_id : undefined,
   })
-  const preferences = viewPreferencesFromSavedView({ ...view, config_json: config })
   const { field = 'updated', direction = 'asc' } = config.sort?.[0] ?? {}
 
-  const sortBy = (field: string, direction: 'asc' | 'desc') =>
-    setConfig({
-      ...config,
-      sort: [{ field, direction }],
-      preferences: { ...preferences, sortField: normalizeSortField(field), sortDirection: direction },
-    })
+  function sortBy(field: string, direction: 'asc' | 'desc') {
+    changeConfig({ sort: [{ field, direction }] })
+    changePreferences({ sortField: normalizeSortField(field), sortDirection: direction })
+  }
 
   async function save() {
-    const saved = { name, is_private, config_json: { ...config, preferences } }
     try {
-      await updateView({ view_id: view.id, ...saved })
+      await updateView({ view_id: view.id, name, is_private, config_json: { ...config, preferences } })
       toast({ title: t('View saved') })
-      await onSaved?.({ ...view, ...saved })
     } catch (error) {
       throw new Error(`${t('Could not save view')}. ${localizeUiError(error)}`, { cause: error })
     }
@@ -75,12 +72,12 @@ export default function ViewEditorDialog({ view, onSaved, onClose }: ViewEditorD
       className="md:w-[600px]"
     >
       <FormField label={t('View Name')}>
-        <Input dir="auto" maxLength={120} value={name} onChange={event => setName(event.target.value)} />
+        <Input dir="auto" maxLength={120} value={name} onChange={event => changeView({ name: event.target.value })} />
       </FormField>
       <Switch
         checked={is_private}
         disabled={normalizeEmail(view.created_by) !== normalizeEmail(user?.email)}
-        onCheckedChange={setIsPrivate}
+        onCheckedChange={is_private => changeView({ is_private })}
       >
         {t('Private View')}
       </Switch>
@@ -92,7 +89,7 @@ export default function ViewEditorDialog({ view, onSaved, onClose }: ViewEditorD
           {view.type === 'BOARD' && <Tab value="board">{t('Board')}</Tab>}
         </TabList>
         <TabPanel value="filters">
-          <ViewFilters filters={config.filters ?? []} onChange={filters => setConfig({ ...config, filters })} />
+          <ViewFilters filters={config.filters ?? []} onChange={filters => changeConfig({ filters })} />
         </TabPanel>
         <TabPanel value="sort" className="grid gap-md">
           <FormField label={t('Task order')}>
@@ -120,7 +117,7 @@ export default function ViewEditorDialog({ view, onSaved, onClose }: ViewEditorD
           <TaskFieldChooser
             value={preferences.visibleFields ?? []}
             fields={catalogue}
-            onChange={visibleFields => setConfig({ ...config, preferences: { ...preferences, visibleFields } })}
+            onChange={visibleFields => changePreferences({ visibleFields })}
           />
         </TabPanel>
         <TabPanel value="board">
@@ -128,8 +125,7 @@ export default function ViewEditorDialog({ view, onSaved, onClose }: ViewEditorD
             <Select
               value={config.board?.columnField ?? 'status_id'}
               onValueChange={columnField =>
-                setConfig({
-                  ...config,
+                changeConfig({
                   board: { ...config.board, columnField: columnField === 'priority' ? 'priority' : 'status_id' },
                 })
               }
@@ -147,4 +143,11 @@ export default function ViewEditorDialog({ view, onSaved, onClose }: ViewEditorD
       </Tabs>
     </FormDialog>
   )
+}
+
+/** Something as it is now, with what has been changed here laid over it. */
+function useChanges<Value extends object>(value: Value) {
+  const [changes, setChanges] = useState<Partial<Value>>({})
+  const change = (more: Partial<Value>) => setChanges(now => ({ ...now, ...more }))
+  return [{ ...value, ...changes }, change] as const
 }

@@ -1,4 +1,5 @@
 import '#client/tasks/views/simple/simple.css'
+import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
@@ -8,6 +9,8 @@ import { RiridaLocation } from '#client/ui/icons/RiridaLocation.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { RiridaPanel } from '#client/ui/kit/RiridaPanel.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { MapView } from '#client/ui/map/MapView.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { taskPlace } from '#common/tasks/taskPlace.ts'
 
 const MOST_TASKS = 60
@@ -24,17 +27,45 @@ export default function ListMapView({ search }: ListLayoutProps) {
   if (!records.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
   if (!records.length) return <AppEmptyState icon={RiridaLocation} title={t('No task locations available.')} />
   return (
-    <RiridaPanel className="simple-panel">
-      <SectionHeader title={t('Tasks with location')} />
-      <ul>
-        {records.slice(0, MOST_TASKS).map(task => (
-          <li key={task.id}>
-            <TaskEntry task={task} mark={<RiridaLocation size={16} className="text-muted" />}>
-              <bdi>{taskPlace(task).text}</bdi>
-            </TaskEntry>
-          </li>
-        ))}
-      </ul>
-    </RiridaPanel>
+    <div className="simple-map">
+      <RiridaPanel>
+        <SectionHeader title={t('Tasks with location')} />
+        <ul>{records.slice(0, MOST_TASKS).map(drawTask)}</ul>
+      </RiridaPanel>
+      <Pins tasks={records} />
+    </div>
+  )
+}
+
+const drawTask = (task: RecordOf<'Task'>) => (
+  <li key={task.id}>
+    <TaskEntry task={task} mark={<RiridaLocation size={16} className="text-muted" />}>
+      <bdi>{taskPlace(task).text}</bdi>
+    </TaskEntry>
+  </li>
+)
+
+/** Those on a map of which the coordinates are known. */
+function Pins({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
+  const t = useText()
+  const pins = useMemo(
+    () =>
+      tasks.flatMap(task => {
+        const { lat, lng } = taskPlace(task)
+        return lat === null || lng === null ? [] : { id: task.id, label: task.title, lat, lng }
+      }),
+    [tasks],
+  )
+  if (!pins.length) return null
+  const middleOf = (axis: 'lat' | 'lng') => pins.reduce((sum, pin) => sum + pin[axis], 0) / pins.length
+  return (
+    <MapView
+      label={t('Map')}
+      pins={pins}
+      center={{ lat: middleOf('lat'), lng: middleOf('lng') }}
+      zoom={10}
+      isInteractive
+      describe={id => tasks.filter(task => task.id === id).map(task => <TaskEntry key={id} task={task} />)}
+    />
   )
 }

@@ -1,11 +1,11 @@
 import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
-import { RiridaLocation } from '#client/ui/icons/RiridaLocation.ts'
+import { RiridaMap } from '#client/ui/icons/RiridaMap.ts'
 
 export default {
   key: 'map',
-  title: ['Locations', 'مکان‌ها', 'Konumlar'],
+  title: ['Map', 'نقشه', 'Harita'],
   order: 140,
-  icon: RiridaLocation,
+  icon: RiridaMap,
   load: () => import('#client/tasks/views/simple/ListMapView.tsx'),
   hasNoSubtasks: true,
 } satisfies ListLayout

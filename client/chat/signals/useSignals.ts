@@ -1,0 +1,42 @@
+import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { getChatMessageReceipts } from '#client/chat/data.ts'
+import { createReceipts } from '#client/chat/signals/createReceipts.ts'
+import { createTypingPresence, type SignalSocket } from '#client/chat/signals/createTypingPresence.ts'
+import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+import { CHAT_SIGNALS } from '#common/chat/signals.ts'
+
+/** What the others do right now in a conversation, or in the thread under one of its messages, while the person has it open. */
+export function useSignals({ id: channelId, workspace_id, saved_messages }: Conversation, threadId = '') {
+  const email = useAuth().user?.email ?? ''
+  const signals = useMemo(() => {
+    const receipts = createReceipts(() =>
+      getChatMessageReceipts({ channelId, parentMessageId: threadId || undefined, __fresh: true }),
+    )
+    const place = { workspaceId: workspace_id ?? undefined, channelId, threadId }
+    const typing = createTypingPresence({
+      ...place,
+      email,
+      onReceipt: receipts.move,
+      onReady: () => void receipts.refresh(),
+    })
+    return { receipts, typing }
+  }, [channelId, workspace_id, threadId, email])
+
+  const isAlone = !!saved_messages
+  useEffect(() => {
+    if (isAlone) return
+    const { socket, giveBack } = takeLiveChannel(CHAT_SIGNALS)
+    const close = signals.typing.open(socket as unknown as SignalSocket)
+    return () => {
+      close()
+      giveBack()
+    }
+  }, [signals, isAlone])
+  return signals
+}
+export type Signals = ReturnType<typeof useSignals>
+
+export const useTyping = ({ typing }: Signals) => useSyncExternalStore(typing.subscribe, typing.getSnapshot)
+export const useReceipts = ({ receipts }: Signals) => useSyncExternalStore(receipts.subscribe, receipts.getSnapshot)
