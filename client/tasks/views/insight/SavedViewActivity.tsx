@@ -29,12 +29,8 @@ export default function SavedViewActivity({ view }: { view: RecordOf<'View'> }) 
 }
 
 function Activity({ view }: { view: RecordOf<'View'> }) {
-  const { workspace_id } = view
-  const { answer, error, reload } = useViewAnswer(
-    () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }),
-    workspace_id,
-  )
-  const people = usePeople({ workspace_id: workspace_id ?? '' })
+  const { answer, error, reload } = useViewAnswer(view, () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }))
+  const people = usePeople({ workspace_id: view.workspace_id ?? '' })
   if (!answer) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   const told = answer.items
     .map(item => ({ ...item, changes: item.changes?.filter(({ field }) => !silentFields.includes(field)) }))
