@@ -107,6 +107,13 @@ export const { useText, textIn } = defineCopy({
   'Pinned by {0}': ['سنجاق‌شده به‌دست {0}', '{0} sabitledi'],
 
   'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
+  'Remind me': ['یادآوری کن', 'Bana hatırlat'],
+  Reminder: ['یادآور', 'Hatırlatıcı'],
+  'You will be reminded on {0}.': ['در {0} به شما یادآوری می‌شود.', 'Size {0} tarihinde hatırlatılacak.'],
+  'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
+  'Reminder saved': ['یادآور ذخیره شد', 'Hatırlatıcı kaydedildi'],
+  'Reminder deleted': ['یادآور حذف شد', 'Hatırlatıcı silindi'],
+  'The reminder was not removed.': ['یادآور حذف نشد.', 'Hatırlatıcı kaldırılamadı.'],
   'Selected text': ['متن انتخاب‌شده', 'Seçilen metin'],
   'Full message': ['متن کامل پیام', 'Mesajın tamamı'],
   'From channel': ['از کانال', 'Kanal'],

@@ -1,5 +1,5 @@
 import type { OptimisticPlan } from '#client/core/data/optimisticChanges.ts'
-import { invalidateChatReads } from '#client/core/data/readInvalidation.ts'
+import { invalidateAfterWrite, invalidateChatReads } from '#client/core/data/readInvalidation.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/chat/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
@@ -23,6 +23,7 @@ export const {
   deleteChatMessage,
   pinChatMessage,
   unpinChatMessage,
+  remindOfMessage,
   addChatReaction,
   getChatMessageReceipts,
   updateChatReadState,
@@ -52,6 +53,7 @@ export const {
     ...isChatAlone,
     plan: ({ messageId }) => changed(messageId, {}), // useReactions shows it at once
   },
+  remindOfMessage: { invalidate: () => invalidateAfterWrite('MessageReminder') },
   updateChatReadState: isChatAlone,
   saveChatConversationPreference: isChatAlone,
   markReplyThreadRead: isChatAlone,

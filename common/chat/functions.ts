@@ -103,6 +103,11 @@ export const deleteChatMessage = change<(input: { message_id: string; delete_sco
 export const pinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 export const unpinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 
+/** Reminds the caller of a message, at this instant instead of an earlier choice, or no more. */
+export const remindOfMessage = change<
+  (input: { message_id: string; remind_at: string | null }) => { reminder: RecordOf<'MessageReminder'> | null }
+>({ cooldownMs: 0 })
+
 /** Joins those who react to a message with this emoji, or takes that back. */
 export const addChatReaction =
   change<(input: { messageId: string; emoji: string; isOn: boolean }) => { message: RecordOf<'ChatMessage'> }>()

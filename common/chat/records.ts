@@ -163,6 +163,12 @@ declare module '#common/core/records.ts' {
       channel_id: string
     }
 
+    /** When somebody wants to hear of a message again. Only they see it. */
+    MessageReminder: {
+      message_id: string
+      remind_at: string
+    }
+
     /** How far one person has read a thread. */
     ReplyReadState: {
       root_message_id: string

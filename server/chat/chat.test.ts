@@ -215,3 +215,22 @@ test('whoever joins has read what was written before, and nothing of what comes 
   await say('ada', quiet, 'The first')
   for (const id of [lively, quiet]) expect(await listed('person-0', id)).toMatchObject({ unread_count: 1 })
 })
+
+test('somebody is reminded of a message at the time that they have chosen last, if it is still there for them', async () => {
+  const channel = await open('ada', 'Reminders')
+  const [kept, gone] = [
+    (await say('ada', channel, 'Call Bea')).message,
+    (await say('ada', channel, 'Never mind')).message,
+  ]
+  const soon = new Date(Date.now() + 1000).toISOString()
+  const remind = (message_id: string, remind_at: string | null) =>
+    ask('bea', 'remindOfMessage', { message_id, remind_at })
+  expect(await remind(kept.id, '2020-01-01T00:00:00.000Z')).toBe('400 WRONG_INPUT')
+  await remind(kept.id, '2040-01-01T00:00:00.000Z')
+  for (const { id } of [kept, gone]) await remind(id, soon)
+  await ask('ada', 'deleteChatMessage', { message_id: gone.id, delete_scope: 'everyone' })
+  const reminders = () => told.filter(({ type }) => type === 'REMINDER')
+  await expect.poll(() => reminders().length, { timeout: 15_000 }).toBe(1)
+  expect(reminders()).toMatchObject([{ to: ['bea'], message: 'Call Bea', url: expect.stringContaining(kept.id) }])
+  expect(await call('bea', 'POST /entities/MessageReminder/filter', {})).toEqual([])
+})

@@ -13,6 +13,7 @@ import {
 import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
 import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
+import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
@@ -164,6 +165,13 @@ export default feature(functions, f => {
     parent: { ChatMessage: 'message_id' },
     skipsTrash: true,
   })
+  f.record('MessageReminder', {
+    fields: { message_id: id, remind_at: z.iso.datetime() },
+    home: 'account',
+    parent: { ChatMessage: 'message_id' },
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
   f.record('ReplyReadState', {
     fields: {
       root_message_id: id,
@@ -179,6 +187,7 @@ export default feature(functions, f => {
 
   f.job(tellOfMessage, serveTelling)
   serveTyping(f)
+  f.job(remindLater, serveReminder)
 
   f.function(
     'getChatChannels',
@@ -240,6 +249,14 @@ export default feature(functions, f => {
   )
   f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
     pinMessage(input, c, false),
+  )
+  f.function(
+    'remindOfMessage',
+    {
+      input: { message_id: id, remind_at: z.iso.datetime().nullable() },
+      access: on('ChatMessage', 'message_id', 'VIEW'),
+    },
+    remindOfMessage,
   )
   f.function(
     'addChatReaction',

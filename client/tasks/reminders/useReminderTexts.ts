@@ -1,11 +1,8 @@
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/reminders/copy.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import type { ReminderAnchor } from '#common/reminders/reminderTimes.ts'
 
 const units = [
@@ -39,10 +36,4 @@ export function useReminderTexts() {
     label: ({ anchor, offset_hours, remind_at }: RecordOf<'Reminder'>) =>
       anchor ? tieLabel(anchor, offset_hours ?? 0) : moment(remind_at ?? ''),
   }
-}
-
-/** The one in which the person reads their dates. */
-export function useTimeZone() {
-  const zone = useAuth().user?.timezone
-  return zone && isTimeZone(zone) ? zone : browserTimeZone()
 }

@@ -5,6 +5,7 @@ import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { openMessageDeletion } from '#client/chat/shared/message/openMessageDeletion.ts'
+import { openMessageReminder } from '#client/chat/shared/message/openMessageReminder.ts'
 import type { Stream } from '#client/chat/shared/message/StreamContext.ts'
 import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -12,6 +13,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
+import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
@@ -65,6 +67,11 @@ export function useMessageActions(
       : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
     { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]) },
     { label: t('New task from this'), icon: <RiridaTasks />, onSelect: selected => makeTask(message, selected) },
+    {
+      label: t('Remind me'),
+      icon: <RiridaNotifications />,
+      onSelect: () => openMessageReminder({ message }),
+    },
     ...(canChange
       ? [
           {

@@ -1,0 +1,75 @@
+import { useState } from 'react'
+import { useText } from '#client/chat/copy.ts'
+import { remindOfMessage } from '#client/chat/data.ts'
+import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { ReminderMoment } from '#client/tasks/shared/ReminderMoment.tsx'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { addDays } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+
+interface MessageReminderDialogProps {
+  message: RecordOf<'ChatMessage'>
+  onClose: () => void
+}
+
+/** When somebody wants to hear of a message again. Each has one reminder, which can be moved. */
+export default function MessageReminderDialog({ message, onClose }: MessageReminderDialogProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const timeZone = useTimeZone()
+  const [now] = useState(Date.now)
+  const { records } = useRecords('MessageReminder', { query: { message_id: message.id }, limit: 1 })
+  const [known] = records
+  const [chosen, setClock] = useState<ReturnType<typeof clockIn>>()
+  const clock =
+    chosen ??
+    (known
+      ? clockIn(timeZone, new Date(known.remind_at))
+      : { day: addDays(clockIn(timeZone, new Date(now)).day, 1), time: '09:00' })
+  const at = instantIn(timeZone, clock.day, clock.time)
+  const isPast = !(at.getTime() > now)
+
+  async function save() {
+    await remindOfMessage({ message_id: message.id, remind_at: at.toISOString() })
+    toast({ title: t('Reminder saved') })
+  }
+  async function remove() {
+    onClose()
+    const work = () => remindOfMessage({ message_id: message.id, remind_at: null })
+    await attempt(work, { done: t('Reminder deleted'), failed: t('The reminder was not removed.') })
+  }
+
+  return (
+    <FormDialog
+      title={t('Reminder')}
+      description={
+        <bdi className="line-clamp-2">
+          {messageCopyText({ body_rich: message.body_rich }) || t('Attachment message')}
+        </bdi>
+      }
+      saveLabel={t('Save')}
+      canSave={!isPast}
+      save={save}
+      onClose={onClose}
+    >
+      <ReminderMoment clock={clock} onChange={setClock} timeZone={timeZone} now={now} />
+      <output className="text-muted">
+        {isPast
+          ? t('Choose a future time.')
+          : t('You will be reminded on {0}.', formatDate(at, { dateStyle: 'medium', timeStyle: 'short' }))}
+      </output>
+      {known && (
+        <Button type="button" variant="ghost" className="self-start" onClick={() => void remove()}>
+          {t('Remove')}
+        </Button>
+      )}
+    </FormDialog>
+  )
+}
