@@ -41,6 +41,7 @@ function Activity({ view }: { view: RecordOf<'View'> }) {
         id,
         createdAt,
         task,
+        place: said.comment && { comment_id: id, root_comment_id: said.comment.root_comment_id },
         actor: people(actor),
         summary: (
           <>
@@ -67,7 +68,7 @@ function Summary({ item: { task, changes, comment }, nameOf }: SummaryProps) {
   const { labelOf: typeNameOf } = useTaskTypes()
   const { records: customFields } = useAllCustomFields(undefined)
   const priorities = useTaskPriorities(task)
-  if (!changes) return t('commented: {0}', comment ?? '')
+  if (!changes) return t('commented: {0}', comment?.text ?? '')
   const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
   const { statuses } = placeOf(task)
   const around = { language, statuses, nameOf, listNameOf, typeNameOf, customFields, priorities }
