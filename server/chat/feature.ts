@@ -11,6 +11,7 @@ import {
   openDirect,
 } from '#server/chat/channels.ts'
 import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
@@ -109,7 +110,6 @@ export default feature(functions, f => {
         .nullish(),
       assigned_to: text,
       assigned_status: z.enum(['open', 'resolved']).nullish(),
-      assigned_title: text,
       assigned_excerpt: text,
       last_reply_number: number,
       last_reply_at: instant,
@@ -120,7 +120,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status'],
     search: ['body_text'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
@@ -249,6 +249,19 @@ export default feature(functions, f => {
   )
   f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
     pinMessage(input, c, false),
+  )
+  f.function(
+    'assignChatMessage',
+    {
+      input: {
+        messageId: id,
+        assignedTo: email.nullish(),
+        excerpt: z.string().max(1024).optional(),
+        status: z.enum(['open', 'resolved']).optional(),
+      },
+      access: onMessage,
+    },
+    assignMessage,
   )
   f.function(
     'remindOfMessage',

@@ -61,6 +61,11 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
     .click()
   await expect.poll(() => bubble(ada, 'I will').getAttribute('data-anchor')).toBe('true')
 
+  await choose(ada, 'Who cooks today?', 'Assign to')
+  await ada.getByRole('option', { name: /Bea/ }).click()
+  await log(bea).getByRole('checkbox', { name: 'Assigned to Bea' }).click()
+  await ada.getByRole('button', { name: 'Assigned messages' }).waitFor({ state: 'detached' })
+
   await choose(ada, 'Who cooks today?', 'Forward')
   await ada.getByPlaceholder('Find a conversation or somebody').fill('Gil')
   await ada.getByRole('option', { name: 'Gil' }).click()

@@ -1,6 +1,8 @@
 import './Conversation.css'
 import { type ReactNode, useCallback, useEffect, useMemo } from 'react'
+import { AssignedMessages } from '#client/chat/conversation/AssignedMessages.tsx'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
+import type { KeptMessagesProps } from '#client/chat/conversation/KeptMessages.tsx'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
@@ -44,6 +46,11 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
     (message: { id: string; channel_id: string; number: number }) => void conversationList.markRead(message),
     [],
   )
+  const kept: KeptMessagesProps = {
+    channel,
+    people,
+    open: ({ id, parent_message_id: root }) => (root ? openThread(root, id) : void messages.open(id)),
+  }
   return (
     <DropZone as="section" className="chat-conversation" aria-label={name} onFiles={files.add}>
       <header className="chat-head">
@@ -57,11 +64,8 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
           </h1>
           <Standing channel={channel} />
         </div>
-        <PinnedMessages
-          channel={channel}
-          people={people}
-          open={({ id, parent_message_id: root }) => (root ? openThread(root, id) : void messages.open(id))}
-        />
+        <AssignedMessages {...kept} />
+        <PinnedMessages {...kept} />
       </header>
       <MessageStream
         view={messages}
