@@ -26,6 +26,7 @@ export const {
   assignChatMessage,
   remindOfMessage,
   addChatReaction,
+  searchChatMessages,
   getChatMessageReceipts,
   updateChatReadState,
   saveChatConversationPreference,

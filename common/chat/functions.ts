@@ -125,6 +125,21 @@ export const checkChatSend = read<(input: OfChannel<{ requestId: string }>) => {
   staleIfError: false,
 })
 
+/** Messages of a conversation and its threads that fit, the newest first. Without a word, all of somebody or of a time. */
+export const searchChatMessages = read<
+  (
+    input: OfChannel<{
+      query?: string
+      /** By e-mail. */
+      sender?: string
+      /** Two instants. */
+      since?: string
+      until?: string
+      cursor?: string
+    }>,
+  ) => { messages: RecordOf<'ChatMessage'>[]; hasMore: boolean; nextCursor: string | null }
+>({ isAccountWide: true, staleIfError: false })
+
 /** How many others have read a conversation, or a thread in it, up to which number. */
 export const getChatMessageReceipts = read<
   (input: OfChannel<{ parentMessageId?: string }>) => {

@@ -16,6 +16,7 @@ import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/ch
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
+import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { readReceipts } from '#server/chat/signals/receipts.ts'
@@ -291,6 +292,21 @@ export default feature(functions, f => {
       const query = { channel_id: channelId, client_request_id: requestId, created_by: c.caller.email }
       return { confirmed: (await c.list('ChatMessage', { query, limit: 1 })).length > 0 }
     },
+  )
+  f.function(
+    'searchChatMessages',
+    {
+      input: {
+        channelId: id,
+        query: z.string().max(200).optional(),
+        sender: email.optional(),
+        since: z.iso.datetime().optional(),
+        until: z.iso.datetime().optional(),
+        cursor: z.string().optional(),
+      },
+      access: inChannel,
+    },
+    searchMessages,
   )
   f.function(
     'getChatMessageReceipts',

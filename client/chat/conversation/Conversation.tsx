@@ -18,7 +18,9 @@ import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
@@ -29,11 +31,13 @@ interface ConversationProps {
   /** The message that the person came for. */
   messageId?: string
   openThread: (rootId: string, messageId?: string) => void
+  /** Opens the search beside it. */
+  search: () => void
   /** Leads back, on a phone. */
   back?: ReactNode
 }
 
-export function Conversation({ channel, messageId, openThread, back }: ConversationProps) {
+export function Conversation({ channel, messageId, openThread, search, back }: ConversationProps) {
   const t = useText()
   const { id, workspace_id, saved_messages } = channel
   const name = useConversationName()(channel)
@@ -66,6 +70,9 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
         </div>
         <AssignedMessages {...kept} />
         <PinnedMessages {...kept} />
+        <RiridaIconButton label={t('Search messages')} onClick={search}>
+          <RiridaSearch size={18} />
+        </RiridaIconButton>
       </header>
       <MessageStream
         view={messages}

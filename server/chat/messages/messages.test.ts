@@ -167,3 +167,22 @@ test('somebody who reads a conversation can be asked to see to a message, and no
   await ask('bea', 'assignChatMessage', { messageId, status: 'resolved' })
   expect(await count()).toBe(0)
 })
+
+test('a conversation is searched by words, author and time, page by page', async () => {
+  const { id } = await open('Archive')
+  for (const [person, text] of [
+    ['ada', 'Blue folder'],
+    ['bea', 'Red folder'],
+    ['ada', 'No paper'],
+  ] as const)
+    await say(person, id, text)
+  const search = async (more: object) => {
+    const answer = await ask('bea', 'searchChatMessages', { channelId: id, ...more })
+    return answer.messages?.map(({ body_rich }: Message) => body_rich) ?? answer
+  }
+  expect(await search({ query: 'fold' })).toEqual(['Red folder', 'Blue folder'])
+  expect(await search({ query: 'folder', sender: 'ada@example.com' })).toEqual(['Blue folder'])
+  const tomorrow = new Date(Date.now() + 86_400_000).toISOString()
+  expect(await search({ since: tomorrow })).toEqual([])
+  expect(await search({ until: tomorrow, sender: 'ada@example.com' })).toEqual(['No paper', 'Blue folder'])
+})
