@@ -2,7 +2,7 @@ import './SearchPanel.css'
 import { Fragment, type KeyboardEvent, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { useMessageSearch } from '#client/chat/finding/useMessageSearch.ts'
-import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
+import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -121,7 +121,7 @@ export default function SearchPanel({ channel, open, close }: SearchPanelProps) 
         {found.messages.map((message, at) => {
           const { id, sender_id, created_date } = message
           const isOtherDay = !at || dayOf(found.messages[at - 1]!.created_date) !== dayOf(created_date)
-          const words = messageCopyText(message)
+          const words = messagePreview(message)
           const snippet = excerptAround(words, text) ?? words.slice(0, 120)
           const { name, avatar_url } = people(sender_id)
           return (
