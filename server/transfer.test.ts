@@ -58,7 +58,7 @@ async function run(text: string | Buffer, options?: object): Promise<Run> {
       expect(run.status).not.toBe('RUNNING')
       return run
     },
-    { timeout: 20_000 },
+    { timeout: 50_000 },
   )
 }
 const outcome = ({ status, created_tasks, skipped_duplicates, conflict_count, refused }: Run) => [

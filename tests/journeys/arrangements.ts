@@ -53,7 +53,7 @@ test('a link to an arrangement or a saved view shows each person the tasks that 
 
   await ada.goto('/ViewPage')
   await ada.getByRole('button', { name: 'New view' }).click()
-  await ada.getByRole('menuitem', { name: 'Scan tasks in a simple list.' }).click()
+  await ada.getByRole('button', { name: 'Scan tasks in a simple list.' }).click()
   await ada.getByRole('link', { name: 'Salaries' }).waitFor()
   await bea.goto(ada.url())
   await bea.getByRole('link', { name: 'Banner' }).waitFor()

@@ -32,7 +32,9 @@ test('what the owner sets for the workspace holds for everybody in it at once', 
 })
 
 test('nobody leaves unsaved settings behind without having been asked, whichever way they go', async () => {
-  const ada = await visit('/Spaces', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
+  await ask(ada, 'ada', '/workspaces', { name: 'Harbour' })
+  await ada.goto('/Spaces')
   const openSettings = async () => {
     await ada.getByRole('button', { name: 'All apps' }).click()
     await ada.getByRole('link', { name: 'Workspace settings' }).click()
@@ -57,4 +59,10 @@ test('nobody leaves unsaved settings behind without having been asked, whichever
   await ada.getByRole('button', { name: 'Undo changes' }).click()
   await ada.getByRole('link', { name: 'Home', exact: true }).click()
   await ada.getByRole('heading', { name: 'Start here' }).waitFor()
+
+  await openSettings()
+  await ada.getByRole('button', { name: 'Choose workspace' }).click()
+  await ada.getByRole('menuitemradio', { name: 'Harbour' }).click()
+  await question.getByRole('button', { name: 'Leave' }).click()
+  await ada.getByRole('button', { name: 'Choose workspace' }).getByText('Harbour').waitFor()
 })

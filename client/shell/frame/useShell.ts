@@ -5,6 +5,7 @@ import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { followWorkspace, useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { showOpening } from '#client/core/navigation/lazyPage.ts'
+import { mayLeavePage } from '#client/core/navigation/leaving.ts'
 import { pickWorkspaceToOpen } from '#client/core/session/pickWorkspace.ts'
 import { getActiveWorkspaceId, setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -51,6 +52,7 @@ export function useShell(user: Account) {
         if (page) await navigate(address)
         return true
       }
+      if (!(await mayLeavePage())) return false
       const target = workspaces.find(each => each.id === id)
       try {
         // The page of the old workspace goes first: else it would look for its records in the new one.

@@ -133,33 +133,35 @@ function Dependencies({ title, explanation, empty, links, onRemove, onLeave, chi
         {title} <BadgeNumber>{links.length}</BadgeNumber>
       </h3>
       <p className="text-muted">{links.length ? explanation : empty}</p>
-      <ul className="task-links">
-        {links.map(link => {
-          const { id, task, isPending } = link
-          const name = task.title || t('Untitled task')
-          const status = statusOf(task)
-          return (
-            <li key={id}>
-              <Link to={taskAddress(task.id)} className="task-link-task" onClick={onLeave}>
-                <span dir="ltr" className="flex-none type-caption text-muted">
-                  #{task.task_number}
-                </span>
-                <bdi className="truncate">{name}</bdi>
-              </Link>
-              {link.mode === 'WAITING_ON' && !isTaskComplete(task, status) && <StatusPill status={status} />}
-              {onRemove && (
-                <RiridaIconButton
-                  label={`${t('Remove dependency')}: ${name}`}
-                  disabled={isPending}
-                  onClick={() => onRemove(link)}
-                >
-                  <RiridaClose size={14} />
-                </RiridaIconButton>
-              )}
-            </li>
-          )
-        })}
-      </ul>
+      {links.length > 0 && (
+        <ul className="task-links">
+          {links.map(link => {
+            const { id, task, isPending } = link
+            const name = task.title || t('Untitled task')
+            const status = statusOf(task)
+            return (
+              <li key={id}>
+                <Link to={taskAddress(task.id)} className="task-link-task" onClick={onLeave}>
+                  <span dir="ltr" className="flex-none type-caption text-muted">
+                    #{task.task_number}
+                  </span>
+                  <bdi className="truncate">{name}</bdi>
+                </Link>
+                {link.mode === 'WAITING_ON' && !isTaskComplete(task, status) && <StatusPill status={status} />}
+                {onRemove && (
+                  <RiridaIconButton
+                    label={`${t('Remove dependency')}: ${name}`}
+                    disabled={isPending}
+                    onClick={() => onRemove(link)}
+                  >
+                    <RiridaClose size={14} />
+                  </RiridaIconButton>
+                )}
+              </li>
+            )
+          })}
+        </ul>
+      )}
       {children}
     </section>
   )

@@ -1,4 +1,5 @@
 import { type SubmitEvent, useRef, useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -23,6 +24,8 @@ import {
   viewPreferencesFromSavedView,
 } from '#common/tasks/views/savedViews.ts'
 
+const withoutView = (address: URLSearchParams) => new URLSearchParams([...address].filter(([name]) => name !== 'view'))
+
 interface SavedArrangementsProps extends ArrangedPlace {
   onClose: () => void
 }
@@ -46,6 +49,7 @@ export default function SavedArrangements({
     { query: { scope_type, scope_id }, sort: 'name' },
     { isWhole: true },
   )
+  const [address, setAddress] = useSearchParams()
   const input = useRef<HTMLInputElement>(null)
   const [name, setName] = useState('')
   const [isPrivate, setIsPrivate] = useState(true)
@@ -137,6 +141,8 @@ export default function SavedArrangements({
               onChange={change}
               onUse={() => {
                 change(viewPreferencesFromSavedView(view))
+                // Its own layout counts, and not the one that somebody is visiting.
+                if (address.has('view')) setAddress(withoutView, { replace: true })
                 onClose()
               }}
               isRunning={isRunning}

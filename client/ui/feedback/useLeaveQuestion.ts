@@ -1,5 +1,6 @@
 import { useContext, useEffect, useEffectEvent, useRef } from 'react'
 import { type To, UNSAFE_NavigationContext, useLocation } from 'react-router'
+import { askBeforeLeaving } from '#client/core/navigation/leaving.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 import { useText } from '#client/ui/feedback/copy.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
@@ -16,18 +17,18 @@ export function useLeaveQuestion(isUnsaved: boolean) {
 
   const isLeaving = useRef(false)
 
-  async function askThen(leave: () => void) {
-    const isSure = await confirm({
+  async function mayLeave() {
+    isLeaving.current = await confirm({
       title: t('Leave without saving?'),
       description: t('What you have changed here is not saved yet.'),
       confirmLabel: t('Leave'),
       cancelLabel: t('Stay here'),
       tone: 'danger',
     })
-    if (!isSure) return
-    isLeaving.current = true
-    leave()
+    return isLeaving.current
   }
+  const askThen = async (leave: () => void) => (await mayLeave()) && leave()
+  const ask = useEffectEvent(mayLeave)
   const goOn = useEffectEvent((to: To, go: () => void) => {
     const pathname = pathOf(to) || here
     const stays = pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
@@ -45,7 +46,9 @@ export function useLeaveQuestion(isUnsaved: boolean) {
     const warn = (event: Event) => isLeaving.current || event.preventDefault()
     Object.assign(navigator, { push: guarded(push), replace: guarded(replace) })
     window.addEventListener('beforeunload', warn)
+    const takeBack = askBeforeLeaving(() => ask())
     return () => {
+      takeBack()
       Object.assign(navigator, { push, replace })
       window.removeEventListener('beforeunload', warn)
     }

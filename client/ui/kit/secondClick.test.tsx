@@ -10,6 +10,7 @@ const click = (element: Element, clientX: number) => {
 
 test('a double click opens a dialog, and presses nothing in it', () => {
   const remove = vi.fn<() => void>()
+  vi.spyOn(performance, 'now').mockReturnValue(1) // however busy the machine is, the second click comes soon
   render(
     <Dialog>
       <DialogTrigger>

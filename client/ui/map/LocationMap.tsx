@@ -1,4 +1,3 @@
-import { useMemo } from 'react'
 import { useText } from '#client/ui/map/copy.ts'
 import { MapView } from '#client/ui/map/MapView.tsx'
 import type { Coordinates } from '#common/maps/mapLocation.ts'
@@ -12,7 +11,7 @@ interface LocationMapProps extends Coordinates {
 export default function LocationMap({ lat, lng, interactive }: LocationMapProps) {
   const t = useText()
   const label = t('Selected location')
-  const pins = useMemo(() => [{ id: 'place', label, lat, lng }], [label, lat, lng])
+  const pins = [{ id: 'place', label, lat, lng }]
   return (
     <MapView label={t('Location preview')} pins={pins} center={{ lat, lng }} zoom={16} isInteractive={interactive} />
   )

@@ -1,7 +1,7 @@
 import 'leaflet/dist/leaflet.css'
 import './MapView.css'
 import { latLng, latLngBounds, map as createMap, type Map as TiledMap, marker, point, tileLayer } from 'leaflet'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal, flushSync } from 'react-dom'
 import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -30,16 +30,18 @@ interface MapViewProps {
   isInteractive?: boolean
   /** What opens over a pin. Without this they can not be chosen. */
   describe?: (id: string) => ReactNode
-  className?: string
 }
 
 /** A map with pins, from left to right in every language. Where the server has no tiles, they stand on a plain ground. */
-export function MapView({ label, pins, center, zoom, isInteractive = false, describe, className }: MapViewProps) {
+export function MapView({ label, pins: given, center, zoom, isInteractive = false, describe }: MapViewProps) {
   const t = useText()
   const frame = useRef<HTMLDivElement>(null)
   const [map, setMap] = useState<TiledMap>()
   const { lat, lng } = center
-  const { state, attribution } = useTiles(map, `${lat},${lng}`)
+  // The map stays as people have moved it until a pin moves.
+  const key = JSON.stringify(given.map(({ id, label, lat, lng }) => ({ id, label, lat, lng })))
+  const pins = useMemo(() => JSON.parse(key) as MapPin[], [key])
+  const { state, attribution } = useTiles(map)
   const [chosen, setChosen] = useState<{ id: string; element: HTMLElement }>()
 
   useEffect(() => {
@@ -83,7 +85,7 @@ export function MapView({ label, pins, center, zoom, isInteractive = false, desc
       }).addTo(map)
       if (isChoosable) {
         const element = document.createElement('div')
-        pin.bindPopup(element, { closeButton: false, className: 'rd-map-popup' })
+        pin.bindPopup(element, { closeButton: false })
         pin.on('popupopen', ({ popup }) => {
           flushSync(() => setChosen({ id, element })) // its place depends on its size
           popup.update()
@@ -101,12 +103,13 @@ export function MapView({ label, pins, center, zoom, isInteractive = false, desc
     if (!map) return
     // The centre stays where it is, so there has to be as much room on the other side.
     const corners = pins.flatMap(pin => [latLng(pin), latLng(2 * lat - pin.lat, 2 * lng - pin.lng)])
-    const nearest = corners.length ? map.getBoundsZoom(latLngBounds(corners), false, point(48, 72)) : zoom
-    map.setView([lat, lng], Math.max(0, Math.min(zoom, nearest)), { animate: false })
+    const widest = map.getBoundsZoom(latLngBounds(corners), false, point(48, 72))
+    // One place fits at any distance, and a map that does not show yet has no room for anything.
+    map.setView([lat, lng], Number.isFinite(widest) ? Math.max(0, Math.min(zoom, widest)) : zoom, { animate: false })
   }, [map, pins, lat, lng, zoom])
 
   return (
-    <section aria-label={label} className={className ? `rd-map ${className}` : 'rd-map'}>
+    <section aria-label={label} className="rd-map">
       <div ref={frame} dir="ltr" className="rd-map-frame" />
       {isInteractive && (
         <div className="rd-map-zoom">
@@ -141,15 +144,10 @@ export function MapView({ label, pins, center, zoom, isInteractive = false, desc
   )
 }
 
-/** Lays the server's tiles below the pins. `place` is what the map shows: for each one it waits anew. */
-function useTiles(map: TiledMap | undefined, place: string) {
+/** Lays the server's tiles below the pins. */
+function useTiles(map: TiledMap | undefined) {
   const [state, setState] = useState<'loading' | 'loaded' | 'error' | 'none'>('loading')
   const [attribution, setAttribution] = useState({ text: '', link: '' })
-  const [awaited, setAwaited] = useState(place)
-  if (awaited !== place) {
-    setAwaited(place)
-    if (state !== 'none') setState('loading')
-  }
   useEffect(() => {
     if (!map) return
     let isGone = false
@@ -172,6 +170,6 @@ function useTiles(map: TiledMap | undefined, place: string) {
   useEffect(() => {
     const timer = setTimeout(() => setState(now => (now === 'loading' ? 'error' : now)), PATIENCE_MS)
     return () => clearTimeout(timer)
-  }, [place])
+  }, [])
   return { state, attribution }
 }

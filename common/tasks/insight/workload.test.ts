@@ -30,7 +30,7 @@ test('somebody with very many tasks still has the load of all', () => {
     task(`${at}`, { due_date: '2026-01-06', time_estimate_minutes: at === 129 ? undefined : 60 }),
   )
   const [ben] = planWorkload(many, range).users
-  expect(ben!.tasks).toHaveLength(100)
+  expect(ben!.tasks).toHaveLength(50)
   expect(loadOf(ben!, 1000)).toEqual({ allocated: 129 * 3600, capacity: 3_600_000, utilisation: null })
 })
 

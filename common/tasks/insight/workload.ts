@@ -40,7 +40,7 @@ interface Rules {
   fallbackSec: number
 }
 
-const MOST_TASKS = 100
+const MOST_TASKS = 50
 
 /** What a task means for the range, or nothing if it does not fall into it. */
 function allocate(task: PlannedTask, { from, to, withUnestimated, fallbackSec }: Rules): WorkloadTask | null {

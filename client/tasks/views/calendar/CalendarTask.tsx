@@ -1,12 +1,15 @@
 import type { DragEvent, KeyboardEvent } from 'react'
 import { Link } from 'react-router'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
+import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useText } from '#client/tasks/views/calendar/copy.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 const KEYS = 'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.'
 
@@ -22,9 +25,16 @@ interface CalendarTaskProps {
 /** A task on the day on which it is due. */
 export function CalendarTask({ task, isFixed, isHeld, onHold, onKeyDown, onBlur }: CalendarTaskProps) {
   const t = useText()
-  const { can, isComplete, statusLabel, menuOpeners } = useTaskRow(task)
+  const { language } = useLanguage()
+  const { can, isComplete, statusLabel, menuOpeners, isRenaming, endRenaming } = useTaskRow(task)
   const canMove = !isFixed && can.canEdit
   const source = taskDragSourceProps(task, canMove)
+  if (isRenaming)
+    return (
+      <div className="month-task">
+        <RowTitle title={task.title} onEnd={endRenaming} />
+      </div>
+    )
   return (
     <Link
       to={taskAddress(task.id)}
@@ -48,7 +58,7 @@ export function CalendarTask({ task, isFixed, isHeld, onHold, onKeyDown, onBlur 
       {canMove && <RiridaGrip size={12} />}
       <span dir="auto">{task.title || t('Untitled task')}</span>
       <small>
-        <bdi>#{task.task_number ?? task.id}</bdi> - <bdi>{statusLabel || t('Open')}</bdi>
+        <bdi>#{task.task_number ?? task.id}</bdi> - <bdi>{statusLabel || localizedStatusLabel('open', language)}</bdi>
       </small>
     </Link>
   )

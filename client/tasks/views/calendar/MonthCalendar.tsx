@@ -1,5 +1,5 @@
 import './calendar.css'
-import { type DragEvent, type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
+import { type DragEvent, type KeyboardEvent, type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
@@ -23,10 +23,12 @@ interface MonthCalendarProps {
   onDayChange: (day: Day) => void
   /** Nothing can be moved. */
   readOnly?: boolean
+  /** Stands beside the name of the month. */
+  children?: ReactNode
 }
 
 /** A month with the tasks that are due in it, which people move to other days. It stands in a `TaskTable`. */
-export function MonthCalendar({ tasks, day, onDayChange, readOnly = false }: MonthCalendarProps) {
+export function MonthCalendar({ tasks: latest, day, onDayChange, readOnly = false, children }: MonthCalendarProps) {
   const t = useText()
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
@@ -35,6 +37,9 @@ export function MonthCalendar({ tasks, day, onDayChange, readOnly = false }: Mon
   const save = useTaskFieldEdits(level)
   /** What is on its way to another day. */
   const [held, setHeld] = useState<{ task: Task; day: Day | null; isByKey: boolean } | null>(null)
+  // What others do meanwhile takes nothing out of anybody's hand.
+  const [tasks, setTasks] = useState(latest)
+  if (!held && tasks !== latest) setTasks(latest)
   /** The day of which all tasks show. */
   const [opened, open] = useState<Day | null>(today)
   const landed = useRef<string | null>(null)
@@ -103,7 +108,9 @@ export function MonthCalendar({ tasks, day, onDayChange, readOnly = false }: Mon
           onDayChange(today)
           open(today)
         }}
-      />
+      >
+        {children}
+      </PeriodBar>
       <div className="month-weekdays" aria-hidden>
         {calendar.weekdays.map(name => (
           <span key={name}>{name}</span>

@@ -17,7 +17,7 @@ export default function SavedViewCalendar({ search: { query, where = [] } }: Pic
   const calendar = useCalendarPeriods()
   const [day, showDay] = useState(useToday())
   const days = calendar.gridDays(day)
-  const { records, error, reload } = useRecords(
+  const { records, isLoading, error, reload } = useRecords(
     'Task',
     {
       query,
@@ -38,7 +38,11 @@ export default function SavedViewCalendar({ search: { query, where = [] } }: Pic
           </Button>
         </p>
       )}
-      <MonthCalendar tasks={records} day={day} onDayChange={showDay} />
+      <MonthCalendar tasks={records} day={day} onDayChange={showDay}>
+        {!records.length && !isLoading && !error && (
+          <p className="text-muted">{t('Nothing is due here. Tasks without a date do not show.')}</p>
+        )}
+      </MonthCalendar>
     </>
   )
 }

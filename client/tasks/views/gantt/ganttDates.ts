@@ -11,7 +11,7 @@ export interface GanttDates {
 }
 
 /** The day that is stored. A time of the day behind it says nothing. */
-export function parseGanttDay(value: string | null | undefined): Day | null {
+function parseGanttDay(value: string | null | undefined): Day | null {
   const day = value?.trim().slice(0, 10) ?? ''
   const date = new Date(/^\d{4}-\d\d-\d\d$/.test(day) ? day : NaN)
   return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(day) ? day : null

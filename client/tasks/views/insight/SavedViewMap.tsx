@@ -1,5 +1,5 @@
 import '#client/tasks/views/insight/insight.css'
-import { useMemo, useState } from 'react'
+import { useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -57,14 +57,10 @@ function TaskMap({ tasks, isPreview, hasMore }: { tasks: readonly Task[]; isPrev
   const { language } = useLanguage()
   const rulesOf = useTaskRules()
   const [editing, setEditing] = useState<Task>()
-  const pins = useMemo(
-    () =>
-      tasks.flatMap(task => {
-        const { lat, lng } = taskPlace(task)
-        return lat === null || lng === null ? [] : { id: task.id, label: task.title, lat, lng }
-      }),
-    [tasks],
-  )
+  const pins = tasks.flatMap(task => {
+    const { lat, lng } = taskPlace(task)
+    return lat === null || lng === null ? [] : { id: task.id, label: task.title, lat, lng }
+  })
   if (!pins.length)
     return (
       <AppEmptyState
