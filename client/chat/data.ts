@@ -23,8 +23,10 @@ export const {
   deleteChatMessage,
   pinChatMessage,
   unpinChatMessage,
+  assignChatMessage,
   remindOfMessage,
   addChatReaction,
+  searchChatMessages,
   getChatMessageReceipts,
   updateChatReadState,
   saveChatConversationPreference,
@@ -52,6 +54,14 @@ export const {
   addChatReaction: {
     ...isChatAlone,
     plan: ({ messageId }) => changed(messageId, {}), // useReactions shows it at once
+  },
+  assignChatMessage: {
+    ...isChatAlone,
+    plan: ({ messageId, assignedTo, status }) =>
+      changed(messageId, {
+        ...(assignedTo !== undefined && { assigned_to: assignedTo, assigned_status: assignedTo ? 'open' : null }),
+        ...(status && { assigned_status: status }),
+      }),
   },
   remindOfMessage: { invalidate: () => invalidateAfterWrite('MessageReminder') },
   updateChatReadState: isChatAlone,

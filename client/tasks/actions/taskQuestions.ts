@@ -35,6 +35,8 @@ export interface TaskMenu {
   onRename?: () => void
   /** Opens the line in which subtasks are written. */
   onAddSubtask?: () => void
+  /** Where columns can be added: see `TaskTable`. */
+  columnScope?: string
   /** The task is about to go from where it shows. */
   onLeave?: () => void
 }

@@ -5,6 +5,7 @@ import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, openRepeat, openTaskField } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskEffects } from '#client/tasks/actions/useTaskEffects.tsx'
 import { openTaskDependencies } from '#client/tasks/links/linkPicking.ts'
+import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
@@ -47,6 +48,8 @@ export interface TaskSurroundings {
   onAddSubtask?: () => void
   /** Where in the window a list has opened its menu. What an open task shows by itself is offered there too. */
   at?: { x: number; y: number }
+  /** Where columns can be added: see `TaskTable`. */
+  columnScope?: string
   /** The task is about to go from where it shows. */
   onLeave?: () => void
 }
@@ -58,11 +61,12 @@ const present = <Value>(values: Maybe<Value>[]) => values.filter(value => !!valu
 export function useTaskActions(
   task: RecordOf<'Task'>,
   can: TaskCapabilities,
-  { onRename, onAddSubtask, at, onLeave }: TaskSurroundings,
+  { onRename, onAddSubtask, at, columnScope, onLeave }: TaskSurroundings,
 ): TaskAction[][] {
   const t = useText()
   const { canManageCustomFields } = useWorkspaceAccess()
-  const { record: list } = useRecord('List', at && canManageCustomFields ? task.list_id : null)
+  const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
+  const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
   const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
   const { canEdit, canArchive } = can
   const code = task.task_code
@@ -84,7 +88,12 @@ export function useTaskActions(
       id: 'add-column',
       icon: RiridaTable,
       label: t('Add column'),
-      does: () => openCustomFieldManager({ ...listFields(list), isAdding: true }),
+      does: () =>
+        openCustomFieldManager({
+          ...listFields(list),
+          isAdding: true,
+          onAdd: id => changePreferences({ visibleFields: [...visibleFields, `custom:${id}`] }),
+        }),
     },
   ])
   const groups: Maybe<TaskAction>[][] = [

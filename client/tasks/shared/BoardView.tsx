@@ -16,6 +16,7 @@ import type { Placing } from '#client/tasks/views/board/arrangeCards.ts'
 import { BoardContext, columnId } from '#client/tasks/views/board/boardContext.ts'
 import { useText } from '#client/tasks/views/board/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { scrollFromLeft } from '#client/ui/viewport/scrollFromLeft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
@@ -133,9 +134,10 @@ export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Co
           void drop(result)
         }}
       >
-        <div className="task-board">
+        <div ref={scrollFromLeft} className="task-board">
           {[...used, ...unused].map(children)}
-          {end}
+          {/* Nothing can be dropped there. */}
+          <div className={dragged ? 'hidden' : 'contents'}>{end}</div>
         </div>
       </DragDropContext>
     </BoardContext>
