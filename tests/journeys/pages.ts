@@ -107,6 +107,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     Invitation: ['/invite/withdrawn'],
     Kit: [], // has a journey of its own
     ListView: [`/ListView?list_id=${list_id}`],
+    MyTasks: ['today-overdue', 'assigned', 'personal'].map(tab => `/MyTasks?tab=${tab}`),
     NotFoundPage: ['/nowhere'],
     OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
       tab => `/OfficeAutomation?tab=${tab}`,
