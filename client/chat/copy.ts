@@ -69,6 +69,25 @@ export const { useText, textIn } = defineCopy({
   Seen: ['دیده‌شده', 'Görüldü'],
   'Seen by everyone': ['همه دیده‌اند', 'Herkes gördü'],
 
+  'Go to oldest unread mention ({0})': [
+    'رفتن به قدیمی‌ترین منشن خوانده‌نشده ({0})',
+    'En eski okunmamış bahsetmeye git ({0})',
+  ],
+
+  // Looking for messages
+  'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
+  From: ['از', 'Kimden', 'who has written it'],
+  Anyone: ['هر کس', 'Herkes'],
+  'Search people': ['جستجوی افراد', 'Kişi ara'],
+  Day: ['روز', 'Gün'],
+  'Any day': ['هر روز', 'Herhangi bir gün'],
+  'No message fits': ['پیامی پیدا نشد', 'Uyan mesaj yok'],
+  'Try fewer words, or another day.': [
+    'واژه‌های کمتر یا روز دیگری را امتحان کنید.',
+    'Daha az sözcük ya da başka bir gün deneyin.',
+  ],
+  'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
+
   // What people do with a message
   Forward: ['هدایت', 'İlet'],
   Forwarded: ['هدایت‌شده', 'İletildi'],
@@ -114,6 +133,13 @@ export const { useText, textIn } = defineCopy({
   'Reminder saved': ['یادآور ذخیره شد', 'Hatırlatıcı kaydedildi'],
   'Reminder deleted': ['یادآور حذف شد', 'Hatırlatıcı silindi'],
   'The reminder was not removed.': ['یادآور حذف نشد.', 'Hatırlatıcı kaldırılamadı.'],
+  'Assign to': ['سپردن به', 'Şuna ata'],
+  'Assigned to {0}': ['سپرده‌شده به {0}', '{0} kişisine atandı'],
+  'Assigned messages': ['پیام‌های سپرده‌شده', 'Atanan mesajlar'],
+  'Remove assignment': ['لغو سپردن', 'Atamayı kaldır'],
+  'Mark resolved': ['علامت‌گذاری به‌عنوان حل‌شده', 'Çözüldü olarak işaretle'],
+  'Message status was not updated': ['وضعیت پیام تغییر نکرد', 'Mesajın durumu güncellenmedi'],
+  'Assignment was not removed': ['سپردن لغو نشد', 'Atama kaldırılmadı'],
   'Selected text': ['متن انتخاب‌شده', 'Seçilen metin'],
   'Full message': ['متن کامل پیام', 'Mesajın tamamı'],
   'From channel': ['از کانال', 'Kanal'],

@@ -23,8 +23,11 @@ export const {
   deleteChatMessage,
   pinChatMessage,
   unpinChatMessage,
+  assignChatMessage,
   remindOfMessage,
   addChatReaction,
+  searchChatMessages,
+  acknowledgeChatMentions,
   getChatMessageReceipts,
   updateChatReadState,
   saveChatConversationPreference,
@@ -53,8 +56,17 @@ export const {
     ...isChatAlone,
     plan: ({ messageId }) => changed(messageId, {}), // useReactions shows it at once
   },
+  assignChatMessage: {
+    ...isChatAlone,
+    plan: ({ messageId, assignedTo, status }) =>
+      changed(messageId, {
+        ...(assignedTo !== undefined && { assigned_to: assignedTo, assigned_status: assignedTo ? 'open' : null }),
+        ...(status && { assigned_status: status }),
+      }),
+  },
   remindOfMessage: { invalidate: () => invalidateAfterWrite('MessageReminder') },
   updateChatReadState: isChatAlone,
+  acknowledgeChatMentions: { invalidate: () => {} },
   saveChatConversationPreference: isChatAlone,
   markReplyThreadRead: isChatAlone,
 })

@@ -103,6 +103,13 @@ export const deleteChatMessage = change<(input: { message_id: string; delete_sco
 export const pinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 export const unpinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 
+/** Asks somebody who reads the conversation to see to a message, or nobody any more, or says whether it is done. */
+export const assignChatMessage = change<
+  (input: { messageId: string; assignedTo?: string | null; excerpt?: string; status?: 'open' | 'resolved' }) => {
+    message: RecordOf<'ChatMessage'>
+  }
+>()
+
 /** Reminds the caller of a message, at this instant instead of an earlier choice, or no more. */
 export const remindOfMessage = change<
   (input: { message_id: string; remind_at: string | null }) => { reminder: RecordOf<'MessageReminder'> | null }
@@ -118,6 +125,21 @@ export const checkChatSend = read<(input: OfChannel<{ requestId: string }>) => {
   staleIfError: false,
 })
 
+/** Messages of a conversation and its threads that fit, the newest first. Without a word, all of somebody or of a time. */
+export const searchChatMessages = read<
+  (
+    input: OfChannel<{
+      query?: string
+      /** By e-mail. */
+      sender?: string
+      /** Two instants. */
+      since?: string
+      until?: string
+      cursor?: string
+    }>,
+  ) => { messages: RecordOf<'ChatMessage'>[]; hasMore: boolean; nextCursor: string | null }
+>({ isAccountWide: true, staleIfError: false })
+
 /** How many others have read a conversation, or a thread in it, up to which number. */
 export const getChatMessageReceipts = read<
   (input: OfChannel<{ parentMessageId?: string }>) => {
@@ -131,6 +153,13 @@ export const getChatMessageReceipts = read<
 export const updateChatReadState = change<
   (input: OfChannel<{ lastReadMessageId: string }>) => { state: RecordOf<'ChatReadState'> }
 >({ cooldownMs: 0 })
+
+/** The caller has had these messages before their eyes, in which they are mentioned. */
+export const acknowledgeChatMentions = change<(input: OfChannel<{ messageIds: string[] }>) => { messageIds: string[] }>(
+  {
+    cooldownMs: 0,
+  },
+)
 
 export const saveChatConversationPreference = change<
   (input: OfChannel<{ pinned?: boolean; archived?: boolean; read?: true; unread?: boolean }>) => {

@@ -115,7 +115,6 @@ declare module '#common/core/records.ts' {
       /** By e-mail. */
       assigned_to?: string | null
       assigned_status?: 'open' | 'resolved' | null
-      assigned_title?: string | null
       /** The part of the text that it is about. */
       assigned_excerpt?: string | null
 

@@ -1,6 +1,15 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  '{0} asks you to see to this: {1}': [
+    '{0} از شما می‌خواهد به این رسیدگی کنید: {1}',
+    '{0} bununla ilgilenmenizi istiyor: {1}',
+  ],
+  'Only somebody who reads this conversation can see to its messages.': [
+    'فقط کسی که این گفتگو را می‌خواند می‌تواند به پیام‌های آن رسیدگی کند.',
+    'Yalnızca bu sohbeti okuyan biri mesajlarıyla ilgilenebilir.',
+  ],
+  'Message assigned to you': ['پیامی به شما سپرده شد', 'Size bir mesaj atandı'],
   'Message reminder': ['یادآور پیام', 'Mesaj hatırlatıcısı'],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
   'The message is empty.': ['پیام خالی است.', 'Mesaj boş.'],

@@ -10,11 +10,13 @@ import {
   leaveChannel,
   openDirect,
 } from '#server/chat/channels.ts'
-import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
+import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { readReceipts } from '#server/chat/signals/receipts.ts'
@@ -109,7 +111,6 @@ export default feature(functions, f => {
         .nullish(),
       assigned_to: text,
       assigned_status: z.enum(['open', 'resolved']).nullish(),
-      assigned_title: text,
       assigned_excerpt: text,
       last_reply_number: number,
       last_reply_at: instant,
@@ -120,7 +121,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status'],
     search: ['body_text'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
@@ -251,6 +252,19 @@ export default feature(functions, f => {
     pinMessage(input, c, false),
   )
   f.function(
+    'assignChatMessage',
+    {
+      input: {
+        messageId: id,
+        assignedTo: email.nullish(),
+        excerpt: z.string().max(1024).optional(),
+        status: z.enum(['open', 'resolved']).optional(),
+      },
+      access: onMessage,
+    },
+    assignMessage,
+  )
+  f.function(
     'remindOfMessage',
     {
       input: { message_id: id, remind_at: z.iso.datetime().nullable() },
@@ -280,6 +294,21 @@ export default feature(functions, f => {
     },
   )
   f.function(
+    'searchChatMessages',
+    {
+      input: {
+        channelId: id,
+        query: z.string().max(200).optional(),
+        sender: email.optional(),
+        since: z.iso.datetime().optional(),
+        until: z.iso.datetime().optional(),
+        cursor: z.string().optional(),
+      },
+      access: inChannel,
+    },
+    searchMessages,
+  )
+  f.function(
     'getChatMessageReceipts',
     { input: { channelId: id, parentMessageId: id.optional() }, access: inChannel },
     readReceipts,
@@ -291,6 +320,11 @@ export default feature(functions, f => {
       access: [inChannel, on('ChatMessage', 'lastReadMessageId', 'VIEW')],
     },
     markRead,
+  )
+  f.function(
+    'acknowledgeChatMentions',
+    { input: { channelId: id, messageIds: z.array(id).max(500) }, access: inChannel },
+    acknowledgeMentions,
   )
   f.function(
     'saveChatConversationPreference',

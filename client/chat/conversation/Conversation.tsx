@@ -1,6 +1,8 @@
 import './Conversation.css'
 import { type ReactNode, useCallback, useEffect, useMemo } from 'react'
+import { AssignedMessages } from '#client/chat/conversation/AssignedMessages.tsx'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
+import type { KeptMessagesProps } from '#client/chat/conversation/KeptMessages.tsx'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
@@ -12,11 +14,14 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { UnreadMentions } from '#client/chat/signals/UnreadMentions.tsx'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
@@ -27,11 +32,13 @@ interface ConversationProps {
   /** The message that the person came for. */
   messageId?: string
   openThread: (rootId: string, messageId?: string) => void
+  /** Opens the search beside it. */
+  search: () => void
   /** Leads back, on a phone. */
   back?: ReactNode
 }
 
-export function Conversation({ channel, messageId, openThread, back }: ConversationProps) {
+export function Conversation({ channel, messageId, openThread, search, back }: ConversationProps) {
   const t = useText()
   const { id, workspace_id, saved_messages } = channel
   const name = useConversationName()(channel)
@@ -44,6 +51,11 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
     (message: { id: string; channel_id: string; number: number }) => void conversationList.markRead(message),
     [],
   )
+  const kept: KeptMessagesProps = {
+    channel,
+    people,
+    open: ({ id, parent_message_id: root }) => (root ? openThread(root, id) : void messages.open(id)),
+  }
   return (
     <DropZone as="section" className="chat-conversation" aria-label={name} onFiles={files.add}>
       <header className="chat-head">
@@ -57,11 +69,11 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
           </h1>
           <Standing channel={channel} />
         </div>
-        <PinnedMessages
-          channel={channel}
-          people={people}
-          open={({ id, parent_message_id: root }) => (root ? openThread(root, id) : void messages.open(id))}
-        />
+        <AssignedMessages {...kept} />
+        <PinnedMessages {...kept} />
+        <RiridaIconButton label={t('Search messages')} onClick={search}>
+          <RiridaSearch size={18} />
+        </RiridaIconButton>
       </header>
       <MessageStream
         view={messages}
@@ -71,6 +83,7 @@ export function Conversation({ channel, messageId, openThread, back }: Conversat
         isDirect={channel.type === 'DM'}
         onRead={markRead}
         openThread={openThread}
+        over={<UnreadMentions channelId={id} view={messages} />}
         empty={
           <EmptyState
             icon={RiridaPlainChat}

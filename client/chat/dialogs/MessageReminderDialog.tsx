@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { remindOfMessage } from '#client/chat/data.ts'
-import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
+import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { ReminderMoment } from '#client/tasks/shared/ReminderMoment.tsx'
@@ -49,11 +49,7 @@ export default function MessageReminderDialog({ message, onClose }: MessageRemin
   return (
     <FormDialog
       title={t('Reminder')}
-      description={
-        <bdi className="line-clamp-2">
-          {messageCopyText({ body_rich: message.body_rich }) || t('Attachment message')}
-        </bdi>
-      }
+      description={<bdi className="line-clamp-2">{messagePreview(message) || t('Attachment message')}</bdi>}
       saveLabel={t('Save')}
       canSave={!isPast}
       save={save}

@@ -1,7 +1,8 @@
 import '#client/chat/conversation/Conversation.css'
-import { useCallback, useEffect } from 'react'
+import { Suspense, useCallback, useEffect, useState } from 'react'
 import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
+import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { Thread } from '#client/chat/conversation/Thread.tsx'
 import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
@@ -9,6 +10,7 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -23,6 +25,8 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
+
+const SearchPanel = lazyPage(() => import('#client/chat/finding/SearchPanel.tsx'), 'SearchPanel')
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
@@ -112,6 +116,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
   }, [elsewhere, address])
 
+  const [isSearching, setIsSearching] = useState(false)
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
     [navigate, id],
@@ -123,6 +128,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
         channel={channel}
         messageId={thread ? undefined : message}
         openThread={openThread}
+        search={() => setIsSearching(true)}
         back={
           isPhone && (
             <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>
@@ -131,7 +137,20 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
           )
         }
       />
-      {thread && (
+      {isSearching && (
+        <Suspense>
+          <SearchPanel
+            channel={channel}
+            open={({ id: found, parent_message_id: root }) => {
+              if (root || isPhone) setIsSearching(false)
+              if (root) openThread(root, found)
+              else void openMessageWindow(id, workspace_id).open(found)
+            }}
+            close={() => setIsSearching(false)}
+          />
+        </Suspense>
+      )}
+      {thread && !isSearching && (
         <Thread
           key={thread}
           channel={channel}

@@ -11,7 +11,9 @@ import { type MyTasksTab, type MyTasksView, searchOf } from '#client/tasks/my-ta
 import { TaskSections } from '#client/tasks/rows/TaskSections.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { isTaskClosed } from '#common/tasks/taskStatusState.ts'
@@ -62,7 +64,21 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, o
       shared: [t('Nothing is shared with you.'), t('Tasks that somebody shows you by themselves stand here.')],
     }
     const [title, description] = words[tab]
-    return <AppEmptyState illustration={<EmptyListDrawing />} title={title} description={description} />
+    return (
+      <AppEmptyState
+        illustration={<EmptyListDrawing />}
+        title={title}
+        description={description}
+        action={
+          tab === 'personal' && (
+            <Button variant="outline" onClick={() => onAdd?.()}>
+              <RiridaPlus size={16} />
+              {t('Add Task')}
+            </Button>
+          )
+        }
+      />
+    )
   }
   const tasks = { listId: '', ...search, newest }
   return (

@@ -7,6 +7,8 @@ export const { useText } = defineCopy({
   All: ['همه', 'Tümü'],
   Shared: ['اشتراکی', 'Paylaşılan'],
   'Add Task': ['افزودن تسک', 'Görev ekle'],
+  'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
+  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Deleted: ['حذف‌شده‌ها', 'Silinenler'],
 
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],

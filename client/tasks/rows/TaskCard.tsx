@@ -10,6 +10,7 @@ import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { taskCommentCount } from '#common/tasks/taskListSorting.ts'
@@ -73,16 +74,19 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
         {row.caption && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (
-        <button
-          type="button"
-          className="task-card-subtasks rd-touch"
-          aria-expanded={isExpanded}
-          onClick={family.toggle}
-        >
-          <RiridaListTree size={14} className="rtl:-scale-x-100" />
-          {t('Subtasks')} {subtasks.toLocaleString(language)}
-          <ChevronDownGlyph />
-        </button>
+        <div className="task-card-subtasks">
+          <button type="button" className="rd-touch" aria-expanded={isExpanded} onClick={family.toggle}>
+            <RiridaListTree size={14} className="rtl:-scale-x-100" />
+            {t('Subtasks')} {subtasks.toLocaleString(language)}
+            <ChevronDownGlyph />
+          </button>
+          {isExpanded && row.can.canEdit && (
+            <button type="button" className="rd-touch" onClick={family.addSubtask}>
+              <RiridaPlus size={14} />
+              {t('Add subtask')}
+            </button>
+          )}
+        </div>
       )}
     </div>
   )

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { addChatReaction } from '#client/chat/data.ts'
+import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
 import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
@@ -44,6 +45,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
           )}
         </>
       }
+      below={<AssignmentLine message={message} people={people} />}
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
       reply={replyTo(stream, message)}
       actions={actions}

@@ -8,7 +8,11 @@ interface Said {
   attachments?: object[]
 }
 
-/** What somebody has said as plain text, with the names and addresses of its files. */
+/** What somebody has said, to know it by. What they hide stays hidden. */
+export const messagePreview = ({ body_rich, attachments = [] }: Said) =>
+  stripChatFormatting(toMentionPlainText(body_rich)).trim() || attachments.map(attachmentFileName).join(', ')
+
+/** The same as plain text to take along, with the names and addresses of its files. */
 export const messageCopyText = ({ body_rich, attachments = [] }: Said) =>
   [
     stripChatFormatting(toMentionPlainText(body_rich), { revealSpoilers: true }).trim(),

@@ -1,5 +1,6 @@
 import { useText } from '#client/chat/copy.ts'
 import { pinChatMessage, unpinChatMessage } from '#client/chat/data.ts'
+import { openAssignment, unassignMessage } from '#client/chat/shared/message/assignments.ts'
 import { selectMessages, setEditedMessage, setReplyQuote } from '#client/chat/shared/message/composition.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
@@ -15,6 +16,7 @@ import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
@@ -67,6 +69,13 @@ export function useMessageActions(
       : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
     { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]) },
     { label: t('New task from this'), icon: <RiridaTasks />, onSelect: selected => makeTask(message, selected) },
+    message.assigned_to
+      ? { label: t('Remove assignment'), icon: <RiridaPeople />, onSelect: () => void unassignMessage(id) }
+      : {
+          label: t('Assign to'),
+          icon: <RiridaPeople />,
+          onSelect: excerpt => openAssignment({ message, excerpt }),
+        },
     {
       label: t('Remind me'),
       icon: <RiridaNotifications />,

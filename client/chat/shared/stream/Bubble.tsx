@@ -52,6 +52,8 @@ interface BubbleProps {
   actions?: readonly MessageAction[]
   /** Stands above the text, such as the message that this one answers. */
   above?: ReactNode
+  /** Stands below it, such as who is to see to it. */
+  below?: ReactNode
   /** While people choose several, pressing one chooses it too. */
   selection?: { isSelected: boolean; toggle: () => void }
   /** Of the bubble itself. */
@@ -80,7 +82,7 @@ function selectedTextIn(element: Element | null) {
 
 /** What somebody has said, with what can be done with it: beside it for a mouse, and in a menu for a finger that stays on it. */
 export function Bubble(props: BubbleProps) {
-  const { said, isOwn, people, react, reply, thread, actions = [], above, selection, attributes } = props
+  const { said, isOwn, people, react, reply, thread, actions = [], above, below, selection, attributes } = props
   const t = useText()
   const { workspace_id, body_rich, attachments = [], edited_at } = said
   const reacting = useReactions(said, async (emoji, isOn) => react?.(emoji, isOn))
@@ -152,6 +154,7 @@ export function Bubble(props: BubbleProps) {
           </div>
         )}
       </div>
+      {below}
       <Reactions reactions={reactions} workspaceId={workspace_id} />
       {thread && thread.count > 0 && (
         <button type="button" className="chat-thread-link" onClick={thread.open}>

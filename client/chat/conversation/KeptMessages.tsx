@@ -1,0 +1,100 @@
+import './KeptMessages.css'
+import { type ReactNode, useState } from 'react'
+import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
+import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { attachmentFileName } from '#client/core/files/attachments.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { detectTextDirection } from '#client/ui/text/textDirection.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+type Message = RecordOf<'ChatMessage'>
+
+export interface KeptMessagesProps {
+  channel: Conversation
+  people: ReturnType<typeof usePeople>
+  /** Leads to a message. */
+  open: (message: Message) => void
+}
+
+interface Sort extends KeptMessagesProps {
+  label: string
+  icon: ReactNode
+  /** Which messages of the conversation these are. */
+  query: { is_pinned: true } | { assigned_status: 'open' | 'resolved' }
+  sort: '-pinned_at' | '-created_date'
+  /** The part of its text that counts, if not all of it does. */
+  excerptOf?: (message: Message) => string | null | undefined
+  /** When it was put here, if not when it was written. */
+  momentOf?: (message: Message) => string | null | undefined
+  /** What there is to say of one beside its text. */
+  note: (message: Message) => ReactNode
+  /** What can be done with it from here. */
+  tool: (message: Message) => ReactNode
+}
+
+/** Messages of a conversation that people want to have at hand. Without any, nothing. */
+export function KeptMessages({ channel, people, open, label, icon, query, sort, note, tool, ...of }: Sort) {
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const [isOpen, setIsOpen] = useState(false)
+  const { records: messages } = useRecords(
+    'ChatMessage',
+    { query: { channel_id: channel.id, ...query }, sort, limit: 100, projection: 'shown' },
+    { workspaceId: channel.workspace_id ?? undefined },
+  )
+  if (!messages.length) return null
+
+  function draw(message: Message) {
+    const { id, sender_id, post_title, created_date, attachments = [], workspace_id } = message
+    const { name, avatar_url } = people(sender_id)
+    const body =
+      of.excerptOf?.(message) ||
+      displayMessageBody(message) ||
+      attachments.map(file => attachmentFileName(file)).join(', ')
+    const moment = of.momentOf?.(message) ?? created_date
+    return (
+      <li key={id} className="kept-message">
+        <button
+          type="button"
+          onClick={() => {
+            setIsOpen(false)
+            open(message)
+          }}
+        >
+          <span className="kept-message-head">
+            <Face name={name} src={avatar_url} size={20} />
+            <bdi>{name}</bdi>
+            <time dateTime={moment}>{formatDate(moment, { dateStyle: 'medium' })}</time>
+          </span>
+          {post_title && <b dir={detectTextDirection(post_title)}>{post_title}</b>}
+          <span className="line-clamp-3" dir={detectTextDirection(body)}>
+            <MessageText body={body} workspaceId={workspace_id} interactive={false} isFormatted />
+          </span>
+          <small>{note(message)}</small>
+        </button>
+        {tool(message)}
+      </li>
+    )
+  }
+  return (
+    <Popover open={isOpen} onOpenChange={setIsOpen}>
+      <PopoverTrigger>
+        <Button variant="ghost" size="sm" aria-label={label} title={label}>
+          {icon}
+          {formatNumber(messages.length, language)}
+        </Button>
+      </PopoverTrigger>
+      <PopoverContent align="end" aria-label={label} className="kept-messages">
+        <ul>{messages.map(draw)}</ul>
+      </PopoverContent>
+    </Popover>
+  )
+}
