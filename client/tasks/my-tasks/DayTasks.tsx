@@ -63,7 +63,10 @@ export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wa
   const fold = (groups: string[]) => (foldedNow ? setFoldedNow(groups) : onChange({ collapsedGroups: groups }))
 
   const withFinished = showsClosed || filters.join() !== 'todo'
-  const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
+  const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, {
+    withFinished,
+    isWhole: preferences.viewType === 'board',
+  })
   const own = useMemo(() => tasks.filter(task => !isDelegated(task, email)), [tasks, email])
   const { statuses, placeOf } = table
   const { viewType, sortField, sortDirection } = preferences

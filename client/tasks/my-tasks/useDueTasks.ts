@@ -11,17 +11,23 @@ const latest = { sort: '-updated_date', projection: 'task_list', limit: 100 } as
 
 const dayOf = (task?: RecordOf<'Task'>) => task?.due_date?.slice(0, 10) ?? ''
 
+interface DueOptions {
+  withFinished: boolean
+  /** Reads on by itself to the last day, for a view that says how many there are. */
+  isWhole: boolean
+}
+
 /**
  * What somebody has made or is assigned to, by when it is due. All that is due until today is there, and `loadMore` reads on
  * from day to day.
  */
-export function useDueTasks(email: string, { withFinished }: { withFinished: boolean }) {
+export function useDueTasks(email: string, { withFinished, isWhole }: DueOptions) {
   const today = useToday()
   const made = { created_by: email, is_archived: false }
   const assigned = { assignee_emails: email as never, is_archived: false }
   const unfinished = [
-    useRecords('Task', { query: made, ...soonest }),
-    useRecords('Task', { query: assigned, ...soonest }),
+    useRecords('Task', { query: made, ...soonest }, { isWhole }),
+    useRecords('Task', { query: assigned, ...soonest }, { isWhole }),
   ]
   const finished = [
     useRecords('Task', withFinished ? { query: { ...made, is_completed: true }, ...latest } : null),
