@@ -27,6 +27,7 @@ export const {
   remindOfMessage,
   addChatReaction,
   searchChatMessages,
+  acknowledgeChatMentions,
   getChatMessageReceipts,
   updateChatReadState,
   saveChatConversationPreference,
@@ -65,6 +66,7 @@ export const {
   },
   remindOfMessage: { invalidate: () => invalidateAfterWrite('MessageReminder') },
   updateChatReadState: isChatAlone,
+  acknowledgeChatMentions: { invalidate: () => {} },
   saveChatConversationPreference: isChatAlone,
   markReplyThreadRead: isChatAlone,
 })
