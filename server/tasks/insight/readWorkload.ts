@@ -11,13 +11,13 @@ export async function readWorkload(
 ) {
   const view = await c.get('View', view_id)
   const { query, where = [] } = viewTaskSearch(view)
-  const isAssigned = { field: 'assignee_emails' as const, texts: [''], isNot: true }
+  const isAssigned = { field: 'assignee_email' as const, texts: [''], isNot: true }
   const isOpen = { field: 'is_closed' as const, texts: ['true'], isNot: true }
   const search = {
     query,
     where: [...where, isAssigned, ...(with_closed ? [] : [isOpen])],
     projection: 'task_load',
-    limit: 5000,
+    limit: 50_000, // each further page costs as much as the first
   }
   const tasks: RecordOf<'Task'>[] = []
   for (let after: string | null | undefined; after !== null;) {
