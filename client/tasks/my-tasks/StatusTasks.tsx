@@ -5,6 +5,7 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { type CountedStatus, countStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
+import { IncompleteNotice } from '#client/tasks/my-tasks/IncompleteNotice.tsx'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import { type MyTasksTab, type MyTasksView, searchOf } from '#client/tasks/my-tasks/tabs.ts'
@@ -83,6 +84,7 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, o
   const tasks = { listId: '', ...search, newest }
   return (
     <>
+      {error && <IncompleteNotice reload={reload} />}
       <MyCommands {...{ counted, preferences, scope, onChange }} closed={countTasks(closed)} />
       {!sections.length ? (
         <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />

@@ -44,6 +44,11 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
       <div className="task-card-line">
         <PeopleCell row={row} />
         {task.priority && <PriorityCell row={row} />}
+        {row.caption && (
+          <span className="task-row-caption">
+            <bdi>{row.caption}</bdi>
+          </span>
+        )}
         {comments > 0 && (
           <span className="task-card-comments">
             <RiridaPlainChat size={13} />
@@ -51,7 +56,6 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
-        {row.caption && <bdi className="task-row-caption">{row.caption}</bdi>}
         {row.caption && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (
