@@ -9,7 +9,7 @@ import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
 import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-export interface DayGroup {
+interface DayGroup {
   group: TodayGroup
   tasks: readonly RecordOf<'Task'>[]
   /** Nobody knows of further ones. */
