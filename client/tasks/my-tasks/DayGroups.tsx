@@ -20,8 +20,6 @@ interface DayGroupsProps extends Pick<MyTasksView, 'preferences' | 'onChange' | 
   groups: readonly DayGroup[]
   /** The one whose number somebody has followed: the others are folded then. */
   wanted: string | null
-  /** Without an answer of the server nobody can say that there is nothing. */
-  isCertain: boolean
   loadMore: () => void
 }
 
@@ -30,7 +28,7 @@ const keyOf = (group: TodayGroup) => `due_${group}`
 
 /** Tasks below the days on which they are due. */
 export function DayGroups(props: DayGroupsProps) {
-  const { groups, wanted, isCertain, loadMore, preferences, onChange, onAdd } = props
+  const { groups, wanted, loadMore, preferences, onChange, onAdd } = props
   const t = useText()
   const { language } = useLanguage()
   const today = useToday()
@@ -70,7 +68,7 @@ export function DayGroups(props: DayGroupsProps) {
         onAdd={onAdd && group === 'today' ? () => openTaskCreation({ values: { due_date: today } }) : undefined}
       >
         {!isFolded && <TaskRows tasks={tasks} onNearEnd={isWhole ? undefined : loadMore} />}
-        {!isFolded && !tasks.length && isWhole && isCertain && <p className="my-tasks-hint">{hint}</p>}
+        {!isFolded && !tasks.length && isWhole && <p className="my-tasks-hint">{hint}</p>}
       </TaskGroup>
     )
   })

@@ -68,9 +68,12 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
   if (isLoading || (error && !tasks.length)) return <UnreadRecords error={error} reload={reload} />
 
   const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
+  /** Only whoever sees all that is to do can be told that there is nothing. */
+  const isCertain = !error && (!filters.length || filters.includes('todo'))
   const groups = grouped
     .filter(({ group }) => group !== 'closed' || showsClosed)
     .map(each => ({ ...each, isWhole: isWhole[each.group] }))
+    .filter(({ tasks, isWhole }) => isCertain || tasks.length || !isWhole)
   const visible = groups.flatMap(({ tasks }) => tasks)
   const counts: Counts = {}
   for (const { status } of visible) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1
@@ -111,6 +114,8 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
           title={t('Nothing waits for you.')}
           description={t('What is given to you, or made by you, stands here by its day.')}
         />
+      ) : !groups.length ? (
+        <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
       ) : (
         <TaskTable {...table}>
           {viewType === 'board' ? (
@@ -124,7 +129,7 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
           ) : (
             <>
               {preferences.showColumns && <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />}
-              <DayGroups {...view} {...{ groups, wanted, loadMore }} isCertain={!error} />
+              <DayGroups {...view} {...{ groups, wanted, loadMore }} />
             </>
           )}
         </TaskTable>
