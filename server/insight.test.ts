@@ -63,7 +63,7 @@ test('an activity view tells what was done and said last, of the same tasks', as
   const feed = async (person: string, limit = 50) =>
     (await ask(person, 'getActivityFeed', { view_id: view.id, limit })).items
   const [said, renamed] = await feed('bea')
-  expect(said).toMatchObject({ comment: 'Nearly there', actor: 'bea@example.com', task: { title: 'Opened' } })
+  expect(said).toMatchObject({ comment: { text: 'Nearly there' }, actor: 'bea@example.com', task: { title: 'Opened' } })
   expect(renamed).toMatchObject({ changes: [{ field: 'title', to: 'Opened' }], actor: 'ada@example.com' })
   const titles = async (person: string) =>
     new Set((await feed(person)).map(({ task }: { task: { title: string } }) => task.title))

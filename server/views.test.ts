@@ -46,6 +46,9 @@ test('an arrangement is its creator’s alone until others are invited', async (
 test('colleagues improve an open arrangement, unless its creator keeps it', async () => {
   const { id: view_id } = await save('bea', 'All', false)
   expect(await ask('ada', 'updateView', { view_id, name: 'Everything' })).toMatchObject({ name: 'Everything' })
+  const filters = [{ field: 'priority', op: 'IN', value: 'high' }]
+  const edited = { name: 'Everything', is_private: false, config_json: { filters } }
+  expect(await ask('ada', 'updateView', { view_id, ...edited })).toMatchObject(edited)
   for (const change of [{ is_private: true }, { is_protected: true }])
     expect(await ask('ada', 'updateView', { view_id, ...change })).toBe('403 FORBIDDEN')
   await ask('bea', 'updateView', { view_id, is_protected: true })

@@ -38,4 +38,9 @@ export const textIn = defineCopy({
     'یک تسک را نمی‌توان با خودش یا با یکی از زیرتسک‌هایش ادغام کرد.',
     'Bir görev kendisiyle veya alt görevlerinden biriyle birleştirilemez.',
   ],
+  'This task is closed. Change its status to edit it again.': [
+    'این تسک بسته است. برای ویرایش دوباره، وضعیتش را تغییر دهید.',
+    'Bu görev kapalı. Yeniden düzenlemek için durumunu değiştirin.',
+  ],
+  'This task is archived.': ['این تسک بایگانی شده است.', 'Bu görev arşivlendi.'],
 })

@@ -49,12 +49,19 @@ test('a task goes neither into itself nor into what lies in it, and nothing has 
   expect(await read(tent)).toMatchObject({ is_archived: false })
 })
 
-test('both tasks have to be open to whoever merges them', async () => {
+test('nobody merges what they may only read, nor into a closed task', async () => {
   const { tent, camp } = ids
   await edit(camp, { allowed_user_emails: ['gil@example.com'] })
   await edit(tent, { allowed_user_emails: ['gil@example.com'] })
   expect(await merge(tent, camp, 'gil')).toMatch('403')
   await edit(camp, { status: 'closed' })
-  expect(await merge(tent, camp)).toMatch('403')
+  expect(await merge(tent, camp)).toMatch('400')
   expect(await read(tent)).toMatchObject({ is_archived: false })
+})
+
+test('of two people who merge two tasks in both directions at once, one is refused: one task stays', async () => {
+  const { tent, camp } = ids
+  await Promise.all([merge(tent, camp), merge(camp, tent)])
+  const tasks = await Promise.all([tent, camp].map(read))
+  expect(tasks.filter(({ is_archived }) => !is_archived)).toHaveLength(1)
 })

@@ -2,6 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/tasks/functions.ts'
 import { type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { isTaskClosed } from '#common/tasks/taskStatusState.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
@@ -16,17 +17,24 @@ export async function mergeTasks(
   c: Changing,
 ): Promise<Task> {
   const task = await checkedTask(task_id, 'canArchive', c)
+  checkIsOpen(await c.get('Task', target_id))
   await checkedTask(target_id, 'canEdit', c)
   if (await liesIn(target_id, task_id, c))
     throw wrongInput('A task cannot be merged into itself or into one of its subtasks.')
   const subtasks = await c.list('Task', { query: { parent_task_id: task_id, is_archived: false }, limit: 10_000 })
   for (const { id } of subtasks) await changeTask(c, id, () => ({ parent_task_id: target_id }))
   const { description } = await withoutClosedFiles(c.queries, task_id, { description: task.description })
-  const merged = await changeTask(c, target_id, target => ({
-    description: [target.description, '---', task.title, description].filter(text => text?.trim()).join('\n'),
-  }))
+  const merged = await changeTask(c, target_id, target => {
+    checkIsOpen(target) // somebody may just have merged it into this one
+    return { description: [target.description, '---', task.title, description].filter(text => text?.trim()).join('\n') }
+  })
   await changeTask(c, task_id, () => ({ is_archived: true }))
   return merged
+}
+
+function checkIsOpen(task: Task) {
+  if (task.is_archived) throw wrongInput('This task is archived.')
+  if (isTaskClosed(task)) throw wrongInput('This task is closed. Change its status to edit it again.')
 }
 
 async function checkedTask(id: string, wanted: keyof TaskCapabilities, c: Changing) {

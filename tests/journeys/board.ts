@@ -114,21 +114,35 @@ test('the board of a saved view joins several lists, and each task gets a status
   await card(page, 'Watered', 'Roses').waitFor()
 })
 
-test('on a phone a card follows the finger that holds it, to a column out of sight', async () => {
-  const { page } = await openBoard({ Tent: {} }, { person: 'bea', width: 390 })
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
-  const { x, y } = (await card(page, 'To Do', 'Tent').boundingBox())!
-  const pointAt = (x: number) => ({ x, y: y + 20 })
-  await touch('touchStart', pointAt(x + 30))
-  await page.locator('.task-board-card.is-dragged').waitFor()
-  for (let at = x + 40; at < 320; at += 20) await touch('touchMove', pointAt(at))
-  // The board scrolls while the card is at its edge, up to the last column.
-  await expect.poll(async () => (await column(page, 'Done').boundingBox())!.x).toBeLessThan(100)
-  await touch('touchMove', pointAt(100))
-  await column(page, 'Done').locator('.is-target').waitFor()
-  await touch('touchEnd')
-  await card(page, 'Done', 'Tent').waitFor()
-  expect(await page.getByRole('menu').count()).toBe(0)
+test.each([
+  ['en', 'To Do', 'Done'],
+  ['fa', 'برای انجام', 'انجام‌شده'],
+])('on a phone a card follows the finger that holds it, up to the last column (%s)', async (language, first, last) => {
+  const width = 390
+  const { page, address } = await openBoard({ Tent: {} })
+  const phone = await visit(`${address}&view=board`, { person: 'bea', width, language })
+  await page.close()
+  const { y } = (await card(phone, first, 'Tent').boundingBox())!
+  const finger = await phone.context().newCDPSession(phone)
+  /** Counts from where lines begin. */
+  const touch = (type: 'touchStart' | 'touchMove', ahead: number) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: [{ x: language === 'fa' ? width - ahead : ahead, y: y + 20 }],
+    })
+  await touch('touchStart', 50)
+  await phone.locator('.task-board-card.is-dragged').waitFor()
+  for (let ahead = 60; ahead < width; ahead += 20) await touch('touchMove', ahead)
+  // The board scrolls for as long as the card is at its edge.
+  await expect
+    .poll(async () => {
+      const { x, width: own } = (await column(phone, last).boundingBox())!
+      return x >= 0 && x + own <= width
+    })
+    .toBe(true)
+  await touch('touchMove', 120)
+  await column(phone, last).locator('.is-target').waitFor()
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await card(phone, last, 'Tent').waitFor()
+  expect(await phone.getByRole('menu').count()).toBe(0)
 })

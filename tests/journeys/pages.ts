@@ -93,6 +93,13 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   const channelId = (await ask(page, 'ada', '/functions/createChatChannel', harbour)).data.channel.id
   for (const bodyRich of ['The boats are painted.', 'همه؟', 'All of them!'])
     await ask(page, 'bea', '/functions/sendChatMessage', { client_request_id: bodyRich, channelId, bodyRich })
+  const views = await Promise.all(
+    ['LIST', 'CALENDAR', 'GANTT', 'WORKLOAD'].map(async type => {
+      const scope = { workspace_id: 'workspace', scope_type: 'SPACE', scope_id: 'studio' }
+      const view = { ...scope, type, name: `Everything: ${type}`, config_json: {} }
+      return (await ask(page, 'ada', '/functions/createView', view)).data.view.id as string
+    }),
+  )
   return {
     AccountDeletion: ['/Settings?accountDeletion=1'],
     Chat: ['/Chat', `/Chat?channel=${channelId}`],
@@ -100,6 +107,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     Invitation: ['/invite/withdrawn'],
     Kit: [], // has a journey of its own
     ListView: [`/ListView?list_id=${list_id}`],
+    MyTasks: ['today-overdue', 'assigned', 'personal'].map(tab => `/MyTasks?tab=${tab}`),
     NotFoundPage: ['/nowhere'],
     OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
       tab => `/OfficeAutomation?tab=${tab}`,
@@ -108,6 +116,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],
     TaskPermalink: ['/TaskPermalink?task_id=storm'],
+    ViewPage: ['/ViewPage', ...views.map(id => `/ViewPage?view_id=${id}`)],
     WorkspaceSettings: sections.map(section => `/WorkspaceSettings?section=${section}`),
   }
 }

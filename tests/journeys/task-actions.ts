@@ -15,6 +15,11 @@ const choose = async (page: Page, task: string, action: string) => {
   await page.getByRole('menuitem', { name: action, exact: true }).click()
 }
 
+async function chooseFromMore(page: Page, task: string, action: string) {
+  await choose(page, task, 'More')
+  await page.getByRole('menuitem', { name: action, exact: true }).click()
+}
+
 test('a task with two subtasks is copied with both', async () => {
   const { page, list_id } = await openList()
   await addTask(page, 'Tent')
@@ -80,7 +85,7 @@ test('a task is renamed, archived and moved from its menu, also by keyboard', as
   expect(await taskRow(page, 'Stove').count()).toBe(1)
 })
 
-test('a row says what its task waits for, who works on it, and goes into another task', async () => {
+test('from the menu of its row a task waits for others, is given to somebody, gets a column and goes into another task', async () => {
   const { page, list_id } = await openList()
   const bea = await visit(`/ListView?list_id=${list_id}`, { person: 'bea' })
   for (const title of ['Tent', 'Kettle']) await addTask(page, title)
@@ -103,9 +108,15 @@ test('a row says what its task waits for, who works on it, and goes into another
   await page.getByText('Assignee updated').waitFor()
   await page.keyboard.press('Escape')
 
-  await taskRow(page, 'Tent').click({ button: 'right', position: { x: 200, y: 10 } })
-  await page.getByRole('menuitem', { name: 'More' }).click()
-  await page.getByRole('menuitem', { name: 'Merge into another task…' }).click()
+  await chooseFromMore(page, 'Tent', 'Add column')
+  const fields = page.getByRole('dialog', { name: 'Custom fields' })
+  await fields.getByLabel('Name').fill('Budget')
+  await fields.getByRole('button', { name: 'Add field' }).click()
+  await fields.getByRole('listitem', { name: 'Budget' }).waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('group', { name: 'Sort' }).getByText('Budget').waitFor()
+
+  await chooseFromMore(page, 'Tent', 'Merge into another task…')
   await page.getByPlaceholder('Find a task').fill('Kettle')
   await page.getByRole('option', { name: /Kettle/ }).click()
   await page.getByRole('button', { name: 'Merge', exact: true }).click()

@@ -62,7 +62,8 @@ function CopyDestination({ task, onClose }: QuestionProps) {
       listKind="task"
       excludedListIds={closed}
       workspaceId={task.workspace_id ?? undefined}
-      title={t('Copy “{0}” to another list', task.title)}
+      title={t('Copy to another list')}
+      description={task.title}
       confirmLabel={t('Copy')}
       onConfirm={copy}
     />
@@ -86,7 +87,7 @@ function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuesti
       listKind="task"
       movedTaskId={task.id}
       workspaceId={task.workspace_id ?? undefined}
-      title={t('Merge “{0}” into another task', task.title)}
+      title={t('Merge {0} into another task', task.title)}
       description={t('Its description and subtasks go into the other task, and it is archived.')}
       confirmLabel={t('Merge')}
       onConfirm={merge}

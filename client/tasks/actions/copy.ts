@@ -28,10 +28,10 @@ export const { useText } = defineCopy({
   'Copy with subtasks': ['کپی با زیرتسک‌ها', 'Alt görevlerle kopyala'],
   'Copy without subtasks': ['کپی بدون زیرتسک‌ها', 'Alt görevler olmadan kopyala'],
   'Copy to another list…': ['کپی در لیستی دیگر…', 'Başka bir listeye kopyala…'],
-  'Copy “{0}” to another list': ['کپی «{0}» در لیستی دیگر', '“{0}” öğesini başka bir listeye kopyala'],
+  'Copy to another list': ['کپی در لیستی دیگر', 'Başka bir listeye kopyala'],
   Copy: ['کپی', 'Kopyala'],
   'Merge into another task…': ['ادغام با تسکی دیگر…', 'Başka bir görevle birleştir…'],
-  'Merge “{0}” into another task': ['ادغام «{0}» با تسکی دیگر', '“{0}” öğesini başka bir görevle birleştir'],
+  'Merge {0} into another task': ['ادغام {0} با تسکی دیگر', '{0} öğesini başka bir görevle birleştir'],
   'Its description and subtasks go into the other task, and it is archived.': [
     'توضیحات و زیرتسک‌هایش به تسک دیگر می‌رود و خودش بایگانی می‌شود.',
     'Açıklaması ve alt görevleri diğer göreve geçer, kendisi arşivlenir.',

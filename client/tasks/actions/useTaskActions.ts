@@ -2,9 +2,10 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
-import { askAboutTask, openRepeat, openTaskField } from '#client/tasks/actions/taskQuestions.ts'
+import { askAboutTask, openRepeat, openTaskField, type TaskSurroundings } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskEffects } from '#client/tasks/actions/useTaskEffects.tsx'
 import { openTaskDependencies } from '#client/tasks/links/linkPicking.ts'
+import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
@@ -40,17 +41,6 @@ export interface TaskAction {
   does: (() => unknown) | TaskAction[]
 }
 
-export interface TaskSurroundings {
-  /** Where the title can be changed in place. */
-  onRename?: () => void
-  /** Where subtasks can be written below it. */
-  onAddSubtask?: () => void
-  /** Where in the window a list has opened its menu. What an open task shows by itself is offered there too. */
-  at?: { x: number; y: number }
-  /** The task is about to go from where it shows. */
-  onLeave?: () => void
-}
-
 type Maybe<Value> = Value | false | undefined
 const present = <Value>(values: Maybe<Value>[]) => values.filter(value => !!value) as Value[]
 
@@ -58,11 +48,12 @@ const present = <Value>(values: Maybe<Value>[]) => values.filter(value => !!valu
 export function useTaskActions(
   task: RecordOf<'Task'>,
   can: TaskCapabilities,
-  { onRename, onAddSubtask, at, onLeave }: TaskSurroundings,
+  { onRename, onAddSubtask, at, columnScope, onLeave }: TaskSurroundings,
 ): TaskAction[][] {
   const t = useText()
   const { canManageCustomFields } = useWorkspaceAccess()
-  const { record: list } = useRecord('List', at && canManageCustomFields ? task.list_id : null)
+  const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
+  const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
   const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
   const { canEdit, canArchive } = can
   const code = task.task_code
@@ -84,7 +75,12 @@ export function useTaskActions(
       id: 'add-column',
       icon: RiridaTable,
       label: t('Add column'),
-      does: () => openCustomFieldManager({ ...listFields(list), isAdding: true }),
+      does: () =>
+        openCustomFieldManager({
+          ...listFields(list),
+          isAdding: true,
+          onAdd: id => changePreferences({ visibleFields: [...visibleFields, `custom:${id}`] }),
+        }),
     },
   ])
   const groups: Maybe<TaskAction>[][] = [

@@ -28,6 +28,7 @@ export const CONFLICT_FIELD_LABELS: { [field: string]: Label | undefined } = {
   action_items: 'Action items',
   time_estimated_ms: 'Estimated time (ms)',
   time_spent_ms: 'Tracked time (ms)',
+  location: 'Location',
   list_id: 'List',
   parent_task_id: 'Parent task',
   relationships: 'Relationships',

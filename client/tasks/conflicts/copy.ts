@@ -89,6 +89,7 @@ export const { useText, textIn } = defineCopy({
   'Action items': ['اقدام‌ها', 'Yapılacaklar'],
   'Estimated time (ms)': ['زمان برآوردشده (میلی‌ثانیه)', 'Tahmini süre (ms)'],
   'Tracked time (ms)': ['زمان ثبت‌شده (میلی‌ثانیه)', 'İzlenen süre (ms)'],
+  Location: ['مکان', 'Konum'],
   List: ['لیست', 'Liste'],
   'Parent task': ['تسک والد', 'Üst görev'],
   Relationships: ['ارتباط‌ها', 'İlişkiler'],

@@ -32,6 +32,7 @@ import {
   parsePeopleValue,
   parseSignature,
 } from '#common/fields/fieldValues.ts'
+import { mapAppLinks, parseMapLocation } from '#common/maps/mapLocation.ts'
 
 export interface CustomFieldProps {
   field: CustomField
@@ -142,7 +143,7 @@ const addresses: { [Kind in FieldKind]?: (text: string) => string } = {
   email: text => (/^[^\s@]+@[^\s@]+$/.test(text) ? `mailto:${text}` : ''),
   phone: text => (/\d/.test(text) ? `tel:${text.replace(/[^\d+]/g, '')}` : ''),
   website: openableUrl,
-  location: text => (/^https?:/i.test(text) ? openableUrl(text) : ''),
+  location: text => parseMapLocation(text).sourceUrl || (mapAppLinks(text)[0]?.href ?? openableUrl(text)),
 }
 
 function TypedField({ field, value, onChange, typing, kind }: CustomFieldProps & { kind: FieldKind }) {

@@ -9,6 +9,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
+import type { Draft } from '#common/core/records.ts'
 import { type CustomField, newFieldKey } from '#common/fields/customFields.ts'
 import {
   customFieldCopyPayload,
@@ -46,11 +47,15 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
   /** Where a field can show, the narrowest place first. */
   const scopesFor = (field?: CustomField) => scopes.filter(scope => !customFieldScopeError(scope, contextOf(field)))
 
+  async function add(field: Draft<'CustomField'>) {
+    const { id } = await entities.CustomField.create(field)
+    place.onAdd?.(id)
+  }
+
   function save({ scope, ...draft }: FieldDraft, field?: CustomField) {
     const record = { ...draft, ...customFieldLocationPayload(scope, contextOf(field)) }
     async function write() {
-      if (!field)
-        return entities.CustomField.create({ ...record, key: newFieldKey(record.name, all), order: fields.length })
+      if (!field) return add({ ...record, key: newFieldKey(record.name, all), order: fields.length })
       const names = renamedOptions(field.options ?? [], record.options ?? [])
       if (Object.keys(names).length) await renameFieldOptions({ field_id: field.id, names })
       return entities.CustomField.update(field.id, record)
@@ -60,7 +65,7 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
 
   /** Gives this place a field that another one has. */
   const take = (field: CustomField) =>
-    attempt(() => entities.CustomField.create(customFieldCopyPayload(field, scopesFor()[0]!, place, fields.length)), {
+    attempt(() => add(customFieldCopyPayload(field, scopesFor()[0]!, place, fields.length)), {
       failed: t('The field was not saved'),
     })
 

@@ -198,6 +198,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           level={level}
           statuses={statuses}
           fields={resolveVisibleTaskFields(preferences.visibleFields, catalogue)}
+          columnScope={layout || isPhone ? undefined : scope}
           customFields={customFields}
           wrapsText={preferences.wrapText}
           showsSubtasks={preferences.showSubtasks}

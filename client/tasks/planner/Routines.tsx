@@ -16,6 +16,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { taskEstimateMinutes } from '#common/tasks/focus.ts'
 
 type Routine = RecordOf<'PersonalRoutine'>
 
@@ -60,9 +61,11 @@ export function Routines({ records: routines, error, reload, today }: ReturnType
 function RoutineRow({ routine, today }: { routine: Routine; today: Day }) {
   const t = useText()
   const { formatDate } = useDates()
-  const { id, title, cadence, weekday, estimate_minutes } = routine
+  const { id, title, cadence, weekday, estimate_minutes, priority } = routine
   const isMade = routine.last_generated_on === today
-  const days = cadence === 'weekly' ? [formatDate(nextWeekday(today, weekday ?? 1), { weekday: 'long' })] : []
+  const day = cadence === 'weekly' && typeof weekday === 'number' && nextWeekday(today, weekday)
+  const minutes = taskEstimateMinutes({ time_estimate_minutes: estimate_minutes, priority })
+  const facts = [t(cadences[cadence]), day && formatDate(day, { weekday: 'long' }), t('{0} min', minutes)]
 
   const resume = () => void attempt(() => setRoutineActive(id, true), { failed: t('The routine is still stopped') })
   const done = {
@@ -81,7 +84,7 @@ function RoutineRow({ routine, today }: { routine: Routine; today: Day }) {
         {isMade ? <RiridaCalendarCheck size={16} /> : <RiridaRepeat size={16} />}
       </span>
       <bdi>{title}</bdi>
-      <small>{[t(cadences[cadence]), ...days, t('{0} min', estimate_minutes ?? 30)].join(' · ')}</small>
+      <small>{facts.filter(Boolean).join(' · ')}</small>
       <RiridaIconButton label={t('Stop {0}', title)} onClick={stop}>
         <RiridaClose size={14} />
       </RiridaIconButton>

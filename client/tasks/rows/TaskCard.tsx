@@ -1,15 +1,16 @@
-import { type CSSProperties, type PointerEvent, useRef } from 'react'
+import type { CSSProperties } from 'react'
 import { Link } from 'react-router'
-import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { DueCell, PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskRowProps } from '#client/tasks/rows/TaskRow.tsx'
+import { useMenuPress } from '#client/tasks/rows/useMenuPress.ts'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { taskCommentCount } from '#common/tasks/taskListSorting.ts'
@@ -19,32 +20,13 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const row = useTaskRow(task, family.addSubtask)
-  const press = useRef({ x: 0, y: 0, isLong: false })
-  const longPress = useLongPress(() => {
-    press.current.isLong = true
-    row.openMenu(press.current.x, press.current.y)
-  })
   const comments = taskCommentCount(task)
   const { subtasks, isExpanded } = family
   return (
     <div
       className={classNames('task-row task-card', row.isComplete && 'is-complete')}
       style={depth ? ({ '--depth': Math.min(depth, 3) } as CSSProperties) : undefined}
-      {...longPress}
-      {...{
-        onPointerDown(event: PointerEvent) {
-          press.current = { x: event.clientX, y: event.clientY, isLong: false }
-          longPress.onPointerDown(event)
-        },
-        // The finger that has opened the menu neither closes it when it goes, nor opens the task as well.
-        onTouchEnd: (event: { preventDefault: () => void }) => press.current.isLong && event.preventDefault(),
-        onClickCapture(event: { preventDefault: () => void; stopPropagation: () => void }) {
-          if (!press.current.isLong) return
-          press.current.isLong = false
-          event.preventDefault()
-          event.stopPropagation()
-        },
-      }}
+      {...useMenuPress(row.openMenu)}
     >
       <StatusCell row={row} size={22} />
       {row.isRenaming ? (
@@ -62,6 +44,11 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
       <div className="task-card-line">
         <PeopleCell row={row} />
         {task.priority && <PriorityCell row={row} />}
+        {row.caption && (
+          <span className="task-row-caption">
+            <bdi>{row.caption}</bdi>
+          </span>
+        )}
         {comments > 0 && (
           <span className="task-card-comments">
             <RiridaPlainChat size={13} />
@@ -69,20 +56,22 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
-        {row.caption && <bdi className="task-row-caption">{row.caption}</bdi>}
         {row.caption && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (
-        <button
-          type="button"
-          className="task-card-subtasks rd-touch"
-          aria-expanded={isExpanded}
-          onClick={family.toggle}
-        >
-          <RiridaListTree size={14} className="rtl:-scale-x-100" />
-          {t('Subtasks')} {subtasks.toLocaleString(language)}
-          <ChevronDownGlyph />
-        </button>
+        <div className="task-card-subtasks">
+          <button type="button" className="rd-touch" aria-expanded={isExpanded} onClick={family.toggle}>
+            <RiridaListTree size={14} className="rtl:-scale-x-100" />
+            {t('Subtasks')} {subtasks.toLocaleString(language)}
+            <ChevronDownGlyph />
+          </button>
+          {isExpanded && row.can.canEdit && (
+            <button type="button" className="rd-touch" onClick={family.addSubtask}>
+              <RiridaPlus size={14} />
+              {t('Add subtask')}
+            </button>
+          )}
+        </div>
       )}
     </div>
   )

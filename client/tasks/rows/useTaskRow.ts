@@ -15,7 +15,7 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
-  const { placeOf, captionOf, today, level: levelOfAll } = useTaskTable()
+  const { placeOf, captionOf, today, columnScope, level: levelOfAll } = useTaskTable()
   const { statuses, list, level = levelOfAll } = placeOf(task)
   const can = useLikelyCapabilities(task, level)
   const save = useTaskFieldEdits(level)
@@ -24,7 +24,8 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
 
   const change = (patch: Patch<'Task'>) => void save(task, patch)
   const rename = can.canEdit ? () => setIsRenaming(true) : undefined
-  const openMenu = (x: number, y: number) => openTaskMenu({ task, at: { x, y }, onRename: rename, onAddSubtask })
+  const openMenu = (x: number, y: number) =>
+    openTaskMenu({ task, at: { x, y }, onRename: rename, onAddSubtask, columnScope })
   return {
     task,
     can,

@@ -21,7 +21,7 @@ import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { SortDirection, TaskSortField } from '#common/tasks/taskListSorting.ts'
 import { DEFAULT_VISIBLE_TASK_FIELDS } from '#common/tasks/viewPreferences.ts'
 
-export interface TaskOrder {
+interface TaskOrder {
   sortField: TaskSortField
   sortDirection: SortDirection
 }
@@ -39,6 +39,8 @@ export interface TaskPlace {
 interface TaskTableView extends TaskOrder {
   /** The columns that have room, the name first. */
   columns: readonly string[]
+  /** Where people can add one: the name under which they keep which columns show. */
+  columnScope?: string
   /** In pixels, as far as it matters. */
   nameWidth: number
   /** Those that have columns, among others. */
@@ -76,6 +78,7 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
   level?: Level
   /** The columns that somebody wants. */
   fields?: readonly string[]
+  columnScope?: string
   customFields?: readonly CustomField[]
   wrapsText?: boolean
   showsSubtasks?: boolean
@@ -91,6 +94,7 @@ export function TaskTable({
   captionOf,
   level,
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
+  columnScope,
   customFields = none,
   wrapsText,
   showsSubtasks = true,
@@ -125,6 +129,7 @@ export function TaskTable({
   const view = useMemo(
     () => ({
       columns: fitting.split(' '),
+      columnScope,
       nameWidth: roomForNames,
       customFields,
       isPhone,
@@ -139,6 +144,7 @@ export function TaskTable({
     }),
     [
       fitting,
+      columnScope,
       roomForNames,
       customFields,
       isPhone,

@@ -10,6 +10,8 @@ export interface ManagedPlace extends CustomFieldContext {
   folderId?: string
   /** Begins with a new field. */
   isAdding?: boolean
+  /** Hears of a new field. */
+  onAdd?: (id: string) => void
 }
 
 /** Shows the custom fields of a place over any page, to add, change and order them. */

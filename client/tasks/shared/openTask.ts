@@ -2,8 +2,15 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { preloadSlot, type Slots } from '#client/shell/shared/Slot.tsx'
 
+interface TaskPlace {
+  tab?: string
+  comment_id?: string
+  /** The one to which that comment replies. */
+  root_comment_id?: string | null
+}
+
 /** Where a task opens, over whatever page is open. A link to it is all that it takes. */
-export const taskAddress = (taskId: string, place: { tab?: string; comment_id?: string } = {}) =>
+export const taskAddress = (taskId: string, place: TaskPlace = {}) =>
   createPageUrl('TaskPermalink', { task_id: taskId, ...place })
 
 const parts: (keyof Slots)[] = [

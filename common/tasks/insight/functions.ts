@@ -16,8 +16,8 @@ export interface ActivityFeedItem {
   task: Pick<RecordOf<'Task'>, 'id' | 'title' | 'task_code' | 'list_id' | 'space_id' | 'personal_list'>
   /** What was changed at once. */
   changes?: RecordOf<'ActivityLog'>[]
-  /** What was said, as it reads. */
-  comment?: string
+  /** What was said, as it reads, and the comment to which it replies. */
+  comment?: { text: string; root_comment_id?: string | null }
 }
 
 /** What has happened last to the tasks of a saved view, the newest first. */

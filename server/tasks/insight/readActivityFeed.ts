@@ -33,12 +33,12 @@ export async function readActivityFeed(
 
   const said = comments
     .filter(({ id }) => !isHidden.has(id))
-    .map(({ id, created_date, created_by, task_id, body_text = '' }) => ({
+    .map(({ id, created_date, created_by, task_id, body_text = '', parent_comment_id: root_comment_id }) => ({
       id,
       createdAt: created_date,
       actor: created_by,
       task_id,
-      comment: body_text.slice(0, MOST_LETTERS),
+      comment: { text: body_text.slice(0, MOST_LETTERS), root_comment_id },
     }))
   const done = new Map<string, Omit<ActivityFeedItem, 'task'> & { task_id: string; changes: typeof changes }>()
   for (const change of changes.filter(({ action }) => isMeant(action))) {

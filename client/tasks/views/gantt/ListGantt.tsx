@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useSteady } from '#client/core/data/useSteady.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
@@ -12,10 +13,8 @@ type ListGanttProps = Pick<ListLayoutProps, 'search' | 'preferences'> & Partial<
 export default function ListGantt({ list, search, preferences }: ListGanttProps) {
   const { showSubtasks } = preferences
   const order = useTaskOrder({ list_id: list?.id, space_id: list?.space_id })
-  const { records, hasMore, loadMore, isLoading, error, reload } = useRecords(
-    'Task',
-    { ...search, ...order, projection: 'task_list', limit: 500 },
-    { isWhole: showSubtasks },
+  const { records, hasMore, loadMore, isLoading, error, reload } = useSteady(
+    useRecords('Task', { ...search, ...order, projection: 'task_list', limit: 500 }, { isWhole: showSubtasks }),
   )
   const tasks = useMemo(() => {
     if (!hasMore) return records

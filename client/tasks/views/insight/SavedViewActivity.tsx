@@ -29,12 +29,8 @@ export default function SavedViewActivity({ view }: { view: RecordOf<'View'> }) 
 }
 
 function Activity({ view }: { view: RecordOf<'View'> }) {
-  const { workspace_id } = view
-  const { answer, error, reload } = useViewAnswer(
-    () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }),
-    workspace_id,
-  )
-  const people = usePeople({ workspace_id: workspace_id ?? '' })
+  const { answer, error, reload } = useViewAnswer(view, () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }))
+  const people = usePeople({ workspace_id: view.workspace_id ?? '' })
   if (!answer) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   const told = answer.items
     .map(item => ({ ...item, changes: item.changes?.filter(({ field }) => !silentFields.includes(field)) }))
@@ -45,6 +41,7 @@ function Activity({ view }: { view: RecordOf<'View'> }) {
         id,
         createdAt,
         task,
+        place: said.comment && { comment_id: id, root_comment_id: said.comment.root_comment_id },
         actor: people(actor),
         summary: (
           <>
@@ -71,7 +68,7 @@ function Summary({ item: { task, changes, comment }, nameOf }: SummaryProps) {
   const { labelOf: typeNameOf } = useTaskTypes()
   const { records: customFields } = useAllCustomFields(undefined)
   const priorities = useTaskPriorities(task)
-  if (!changes) return t('commented: {0}', comment ?? '')
+  if (!changes) return t('commented: {0}', comment?.text ?? '')
   const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
   const { statuses } = placeOf(task)
   const around = { language, statuses, nameOf, listNameOf, typeNameOf, customFields, priorities }

@@ -16,6 +16,8 @@ export interface ShownActivity {
   createdAt: string
   actor?: PersonFields
   task?: { id: string; title: string; task_code?: string }
+  /** Where in the task it stands. */
+  place?: Parameters<typeof taskAddress>[1]
 }
 
 /** What has happened, day by day, the newest first. */
@@ -36,13 +38,13 @@ export function SavedViewActivityFeed({ activities }: { activities: readonly Sho
         <section key={day}>
           <h2>{dayName(items[0]!.createdAt)}</h2>
           <ul>
-            {items.map(({ id, summary, createdAt, actor, task }) => (
+            {items.map(({ id, summary, createdAt, actor, task, place }) => (
               <li key={id}>
                 {actor ? <PersonAvatar profile={actor} size={24} aria-hidden /> : <RiridaActivity size={16} />}
                 <div>
                   <p>{summary}</p>
                   {task && (
-                    <Link to={taskAddress(task.id)}>
+                    <Link to={taskAddress(task.id, place)}>
                       <bdi>{task.title}</bdi> <small dir="ltr">{task.task_code}</small>
                     </Link>
                   )}

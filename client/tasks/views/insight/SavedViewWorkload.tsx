@@ -40,17 +40,17 @@ export default function SavedViewWorkload({ view, snapshot }: SavedViewWorkloadP
   if (snapshot) return <Report report={snapshot} />
   const { from = today, to = addDays(from, USUAL_DAYS) } = view.config_json.dateRange ?? {}
   const input = { view_id: view.id, from, to, with_closed: withClosed }
-  return <Workload key={Object.values(input).join()} input={input} workspaceId={view.workspace_id} />
+  return <Workload key={Object.values(input).join()} view={view} input={input} />
 }
 
 interface WorkloadProps {
+  view: RecordOf<'View'>
   input: Parameters<typeof getWorkloadReport>[0]
-  workspaceId: string | null
 }
 
-function Workload({ input, workspaceId }: WorkloadProps) {
+function Workload({ view, input }: WorkloadProps) {
   const t = useText()
-  const { answer, error, reload } = useViewAnswer(() => getWorkloadReport(input), workspaceId)
+  const { answer, error, reload } = useViewAnswer(view, () => getWorkloadReport(input))
   const capacity = useWorkCapacity(input.from, input.to)
   if (answer) return <Report report={answer} capacity={capacity} />
   return <UnreadRecords title={t('Could not load workload')} error={(error as Error) ?? null} reload={reload} />
