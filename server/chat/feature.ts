@@ -15,6 +15,7 @@ import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
+import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
@@ -226,6 +227,8 @@ export default feature(functions, f => {
         quoteText: z.string().max(1024).optional(),
         sharedMessageId: id.optional(),
         attachments: attachments.optional(),
+        pollOptions: z.array(z.string().trim().min(1).max(100)).min(2).max(10).optional(),
+        pollClosesAt: z.iso.datetime().optional(),
       },
       access: inChannel,
     },
@@ -250,6 +253,11 @@ export default feature(functions, f => {
   )
   f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
     pinMessage(input, c, false),
+  )
+  f.function(
+    'updateDecisionPoll',
+    { input: { messageId: id, choice: z.number().int().min(0).nullable(), close: z.boolean() }, access: onMessage },
+    updatePoll,
   )
   f.function(
     'assignChatMessage',
