@@ -32,6 +32,9 @@ export const {
   saveChatConversationPreference,
   createDM,
   openSavedMessages,
+  findMessengerContact,
+  inviteMessengerContact,
+  respondToMessageRequest,
   createChatChannel,
   updateChatChannel,
   updateChatSubject,
@@ -67,4 +70,5 @@ export const {
   updateChatReadState: isChatAlone,
   saveChatConversationPreference: isChatAlone,
   markReplyThreadRead: isChatAlone,
+  respondToMessageRequest: isChatAlone,
 })
