@@ -42,6 +42,14 @@ const idsOf = (records: RecordOf<'Space' | 'List'>[]) => records.map(({ id }) =>
 
 const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown>][] = [
   [
+    'writes a record of their own that only the server writes',
+    Array(2).fill('403 FORBIDDEN'),
+    async () => [
+      await call('bea', 'POST /entities/Task', { title: 'Past the history', personal_list: true }),
+      await call('bea', 'POST /entities/DailyPlan', { plan_date: '2026-12-24', task_ids: [] }),
+    ],
+  ],
+  [
     'arranges the spaces and lists that they see, to be told of all others',
     ['403 FORBIDDEN', '403 FORBIDDEN', true, true],
     async () => {

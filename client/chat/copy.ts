@@ -69,6 +69,11 @@ export const { useText, textIn } = defineCopy({
   Seen: ['دیده‌شده', 'Görüldü'],
   'Seen by everyone': ['همه دیده‌اند', 'Herkes gördü'],
 
+  'Go to oldest unread mention ({0})': [
+    'رفتن به قدیمی‌ترین منشن خوانده‌نشده ({0})',
+    'En eski okunmamış bahsetmeye git ({0})',
+  ],
+
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
   From: ['از', 'Kimden', 'who has written it'],

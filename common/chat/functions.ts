@@ -154,6 +154,13 @@ export const updateChatReadState = change<
   (input: OfChannel<{ lastReadMessageId: string }>) => { state: RecordOf<'ChatReadState'> }
 >({ cooldownMs: 0 })
 
+/** The caller has had these messages before their eyes, in which they are mentioned. */
+export const acknowledgeChatMentions = change<(input: OfChannel<{ messageIds: string[] }>) => { messageIds: string[] }>(
+  {
+    cooldownMs: 0,
+  },
+)
+
 export const saveChatConversationPreference = change<
   (input: OfChannel<{ pinned?: boolean; archived?: boolean; read?: true; unread?: boolean }>) => {
     preference: RecordOf<'ChatReadState'>

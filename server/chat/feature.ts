@@ -10,7 +10,7 @@ import {
   leaveChannel,
   openDirect,
 } from '#server/chat/channels.ts'
-import { keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
@@ -322,6 +322,11 @@ export default feature(functions, f => {
       access: [inChannel, on('ChatMessage', 'lastReadMessageId', 'VIEW')],
     },
     markRead,
+  )
+  f.function(
+    'acknowledgeChatMentions',
+    { input: { channelId: id, messageIds: z.array(id).max(500) }, access: inChannel },
+    acknowledgeMentions,
   )
   f.function(
     'saveChatConversationPreference',

@@ -1,4 +1,5 @@
 import type {
+  acknowledgeChatMentions,
   markReplyThreadRead,
   saveChatConversationPreference,
   updateChatReadState,
@@ -24,8 +25,7 @@ export async function markRead({ channelId, lastReadMessageId }: InputOf<typeof 
   const message = await c.get('ChatMessage', lastReadMessageId)
   // Replies have numbers of their own.
   const isFirst = message.channel_id === channelId && !message.parent_message_id
-  if (isFirst)
-    await forgetMentions(c, channelId, mention => !mention.parent_message_id && mention.number <= message.number)
+  if (isFirst) await forgetMentions(c, channelId, mention => mention.message_id === message.id)
   const read = isFirst && {
     read_number: message.number,
     last_read_message_id: message.id,
@@ -39,6 +39,15 @@ export async function markRead({ channelId, lastReadMessageId }: InputOf<typeof 
       isFirst ? { see: tellOfSight(c, channelId) } : {},
     ),
   }
+}
+
+/** Who has read on may have passed over where they were mentioned: that counts until they have seen it. */
+export async function acknowledgeMentions(
+  { channelId, messageIds }: InputOf<typeof acknowledgeChatMentions>,
+  c: Changing,
+) {
+  await forgetMentions(c, channelId, ({ message_id }) => messageIds.includes(message_id))
+  return { messageIds }
 }
 
 export async function markThreadRead(

@@ -11,12 +11,14 @@ interface Told {
   account: string
   /** Of the conversation, or nothing for a DM. */
   workspace: string | null
+  /** Whom it has come to mention since it was sent, by e-mail: the others have heard of it. */
+  only?: string[]
 }
 
 /** Tells those who read a conversation of a new message, each as they want to hear it. */
 export const tellOfMessage = job<Told>('tellOfMessage')
 
-export const serveTelling = ({ message, account, workspace }: Told, { change }: Working) =>
+export const serveTelling = ({ message, account, workspace, only }: Told, { change }: Working) =>
   change(async c => {
     const inside = c.systemIn(workspace ?? '', account)
     const [told] = await inside.list('ChatMessage', { query: { id: message } })
@@ -24,7 +26,8 @@ export const serveTelling = ({ message, account, workspace }: Told, { change }: 
     const channel = await inside.get('ChatChannel', told.channel_id)
     const readers = await findReaders(c, inside, channel)
     const root = told.parent_message_id ? await inside.get('ChatMessage', told.parent_message_id) : undefined
-    const people = readers.filter(({ id, email }) => id !== account && (!root || !!root.thread_emails?.includes(email)))
+    const isMeant = (email: string) => (only ? only.includes(email) : !root || !!root.thread_emails?.includes(email))
+    const people = readers.filter(({ id, email }) => id !== account && isMeant(email))
     if (!people.length) return
 
     const mentions = mentionsIn(told.body_rich)

@@ -20,7 +20,7 @@ const press = (page: Page, label: string) =>
   page.evaluate(label => document.querySelector<HTMLElement>(`[aria-label="${label}"]`)!.click(), label)
 
 /** Shows a list of 10,000 tasks as a Gantt chart and as a calendar, and looks around in both. */
-const measureDates: Piece = async ({ database, visit, settle, report }) => {
+const measureDates: Piece = async ({ database, visit, settle, count, report }) => {
   await database.query(
     `update record set doc = doc || jsonb_build_object(
         'start_date', to_char(current_date + days - 3, 'YYYY-MM-DD'), 'due_date', to_char(current_date + days, 'YYYY-MM-DD'))
@@ -32,7 +32,7 @@ const measureDates: Piece = async ({ database, visit, settle, report }) => {
   const gantt = await showAs(page, 'Gantt', '.gantt-row')
   report("10,000 tasks show as a Gantt chart after the server's answer", gantt, 'ms', { atMost: 150 })
   const scroll = async () => {
-    for (let turn = 0; turn < 60; turn++) {
+    for (let turn = 0; turn < count(60); turn++) {
       await page.mouse.wheel(0, 3000)
       await page.waitForTimeout(30)
     }

@@ -42,3 +42,21 @@ test('people see at once who has how much to do, and where', async () => {
   await edit({ location: null })
   await page.getByText('No tasks with locations yet').waitFor()
 })
+
+test('in a narrow window a table keeps the columns that a list has no room for', async () => {
+  const page = await visit('about:blank', { person: 'ada', width: 900 })
+  const { id: list_id } = await ask(page, 'ada', '/entities/List', { name: 'Boat', space_id: 'studio' })
+  await ask(page, 'ada', `/tasks/sail-${list_id}/edits`, taskEdit({ title: 'Sail', list_id }, 'create'))
+  const priority = page.getByRole('group', { name: 'Sort' }).getByRole('button', { name: 'Priority' })
+  await page.goto(`/ListView?list_id=${list_id}`)
+  await page.getByRole('link', { name: 'Sail' }).waitFor()
+  expect(await priority.count()).toBe(0)
+
+  await page.goto(`/ListView?list_id=${list_id}&view=table`)
+  await priority.waitFor()
+  await page.locator('.task-row').getByRole('button', { name: 'Priority: None' }).click()
+  await page.getByRole('menuitemradio', { name: 'High' }).click()
+  await page.getByRole('button', { name: 'Priority: High' }).waitFor()
+  await page.getByRole('link', { name: 'Sail' }).click()
+  await page.getByRole('dialog', { name: 'Sail' }).getByText('High').waitFor()
+})

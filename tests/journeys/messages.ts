@@ -116,3 +116,16 @@ test('somebody finds what was written by its words, by its author and by its day
   await panel.getByRole('searchbox').press('Escape')
   await panel.waitFor({ state: 'detached' })
 })
+
+test('somebody who was mentioned far up is led there, until they have seen it', async () => {
+  const { say, open } = await meet('Far')
+  for (let number = 1; number <= 70; number++)
+    await say('bea', number === 35 ? 'Ask @[Ada](mention:people:ada@example.com)' : `Line ${number}.`)
+  const { ada } = await open()
+  await ada.getByRole('button', { name: 'Newest messages' }).click()
+  await bubble(ada, 'Line 70.').waitFor()
+  const button = ada.getByRole('button', { name: 'Go to oldest unread mention (1)' })
+  await button.click()
+  await bubble(ada, 'Ask @Ada').waitFor()
+  await button.waitFor({ state: 'detached' })
+})

@@ -66,3 +66,22 @@ test('on a phone a finger goes through the tabs, and holds a task to see what ca
   await touch(taskRow(page, 'Rope').getByRole('link'))
   await page.getByRole('dialog', { name: 'Rope' }).waitFor()
 })
+
+test('a guest finds the task that was shown to them alone, and keeps a list of their own', async () => {
+  const gil = await visit('/MyTasks?tab=shared', { person: 'gil' })
+  await gil.getByText('Nothing is shared with you.').waitFor()
+  const list_id = await makeList(gil)
+  for (const title of ['Pole', 'Peg'])
+    await ask(gil, 'ada', `/tasks/${title}/edits`, taskEdit({ title, list_id }, 'create'))
+  const access = { kind: 'Task', id: 'Pole', who: { type: 'USER', id: 'gil@example.com' }, level: 'VIEW' }
+  await ask(gil, 'ada', '/functions/shareWith', access)
+  await taskRow(gil, 'Pole').waitFor()
+  expect(await gil.locator('.task-row').count()).toBe(1)
+
+  await gil.getByRole('tab', { name: 'Personal' }).click()
+  await gil.getByRole('button', { name: 'Add Task' }).first().click()
+  await gil.getByRole('dialog').getByLabel('Title').fill('Buy a map')
+  await gil.keyboard.press('Control+Enter')
+  await taskRow(gil, 'Buy a map').waitFor()
+  expect(await ask(gil, 'ada', '/entities/Task/filter', { query: { title: 'Buy a map' } })).toEqual([])
+})

@@ -15,6 +15,7 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { UnreadMentions } from '#client/chat/signals/UnreadMentions.tsx'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
@@ -83,6 +84,7 @@ export function Conversation({ channel, messageId, openThread, search, back }: C
         isDirect={channel.type === 'DM'}
         onRead={markRead}
         openThread={openThread}
+        over={<UnreadMentions channelId={id} view={messages} />}
         empty={
           <EmptyState
             icon={RiridaPlainChat}

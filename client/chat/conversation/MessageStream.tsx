@@ -51,13 +51,15 @@ interface MessageStreamProps {
   openThread?: (messageId: string) => void
   /** Stands above the first message. */
   head?: ReactNode
+  /** Lies over the messages. */
+  over?: ReactNode
   /** Shows while nothing has been written. */
   empty?: ReactNode
 }
 
 /** What was written, the newest at the bottom. It reads on at both ends. */
 export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
-  const { onRead, openThread, head, empty } = parts
+  const { onRead, openThread, head, over, empty } = parts
   const t = useText()
   const { language } = useLanguage()
   const email = useAuth().user?.email
@@ -151,6 +153,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
             )}
           </div>
         </div>
+        {over}
         {(hasNewer || !isNearEnd) && !isLoading && (
           <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
             <RiridaArrowDown size={16} />

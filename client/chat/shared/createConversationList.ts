@@ -51,8 +51,7 @@ export function createConversationList({ read, markRead }: Source) {
     const read_number = Math.max(through, conversation.read_number)
     const { last_message_number: last, deleted_numbers: deleted } = conversation
     const unread_count = countUnread({ last, deleted }, read_number)
-    const mention_count = unread_count ? conversation.mention_count : 0
-    return { ...conversation, read_number, unread_count, mention_count, marked_unread: false }
+    return { ...conversation, read_number, unread_count, marked_unread: false }
   }
 
   function keep(conversations: Conversation[]) {
@@ -148,7 +147,7 @@ export function createConversationList({ read, markRead }: Source) {
       else if (entity === 'ChatReadState')
         note(about ?? state.conversations.find(({ read_state_id }) => read_state_id === id)?.id)
       // Of a mention nobody else says where it was, if that is in another workspace.
-      else if (entity === 'ChatMention') note(about)
+      else if (entity === 'ChatMention') note(about ?? within?.channel_id?.[0])
       else if (entity === 'HiddenMessage') {
         const isLast = ({ last_message_id: last }: Conversation) => !!last && within?.message_id?.includes(last)
         const conversation = state.conversations.find(isLast)

@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode } from 'react'
-import { type TaskAction, type TaskSurroundings, useTaskActions } from '#client/tasks/actions/useTaskActions.ts'
+import type { TaskSurroundings } from '#client/tasks/actions/taskQuestions.ts'
+import { type TaskAction, useTaskActions } from '#client/tasks/actions/useTaskActions.ts'
 import {
   DropdownMenuItem,
   DropdownMenuSeparator,

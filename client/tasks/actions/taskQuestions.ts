@@ -27,18 +27,22 @@ export const openRepeat = createDialog<{ task: RecordOf<'Task'> }>(
   () => import('#client/tasks/sections/repeat/RepeatTask.tsx'),
 )
 
-export interface TaskMenu {
-  task: RecordOf<'Task'>
-  /** Where it opens in the window. */
-  at: { x: number; y: number }
-  /** Lets the title be changed where it stands. */
+export interface TaskSurroundings {
+  /** Where the title can be changed in place. */
   onRename?: () => void
-  /** Opens the line in which subtasks are written. */
+  /** Where subtasks can be written below it. */
   onAddSubtask?: () => void
+  /** Where in the window a list has opened its menu. What an open task shows by itself is offered there too. */
+  at?: { x: number; y: number }
   /** Where columns can be added: see `TaskTable`. */
   columnScope?: string
   /** The task is about to go from where it shows. */
   onLeave?: () => void
+}
+
+export interface TaskMenu extends TaskSurroundings {
+  task: RecordOf<'Task'>
+  at: { x: number; y: number }
 }
 
 /** Opens the menu of a task beside the pointer, or wherever it was asked for. */

@@ -2,7 +2,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
-import { askAboutTask, openRepeat, openTaskField } from '#client/tasks/actions/taskQuestions.ts'
+import { askAboutTask, openRepeat, openTaskField, type TaskSurroundings } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskEffects } from '#client/tasks/actions/useTaskEffects.tsx'
 import { openTaskDependencies } from '#client/tasks/links/linkPicking.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
@@ -39,19 +39,6 @@ export interface TaskAction {
   tone?: 'danger'
   /** What it does, or the actions that lie behind it. */
   does: (() => unknown) | TaskAction[]
-}
-
-export interface TaskSurroundings {
-  /** Where the title can be changed in place. */
-  onRename?: () => void
-  /** Where subtasks can be written below it. */
-  onAddSubtask?: () => void
-  /** Where in the window a list has opened its menu. What an open task shows by itself is offered there too. */
-  at?: { x: number; y: number }
-  /** Where columns can be added: see `TaskTable`. */
-  columnScope?: string
-  /** The task is about to go from where it shows. */
-  onLeave?: () => void
 }
 
 type Maybe<Value> = Value | false | undefined

@@ -29,14 +29,6 @@ export function useCustomFields(context: CustomFieldContext | null) {
   }, [records, key, isLoading])
 }
 
-/** The fields that the tasks of a list have. */
-export const useListFields = ({
-  id,
-  space_id,
-  workspace_id,
-}: Pick<RecordOf<'List'>, 'id' | 'space_id' | 'workspace_id'>) =>
-  useCustomFields({ workspaceId: workspace_id, spaceId: space_id, listId: id }).fields
-
 /** Whose personal list a task lies in. */
 const ownerOf = ({ personal_list, personal_list_owner_email }: RecordOf<'Task'>) =>
   personal_list ? personal_list_owner_email : null

@@ -14,6 +14,7 @@ import {
   type TodayGroup,
 } from '#client/tasks/my-tasks/buildTodayGroups.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
+import { IncompleteNotice } from '#client/tasks/my-tasks/IncompleteNotice.tsx'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
@@ -75,7 +76,7 @@ export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wa
     return TODAY_GROUPS.map(group => ({ group, rows: sortTasks(groups[group], order) }))
   }, [tasks, filters, email, statuses, placeOf, sortField, sortDirection, language, today])
 
-  if (!tasks.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
+  if (isLoading || (error && !tasks.length)) return <UnreadRecords error={error} reload={reload} />
 
   const filterNames: Record<TodayFilter, string> = {
     todo: t('To do'),
@@ -97,6 +98,7 @@ export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wa
   const columns = countStatuses(statuses, counts)
   return (
     <>
+      {error && <IncompleteNotice reload={reload} />}
       <TodayPlanner tasks={own} />
       <MyCommands
         {...{ preferences, scope, onChange }}
@@ -160,7 +162,7 @@ export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wa
                     }
                   >
                     {isFolded ? null : !rows.length && isWhole[group] ? (
-                      <p className="my-tasks-hint">{hint}</p>
+                      !error && <p className="my-tasks-hint">{hint}</p>
                     ) : (
                       <TaskRows tasks={rows} onNearEnd={isWhole[group] ? undefined : loadMore} />
                     )}

@@ -5,13 +5,16 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { type CountedStatus, countStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
+import { IncompleteNotice } from '#client/tasks/my-tasks/IncompleteNotice.tsx'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import { type MyTasksTab, type MyTasksView, searchOf } from '#client/tasks/my-tasks/tabs.ts'
 import { TaskSections } from '#client/tasks/rows/TaskSections.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { isTaskClosed } from '#common/tasks/taskStatusState.ts'
@@ -62,11 +65,26 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, o
       shared: [t('Nothing is shared with you.'), t('Tasks that somebody shows you by themselves stand here.')],
     }
     const [title, description] = words[tab]
-    return <AppEmptyState illustration={<EmptyListDrawing />} title={title} description={description} />
+    return (
+      <AppEmptyState
+        illustration={<EmptyListDrawing />}
+        title={title}
+        description={description}
+        action={
+          tab === 'personal' && (
+            <Button variant="outline" onClick={() => onAdd?.()}>
+              <RiridaPlus size={16} />
+              {t('Add Task')}
+            </Button>
+          )
+        }
+      />
+    )
   }
   const tasks = { listId: '', ...search, newest }
   return (
     <>
+      {error && <IncompleteNotice reload={reload} />}
       <MyCommands {...{ counted, preferences, scope, onChange }} closed={countTasks(closed)} />
       {!sections.length ? (
         <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />

@@ -7,6 +7,8 @@ export const { useText } = defineCopy({
   All: ['همه', 'Tümü'],
   Shared: ['اشتراکی', 'Paylaşılan'],
   'Add Task': ['افزودن تسک', 'Görev ekle'],
+  'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
+  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Deleted: ['حذف‌شده‌ها', 'Silinenler'],
 
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
@@ -18,6 +20,7 @@ export const { useText } = defineCopy({
   'Nothing is planned after today.': ['برای روزهای بعد کاری نیست.', 'Bugünden sonrası için plan yok.'],
   'Every task has a date.': ['همهٔ تسک‌ها تاریخ دارند.', 'Her görevin bir tarihi var.'],
   'Nothing is closed.': ['چیزی بسته نشده است.', 'Kapatılmış bir şey yok.'],
+  'Some tasks may be missing here.': ['شاید بعضی تسک‌ها این‌جا نباشند.', 'Burada bazı görevler eksik olabilir.'],
   'What shows of the day': ['نمایش چه چیزی از امروز', 'Günden ne gösterilir'],
   'To do': ['برای انجام', 'Yapılacak'],
   Finished: ['تمام‌شده', 'Biten'],

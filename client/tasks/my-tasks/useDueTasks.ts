@@ -59,7 +59,7 @@ export function useDueTasks(email: string, { withFinished }: { withFinished: boo
     lastDay,
     hasMore: read.some(({ hasMore }) => hasMore),
     loadMore,
-    isLoading: read.some(({ isLoading }) => isLoading),
+    isLoading: unfinished.some(({ isLoading }) => isLoading),
     error: read.find(({ error }) => error)?.error ?? null,
     reload: () => read.forEach(({ reload }) => reload()),
   }

@@ -19,13 +19,17 @@ import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
 import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
+import { openStatusManager } from '#client/tasks/workflows/openStatusManager.ts'
+import { PERSONAL_SCOPE } from '#client/tasks/workflows/statusRows.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { RiridaWorkflow } from '#client/ui/icons/RiridaWorkflow.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
@@ -116,11 +120,19 @@ export default function MyTasks() {
         actions={
           <>
             {isPersonal && (
-              <Button asChild variant="outline" size="icon">
-                <Link to={createPageUrl('DeletedItems')} aria-label={t('Deleted')} data-tooltip={t('Deleted')}>
-                  <RiridaTrash size={16} />
-                </Link>
-              </Button>
+              <>
+                <RiridaIconButton
+                  label={t('Edit statuses')}
+                  onClick={() => openStatusManager({ scope: PERSONAL_SCOPE, name: t('Personal List') })}
+                >
+                  <RiridaWorkflow size={16} />
+                </RiridaIconButton>
+                <Button asChild variant="outline" size="icon">
+                  <Link to={createPageUrl('DeletedItems')} aria-label={t('Deleted')} data-tooltip={t('Deleted')}>
+                    <RiridaTrash size={16} />
+                  </Link>
+                </Button>
+              </>
             )}
             <Button onClick={() => addTask()}>
               <RiridaPlus size={16} />

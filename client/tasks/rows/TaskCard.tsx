@@ -1,11 +1,11 @@
-import { type CSSProperties, type PointerEvent, useRef } from 'react'
+import type { CSSProperties } from 'react'
 import { Link } from 'react-router'
-import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { DueCell, PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskRowProps } from '#client/tasks/rows/TaskRow.tsx'
+import { useMenuPress } from '#client/tasks/rows/useMenuPress.ts'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
@@ -20,32 +20,13 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const row = useTaskRow(task, family.addSubtask)
-  const press = useRef({ x: 0, y: 0, isLong: false })
-  const longPress = useLongPress(() => {
-    press.current.isLong = true
-    row.openMenu(press.current.x, press.current.y)
-  })
   const comments = taskCommentCount(task)
   const { subtasks, isExpanded } = family
   return (
     <div
       className={classNames('task-row task-card', row.isComplete && 'is-complete')}
       style={depth ? ({ '--depth': Math.min(depth, 3) } as CSSProperties) : undefined}
-      {...longPress}
-      {...{
-        onPointerDown(event: PointerEvent) {
-          press.current = { x: event.clientX, y: event.clientY, isLong: false }
-          longPress.onPointerDown(event)
-        },
-        // The finger that has opened the menu neither closes it when it goes, nor opens the task as well.
-        onTouchEnd: (event: { preventDefault: () => void }) => press.current.isLong && event.preventDefault(),
-        onClickCapture(event: { preventDefault: () => void; stopPropagation: () => void }) {
-          if (!press.current.isLong) return
-          press.current.isLong = false
-          event.preventDefault()
-          event.stopPropagation()
-        },
-      }}
+      {...useMenuPress(row.openMenu)}
     >
       <StatusCell row={row} size={22} />
       {row.isRenaming ? (
@@ -63,6 +44,11 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
       <div className="task-card-line">
         <PeopleCell row={row} />
         {task.priority && <PriorityCell row={row} />}
+        {row.caption && (
+          <span className="task-row-caption">
+            <bdi>{row.caption}</bdi>
+          </span>
+        )}
         {comments > 0 && (
           <span className="task-card-comments">
             <RiridaPlainChat size={13} />
@@ -70,7 +56,6 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
-        {row.caption && <bdi className="task-row-caption">{row.caption}</bdi>}
         {row.caption && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (

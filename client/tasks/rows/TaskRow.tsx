@@ -83,7 +83,11 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
               </span>
             )}
             {!columns.includes('tags') && <RowTags task={task} />}
-            {row.caption && <bdi className="task-row-caption">{row.caption}</bdi>}
+            {row.caption && (
+              <span className="task-row-caption">
+                <bdi>{row.caption}</bdi>
+              </span>
+            )}
             {can.canEdit && (
               // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- these are no fields of a form
               <span role="group" aria-label={t('Quick task actions')} className="task-row-tools">

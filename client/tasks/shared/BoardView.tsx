@@ -26,8 +26,6 @@ interface BoardViewProps<Column> {
   /** The statuses in their order, also those that no task has: they show while somebody looks for a place for a card. */
   columns: readonly Column[]
   canDropTaskInStatus: (task: Task, status: string) => boolean
-  /** Judges by the task alone whether its card can be taken up, if the person may change its status. */
-  canDragTask?: (task: Task) => boolean
   /** What the columns stand for, if not for the status of their tasks. */
   field?: 'status' | 'priority'
   /** Gives a task another status. Until that is over, the card stays where it was dropped. */
@@ -38,19 +36,9 @@ interface BoardViewProps<Column> {
   end?: ReactNode
 }
 
-const anyTask = () => true
-
 /** Tasks as cards in a column for each status, from one to the other of which people drag them. It stands in a `TaskTable`. */
 export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Column>) {
-  const {
-    columns: latest,
-    canDropTaskInStatus,
-    canDragTask = anyTask,
-    field = 'status',
-    moveTask,
-    children,
-    end,
-  } = props
+  const { columns: latest, canDropTaskInStatus, field = 'status', moveTask, children, end } = props
   const t = useText()
   const tasksText = useTaskText()
   const { language } = useLanguage()
@@ -66,7 +54,6 @@ export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Co
       isHeld: !!dragged,
       isClosedTo: (column: CountedStatus) =>
         !!dragged && dragged.from !== columnId(column) && !canDropTaskInStatus(dragged.task, column.status.value ?? ''),
-      canDrag: canDragTask,
     }),
     // oxlint-disable-next-line react/exhaustive-deps -- what may be dropped where is settled when the dragging begins
     [cards, placings, dragged],

@@ -96,7 +96,10 @@ export function GanttView({
           scale={scale}
           period={period}
           today={today}
-          onScaleChange={setScale}
+          onScaleChange={next => {
+            if (today >= period.start && today <= period.end) showDay(today)
+            setScale(next)
+          }}
           onMove={direction => showDay(ganttShiftPeriod(day, scale, direction, calendar))}
           onToday={() => showDay(today)}
         >

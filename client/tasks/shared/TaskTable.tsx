@@ -21,7 +21,7 @@ import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { SortDirection, TaskSortField } from '#common/tasks/taskListSorting.ts'
 import { DEFAULT_VISIBLE_TASK_FIELDS } from '#common/tasks/viewPreferences.ts'
 
-export interface TaskOrder {
+interface TaskOrder {
   sortField: TaskSortField
   sortDirection: SortDirection
 }

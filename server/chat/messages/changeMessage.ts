@@ -5,8 +5,9 @@ import type { RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
 import { checkUnblocked } from '#server/chat/requests.ts'
-import { forgetMentionsOf } from '#server/chat/shared/mentions.ts'
+import { findNamed, forgetMentionsOf, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
 import { findFirstSeen } from '#server/chat/signals/receipts.ts'
+import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -44,6 +45,13 @@ export async function updateMessage({ messageId, bodyRich }: InputOf<typeof upda
     return { body_rich, body_text: wordsOf(body_rich, attachments), edited_at: new Date().toISOString() }
   })
   await forgetMentionsOf(c, before, body_rich)
+  const known = await findNamed(c, mentionsIn(before.body_rich))
+  const named = (await findNamed(c, mentionsIn(body_rich))).filter(email => !known.includes(email))
+  if (named.length) {
+    await noteMentions(c, message, named)
+    const { account } = c.caller
+    await c.start(tellOfMessage, { message: messageId, account, workspace: message.workspace_id, only: named })
+  }
   if (!message.parent_message_id)
     await c.asSystem.update('ChatChannel', message.channel_id, channel =>
       channel.last_message_id === messageId ? lastLine(message) : {},

@@ -52,6 +52,8 @@ test('people change what they have written themselves, and the list of conversat
   await edit('ada', message, '**Hello** all')
   expect(await read('bea')).toEqual(['**Hello** all'])
   expect(await listed('bea')).toMatchObject({ last_message_preview: 'Hello all', unread_count: 1, mention_count: 0 })
+  await edit('ada', message, 'Hello all, @[Bea](mention:people:bea@example.com) too')
+  expect(await listed('bea')).toMatchObject({ mention_count: 1 })
 })
 
 test('a message that is deleted for everyone is gone everywhere, with the replies to it', async () => {

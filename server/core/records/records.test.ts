@@ -215,6 +215,7 @@ test('more conditions find the same here and in the browser', async () => {
     [[{ field: 'title', texts: ['HEAT', 'bare'] }], ['Bare', 'Heat']],
     [[{ field: 'title', texts: ['0%', 'lan'], isPart: true }], ['Blank', 'Cold 100%']],
     [[{ field: 'title', texts: ['bb', 'CO'], isRange: true }], ['Blank', 'Cold 100%']],
+    [[{ field: 'title', texts: ['bb'], isRange: true }], []],
     [[{ field: 'genres', texts: ['love'] }], ['Heat']],
     [[{ field: 'genres', texts: ['love'], isNot: true }], ['Bare', 'Blank', 'Cold 100%']],
     [[{ field: 'genres', texts: ['rim'], isPart: true }], ['Cold 100%', 'Heat']],

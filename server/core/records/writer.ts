@@ -118,7 +118,9 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, n
       { after, created }: { after?: string | null; created?: string | null } = {},
     ) {
       const kind = kinds.get(name)
-      if (!isPermitted(kind, 'create')) throw forbidden()
+      // What lies in nothing has no place of which somebody could lack the level.
+      const isClosed = kind.write === 'SYSTEM' && !caller.isSystem
+      if (isClosed || !isPermitted(kind, 'create')) throw forbidden()
       if (!caller.isSystem) checkNewId(id)
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
       const claim = kind.claimOf(doc)

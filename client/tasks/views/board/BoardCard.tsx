@@ -9,7 +9,6 @@ import { type TaskRowState, useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
-import { useBoard } from '#client/tasks/views/board/boardContext.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
@@ -38,29 +37,26 @@ interface BoardCardProps {
 /** A task on a board. */
 export const BoardCard = memo(function BoardCard({ task, index, Facts }: BoardCardProps) {
   const row = useTaskRow(task)
-  const { canDrag } = useBoard()
-  const canMove = row.can.canChangeStatus && canDrag(task)
   return (
-    <ZoomAwareDraggable draggableId={task.id} index={index} isDragDisabled={!canMove || row.isRenaming}>
-      {provided => <CardLook row={row} provided={provided} canMove={canMove} Facts={Facts} />}
+    <ZoomAwareDraggable draggableId={task.id} index={index} isDragDisabled={!row.can.canChangeStatus || row.isRenaming}>
+      {provided => <CardLook row={row} provided={provided} Facts={Facts} />}
     </ZoomAwareDraggable>
   )
 })
 
 /** The card that follows the pointer. */
 export const DraggedCard = ({ task, ...look }: Omit<CardLookProps, 'row'> & Pick<BoardCardProps, 'task'>) => (
-  <CardLook row={useTaskRow(task)} canMove isDragged {...look} />
+  <CardLook row={useTaskRow(task)} isDragged {...look} />
 )
 
 interface CardLookProps {
   row: TaskRowState
   provided: DraggableProvided
-  canMove?: boolean
   isDragged?: boolean
   Facts?: FactsOfCard
 }
 
-function CardLook({ row, provided, canMove, isDragged, Facts = CardFacts }: CardLookProps) {
+function CardLook({ row, provided, isDragged, Facts = CardFacts }: CardLookProps) {
   const { task, isComplete, isRenaming, endRenaming, openMenu } = row
   const { innerRef, draggableProps, dragHandleProps } = provided
   return (
@@ -83,7 +79,7 @@ function CardLook({ row, provided, canMove, isDragged, Facts = CardFacts }: Card
           }}
           // Space picks up a card that can be moved.
           onKeyDown={event => {
-            if (event.key !== ' ' || canMove) return
+            if (event.key !== ' ' || row.can.canChangeStatus) return
             event.preventDefault()
             event.currentTarget.click()
           }}

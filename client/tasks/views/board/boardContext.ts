@@ -11,8 +11,6 @@ interface Board {
   isHeld: boolean
   /** Whether the card that is being dragged can not be dropped there. */
   isClosedTo: (column: CountedStatus) => boolean
-  /** Whether this card can be dragged at all. */
-  canDrag: (task: RecordOf<'Task'>) => boolean
 }
 
 export const BoardContext = createContext<Board | null>(null)

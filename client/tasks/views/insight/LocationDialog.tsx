@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { changeTask } from '#client/tasks/data.ts'
+import { changedPlace } from '#client/tasks/views/insight/changedPlace.ts'
 import { useText } from '#client/tasks/views/insight/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -21,13 +22,11 @@ export function LocationDialog({ task, onClose }: LocationDialogProps) {
   const [address, setAddress] = useState(place.text)
   const [latitude, setLatitude] = useState(String(place.lat ?? ''))
   const [longitude, setLongitude] = useState(String(place.lng ?? ''))
-  const isPinned = !!(latitude.trim() || longitude.trim())
   const pin = readCoordinates(latitude, longitude)
-  const isWrong = isPinned && !pin
+  const isWrong = !!latitude.trim() && !!longitude.trim() && !pin
 
   async function save() {
-    const text = address.trim()
-    await changeTask(task, { location: text || pin ? { address: text, lat: null, lng: null, ...pin } : null })
+    await changeTask(task, { location: changedPlace(place, address, pin) })
     toast({ title: t('Location saved'), description: t('The task location was updated.') })
   }
   return (

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
+import { useMenuPress } from '#client/tasks/rows/useMenuPress.ts'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -17,6 +18,7 @@ interface TaskEntryProps {
 /** A task that is only looked at here: it opens, and has its menu. */
 export function TaskEntry({ task, mark, children }: TaskEntryProps) {
   const row = useTaskRow(task)
+  const press = useMenuPress(row.openMenu)
   if (row.isRenaming)
     return (
       <div className="simple-task">
@@ -31,10 +33,7 @@ export function TaskEntry({ task, mark, children }: TaskEntryProps) {
       className="simple-task"
       onPointerEnter={preloadTaskDetail}
       onFocus={preloadTaskDetail}
-      onContextMenu={event => {
-        event.preventDefault()
-        row.openMenu(event.clientX, event.clientY)
-      }}
+      {...press}
     >
       {mark ?? <StatusProgressCircle status={row.status} size={16} aria-label={row.statusLabel} />}
       <span dir="auto" className="simple-task-title ltr:text-left rtl:text-right">

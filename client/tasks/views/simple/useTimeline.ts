@@ -1,4 +1,3 @@
-import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { mergeByTime } from '#client/tasks/views/simple/mergeByTime.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
@@ -23,11 +22,7 @@ export function useTimeline(search: PageSearchOf<'Task'>) {
   })
   const parts = [begun, due, undated]
   const isLoading = parts.some(part => part.isLoading)
-  const { tasks, next } = useMemo(
-    () => mergeByTime(isLoading ? [] : [begun, due, undated]),
-    // oxlint-disable-next-line react/exhaustive-deps -- the lists are new objects each time, and their records are not
-    [isLoading, begun.records, due.records, undated.records],
-  )
+  const { tasks, next } = mergeByTime(isLoading ? [] : parts)
   return {
     tasks,
     isLoading,

@@ -1,0 +1,19 @@
+import { type Coordinates, type MapLocation, parseMapLocation } from '#common/maps/mapLocation.ts'
+import type { TaskLocation } from '#common/tasks/records.ts'
+
+/**
+ * The place of a task after somebody has changed its address, its coordinates or both. An address may say coordinates itself:
+ * those give way to others that were entered beside it, and count where none were.
+ */
+export function changedPlace(
+  before: Pick<MapLocation, 'lat' | 'lng'>,
+  address: string,
+  pin: Coordinates | null,
+): TaskLocation | null {
+  const text = address.trim()
+  const { lat, lng } = parseMapLocation(text)
+  const said = lat === null || lng === null ? null : { lat, lng }
+  const isMoved = (pin?.lat ?? null) !== before.lat || (pin?.lng ?? null) !== before.lng
+  const place = isMoved ? { address: said ? '' : text, ...pin } : { address: text, ...(said ?? pin) }
+  return place.address || 'lat' in place ? place : null
+}
