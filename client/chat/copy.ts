@@ -74,6 +74,33 @@ export const { useText, textIn } = defineCopy({
     'En eski okunmamış bahsetmeye git ({0})',
   ],
 
+  // Polls
+  'Create poll': ['ایجاد نظرسنجی', 'Anket oluştur'],
+  'One choice per person. Votes are visible to the conversation.': [
+    'هر نفر یک انتخاب دارد. رأی‌ها برای همهٔ افراد گفتگو دیده می‌شوند.',
+    'Kişi başına bir seçim. Oylar sohbettekilere görünür.',
+  ],
+  Question: ['پرسش', 'Soru'],
+  'Ask a question': ['پرسشی مطرح کنید', 'Bir soru sorun'],
+  'Option {0}': ['گزینهٔ {0}', 'Seçenek {0}'],
+  'Add option': ['افزودن گزینه', 'Seçenek ekle'],
+  'Remove option': ['حذف گزینه', 'Seçeneği kaldır'],
+  'Close voting automatically (optional)': ['بستن خودکار رأی‌گیری (اختیاری)', 'Oylamayı otomatik kapat (isteğe bağlı)'],
+  'Options must be different.': ['گزینه‌ها باید متفاوت باشند.', 'Seçenekler farklı olmalı.'],
+  'Send poll': ['ارسال نظرسنجی', 'Anketi gönder'],
+  'Poll closed': ['نظرسنجی بسته شد', 'Anket kapandı'],
+  'Choose one · Public votes': ['یکی را انتخاب کنید · رأی‌های آشکار', 'Birini seçin · Açık oylar'],
+  '1 vote': ['۱ رأی', '1 oy'],
+  '{0} votes': ['{0} رأی', '{0} oy'],
+  'Closes {0}': ['بسته می‌شود: {0}', 'Kapanış: {0}'],
+  'Close poll': ['بستن نظرسنجی', 'Anketi kapat'],
+  'Close voting?': ['رأی‌گیری بسته شود؟', 'Oylama kapatılsın mı?'],
+  'Create task from result': ['ساخت تسک از نتیجه', 'Sonuçtan görev oluştur'],
+  'Could not update poll. Refresh and retry.': [
+    'نظرسنجی به‌روز نشد. صفحه را تازه کنید و دوباره تلاش کنید.',
+    'Anket güncellenemedi. Yenileyip tekrar deneyin.',
+  ],
+
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
   From: ['از', 'Kimden', 'who has written it'],
@@ -153,6 +180,7 @@ export const { useText, textIn } = defineCopy({
   Archived: ['بایگانی‌شده', 'Arşivlenenler'],
   'Create channel': ['ایجاد کانال', 'Kanal oluştur'],
   'Start new direct message': ['شروع پیام جدید', 'Yeni doğrudan mesaj başlat'],
+  'Somebody from another workspace': ['شخصی از ورکاسپیس دیگر', 'Başka bir çalışma alanından biri'],
   'New message': ['پیام جدید', 'Yeni mesaj'],
   'Default General channel': ['کانال عمومی پیش‌فرض', 'Varsayılan Genel kanal'],
   'Team channel': ['کانال تیم', 'Ekip kanalı'],
@@ -229,4 +257,22 @@ export const { useText, textIn } = defineCopy({
   'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
   'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
   Nothing: ['هیچ‌کدام', 'Hiçbiri'],
+
+  // Whether two people talk to each other
+  'Conversation privacy': ['حریم خصوصی گفتگو', 'Sohbet gizliliği'],
+  'Messaging is blocked': ['ارسال پیام مسدود است', 'Mesajlaşma engellendi'],
+  'Message request': ['درخواست گفتگو', 'Mesaj isteği'],
+  'Waiting for acceptance': ['در انتظار پذیرش', 'Kabul bekleniyor'],
+  Accept: ['پذیرفتن', 'Kabul et'],
+  Block: ['مسدود کردن', 'Engelle'],
+  Unblock: ['رفع مسدودی', 'Engeli kaldır'],
+  'Block this contact?': ['این مخاطب مسدود شود؟', 'Bu kişi engellensin mi?'],
+  'Neither of you will be able to send messages here. You can unblock them in this chat.': [
+    'هیچ‌یک از شما نمی‌تواند اینجا پیام بفرستد. می‌توانید در همین گفتگو مسدودی را بردارید.',
+    'İkiniz de burada mesaj gönderemezsiniz. Engeli bu sohbette kaldırabilirsiniz.',
+  ],
+  'Could not update this conversation. Please try again.': [
+    'این گفتگو به‌روز نشد. دوباره تلاش کنید.',
+    'Bu sohbet güncellenemedi. Lütfen tekrar deneyin.',
+  ],
 })
