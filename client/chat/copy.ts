@@ -180,6 +180,7 @@ export const { useText, textIn } = defineCopy({
   Archived: ['بایگانی‌شده', 'Arşivlenenler'],
   'Create channel': ['ایجاد کانال', 'Kanal oluştur'],
   'Start new direct message': ['شروع پیام جدید', 'Yeni doğrudan mesaj başlat'],
+  'Somebody from another workspace': ['شخصی از ورکاسپیس دیگر', 'Başka bir çalışma alanından biri'],
   'New message': ['پیام جدید', 'Yeni mesaj'],
   'Default General channel': ['کانال عمومی پیش‌فرض', 'Varsayılan Genel kanal'],
   'Team channel': ['کانال تیم', 'Ekip kanalı'],
@@ -256,4 +257,22 @@ export const { useText, textIn } = defineCopy({
   'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
   'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
   Nothing: ['هیچ‌کدام', 'Hiçbiri'],
+
+  // Whether two people talk to each other
+  'Conversation privacy': ['حریم خصوصی گفتگو', 'Sohbet gizliliği'],
+  'Messaging is blocked': ['ارسال پیام مسدود است', 'Mesajlaşma engellendi'],
+  'Message request': ['درخواست گفتگو', 'Mesaj isteği'],
+  'Waiting for acceptance': ['در انتظار پذیرش', 'Kabul bekleniyor'],
+  Accept: ['پذیرفتن', 'Kabul et'],
+  Block: ['مسدود کردن', 'Engelle'],
+  Unblock: ['رفع مسدودی', 'Engeli kaldır'],
+  'Block this contact?': ['این مخاطب مسدود شود؟', 'Bu kişi engellensin mi?'],
+  'Neither of you will be able to send messages here. You can unblock them in this chat.': [
+    'هیچ‌یک از شما نمی‌تواند اینجا پیام بفرستد. می‌توانید در همین گفتگو مسدودی را بردارید.',
+    'İkiniz de burada mesaj gönderemezsiniz. Engeli bu sohbette kaldırabilirsiniz.',
+  ],
+  'Could not update this conversation. Please try again.': [
+    'این گفتگو به‌روز نشد. دوباره تلاش کنید.',
+    'Bu sohbet güncellenemedi. Lütfen tekrar deneyin.',
+  ],
 })

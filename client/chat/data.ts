@@ -34,6 +34,9 @@ export const {
   saveChatConversationPreference,
   createDM,
   openSavedMessages,
+  findMessengerContact,
+  inviteMessengerContact,
+  respondToMessageRequest,
   createChatChannel,
   updateChatChannel,
   updateChatSubject,
@@ -71,4 +74,5 @@ export const {
   acknowledgeChatMentions: { invalidate: () => {} },
   saveChatConversationPreference: isChatAlone,
   markReplyThreadRead: isChatAlone,
+  respondToMessageRequest: isChatAlone,
 })

@@ -178,6 +178,19 @@ export const saveChatConversationPreference = change<
 /** The conversation with the person who has this address: there is only one, whoever begins it. */
 export const createDM = change<(input: { userId: string }) => { channel: Conversation }>()
 
+/** Somebody of any workspace who has exactly this @ID or address. */
+export const findMessengerContact = read<
+  (input: { identifier: string }) => { person: { name: string; email: string; avatar_url: string } | null }
+>({ isAccountWide: true, staleIfError: false })
+
+/** Tells somebody by e-mail who has no account yet that the caller wants to write to them. */
+export const inviteMessengerContact = change<(input: { email: string }) => object>()
+
+/** Whoever is written to by a stranger accepts it, and each of the two may end a conversation, and take that back. */
+export const respondToMessageRequest = change<
+  (input: OfChannel<{ action: 'accept' | 'block' | 'unblock' }>) => { channel: Conversation }
+>({ cooldownMs: 0 })
+
 export const openSavedMessages = change<(input: object) => { channel: Conversation }>()
 
 export const createChatChannel = change<

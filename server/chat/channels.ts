@@ -4,6 +4,7 @@ import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation, createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { countStranger } from '#server/chat/requests.ts'
 import { admitTeams } from '#server/chat/shared/admitTeams.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations, readThrough } from '#server/chat/shared/listConversations.ts'
@@ -136,17 +137,26 @@ export async function leaveChannel(id: string, c: Changing) {
 export async function openDirect(c: Changing, email: string): Promise<{ channel: Conversation }> {
   const [person] = await findPeople(c.queries, [email])
   const isOwn = person?.id === c.caller.account
-  if (!person || !(isOwn || (await hasCommonWorkspace(c, person.id)))) {
-    const reason = `Nobody who shares a workspace with you has the address ${email}.`
-    throw new Refusal(404, 'NO_SUCH_PERSON', reason)
-  }
+  if (!person) throw new Refusal(404, 'NO_SUCH_PERSON', `Nobody has an account with the address ${email}.`)
   const member_emails = normalizeEmails([c.caller.email, email])
   await waitForTurn(c.queries, `chat ${[c.caller.account, person.id].sort().join(' ')}`)
   const anywhere = c.systemIn('') // it belongs to the two, and to no workspace
   const known = await anywhere.list('ChatChannel', { query: { type: 'DM', member_emails: email }, limit: 10_000 })
   const existing = known.find(channel => channel.member_emails?.length === member_emails.length)
-  const { id } =
-    existing ?? (await anywhere.create('ChatChannel', { type: 'DM', member_emails, saved_messages: isOwn }))
+  async function begin() {
+    const isKnown = isOwn || (await hasCommonWorkspace(c, person!.id))
+    if (!isKnown) await countStranger(c)
+    return anywhere.create('ChatChannel', {
+      type: 'DM',
+      member_emails,
+      saved_messages: isOwn,
+      request_state: isKnown ? 'accepted' : 'pending',
+      requested_by_id: isKnown ? null : c.caller.account,
+    })
+  }
+  const { id, request_state } = existing ?? (await begin())
+  if (request_state === 'pending' && (await hasCommonWorkspace(c, person.id)))
+    await anywhere.update('ChatChannel', id, { request_state: 'accepted' })
   await keepConversationState(c, id, {}) // so that it stands in their list
   const [channel] = await listConversations(c, [id])
   return { channel: channel! }

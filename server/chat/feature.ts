@@ -12,11 +12,12 @@ import {
 } from '#server/chat/channels.ts'
 import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
-import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
+import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
+import { findContact, invite, respond, serveContactInvitations } from '#server/chat/requests.ts'
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
@@ -189,6 +190,7 @@ export default feature(functions, f => {
 
   f.job(tellOfMessage, serveTelling)
   serveTyping(f)
+  serveContactInvitations(f)
   f.job(remindLater, serveReminder)
 
   f.function(
@@ -287,7 +289,7 @@ export default feature(functions, f => {
       access: onMessage,
     },
     async ({ messageId, emoji, isOn }, c) => {
-      await takeMessage(c, messageId)
+      await takeOpenMessage(c, messageId)
       const change = { emoji, isOn, email: c.caller.email }
       const react = (message: RecordOf<'ChatMessage'>) => changeReaction(message, change, new Date().toISOString())
       return { message: await c.asSystem.update('ChatMessage', messageId, react) }
@@ -350,6 +352,15 @@ export default feature(functions, f => {
   )
 
   f.function('createDM', { input: { userId: email }, access: signedIn }, ({ userId }, c) => openDirect(c, userId))
+  f.function('findMessengerContact', { input: { identifier: z.string().max(320) }, access: signedIn }, findContact)
+  f.function('inviteMessengerContact', { input: { email: email.pipe(z.email()) }, access: signedIn }, (input, c) =>
+    invite(input.email, c),
+  )
+  f.function(
+    'respondToMessageRequest',
+    { input: { channelId: id, action: z.enum(['accept', 'block', 'unblock']) }, access: inChannel },
+    respond,
+  )
   f.function('openSavedMessages', { input: {}, access: signedIn }, (_, c) => openDirect(c, c.caller.email))
 
   const access = { isPrivate: z.boolean(), memberEmails: z.array(email), accessTeamIds: z.array(id) }

@@ -9,6 +9,7 @@ import { conversationScope } from '#client/chat/conversation/outgoing.ts'
 import { PinnedMessages } from '#client/chat/conversation/PinnedMessages.tsx'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
+import { MessageRequestBar } from '#client/chat/details/MessageRequestBar.tsx'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
@@ -96,14 +97,17 @@ export function Conversation({ channel, messageId, openThread, search, back }: C
           />
         }
       />
-      <Composer
-        key={id}
-        channel={channel}
-        view={messages}
-        people={people}
-        signals={signals}
-        placeholder={t('Message {0}', preview(name, 24))}
-      />
+      <MessageRequestBar channel={channel} />
+      {!channel.blocked_by_ids?.length && (
+        <Composer
+          key={id}
+          channel={channel}
+          view={messages}
+          people={people}
+          signals={signals}
+          placeholder={t('Message {0}', preview(name, 24))}
+        />
+      )}
     </DropZone>
   )
 }

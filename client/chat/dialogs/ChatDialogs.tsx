@@ -1,4 +1,5 @@
 import { ChannelDialog } from '#client/chat/dialogs/ChannelDialog.tsx'
+import { NewConversationDialog } from '#client/chat/dialogs/NewConversationDialog.tsx'
 import { NewMessageDialog } from '#client/chat/dialogs/NewMessageDialog.tsx'
 import type { ChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
@@ -7,6 +8,8 @@ import { useConversations } from '#client/chat/shared/conversations.ts'
 export default function ChatDialogs({ onClose, ...dialog }: ChatDialog & { onClose: () => void }) {
   const { conversations } = useConversations()
   if (dialog.asks === 'new message') return <NewMessageDialog close={onClose} />
+  if (dialog.asks === 'new conversation')
+    return <NewConversationDialog identifier={dialog.identifier} close={onClose} />
   if (dialog.asks === 'new channel') return <ChannelDialog sectionId={dialog.sectionId} close={onClose} />
   const channel = conversations.find(({ id }) => id === dialog.channelId)
   return channel && <ChannelDialog channel={channel} close={onClose} />

@@ -3,6 +3,8 @@ import { createDialog } from '#client/ui/kit/createDialog.ts'
 /** What can be asked about conversations, over any page. */
 export type ChatDialog =
   | { asks: 'new message' }
+  /** To somebody of another workspace. */
+  | { asks: 'new conversation'; identifier?: string }
   | { asks: 'new channel'; sectionId?: string }
   | { asks: 'channel settings'; channelId: string }
 

@@ -4,6 +4,7 @@ import {
   createDM,
   deleteChatChannel,
   openSavedMessages,
+  respondToMessageRequest,
   saveChatConversationPreference,
   unfollowChatChannel,
   updateChatChannel,
@@ -129,6 +130,22 @@ export function useConversationActions() {
       const work = () => change(channel.id, {}, () => deleteChatChannel({ channelId: channel.id }))
       const isGone = await attempt(work, { done: t(words.done), failed: t('Channel was not deleted.') })
       if (isGone) leave(channel.id)
+    },
+
+    /** Accepts what somebody has asked, or ends a conversation with them, or takes that back. */
+    async respond(channel: Conversation, action: 'accept' | 'block' | 'unblock') {
+      const isSure =
+        action !== 'block' ||
+        (await confirm({
+          title: t('Block this contact?'),
+          description: t('Neither of you will be able to send messages here. You can unblock them in this chat.'),
+          confirmLabel: t('Block'),
+          cancelLabel: t('Cancel'),
+          tone: 'danger',
+        }))
+      if (!isSure) return
+      const work = () => change(channel.id, {}, () => respondToMessageRequest({ channelId: channel.id, action }))
+      await attempt(work, { failed: t('Could not update this conversation. Please try again.') })
     },
 
     async unfollow(channel: Conversation) {

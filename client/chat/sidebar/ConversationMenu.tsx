@@ -21,6 +21,7 @@ import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
+import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
@@ -118,6 +119,17 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
           label={t('Channel Settings')}
           onSelect={() => showChatDialog({ asks: 'channel settings', channelId: id })}
         />
+      )}
+      {channel.type === 'DM' && !channel.saved_messages && !channel.blocked_by_ids?.length && (
+        <>
+          <DropdownMenuSeparator />
+          <PlaceAction
+            icon={RiridaBan}
+            tone="danger"
+            label={t('Block')}
+            onSelect={() => actions.respond(channel, 'block')}
+          />
+        </>
       )}
       {rights.canLeave && (
         <PlaceAction icon={RiridaLogout} label={t('Leave channel')} onSelect={() => actions.unfollow(channel)} />
