@@ -211,6 +211,24 @@ test('a section that goes leaves its channels where they are', async () => {
   expect(await listed('bea', channel)).toMatchObject({ subject_id: null })
 })
 
+test('those who manage spaces say how a channel looks and what it is for', async () => {
+  const channelId = await open('bea', 'Kitchen')
+  const [look, photo] = [{ channelId, iconBackgroundColor: '#22C55E' }, 'data:image/jpeg;base64,AAAA']
+  expect(await ask('bea', 'updateChatSubject', look)).toBe('403 FORBIDDEN')
+  await ask('ada', 'updateChatSubject', { ...look, icon: 'Coffee', channelPhoto: photo })
+  expect(await ask('ada', 'updateChatSubject', { channelId, channelPhoto: 'https://example.com/a.png' })).toMatch(
+    /^400/,
+  )
+  await ask('bea', 'updateChatChannel', { channelId, topic: 'Who cooks?' })
+  expect(await listed('ada', channelId)).toMatchObject({
+    icon: 'Coffee',
+    icon_background_color: '#22C55E',
+    channel_photo: photo,
+    topic: 'Who cooks?',
+    name: 'Kitchen',
+  })
+})
+
 test('a new message is told to those who may read it, and a reply to those who take part', async () => {
   const hearing = async (text: string) => {
     await expect.poll(() => told.find(({ message }) => message === text), { timeout: 10_000 }).toBeTruthy()
