@@ -228,6 +228,7 @@ export const { useText, textIn } = defineCopy({
   ],
   People: ['افراد', 'Kişiler'],
   Teams: ['تیم‌ها', 'Ekipler'],
+  'Invite {0} as a guest': ['دعوت {0} به‌عنوان مهمان', '{0} kişisini misafir olarak davet et'],
   'Who can create posts?': ['چه کسانی می‌توانند پست ایجاد کنند؟', 'Kimler gönderi oluşturabilir?'],
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
   'What its members hear of': ['اعضا از چه باخبر شوند', 'Üyeler nelerden haberdar olsun'],

@@ -13,6 +13,7 @@ import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts
 import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
 type Channel = RecordOf<'ChatChannel'>
 type Right = keyof ReturnType<typeof channelRights>
@@ -59,6 +60,7 @@ export async function createChannel(input: InputOf<typeof createChatChannel>, c:
     subject_id: subjectId ?? null,
   })
   await admitTeams(c, channel.id, teams)
+  for (const email of channel.member_emails ?? []) if (email !== c.caller.email) await inviteGuest(c, email)
   return { channel }
 }
 
@@ -96,6 +98,7 @@ export async function changeChannel(
   const access_team_ids = is_private ? (accessTeamIds ?? before.access_team_ids ?? []) : []
   const channel = await c.asSystem.update('ChatChannel', channelId, { is_private, member_emails, access_team_ids })
   await admitTeams(c, channelId, access_team_ids)
+  for (const email of member_emails) if (!before.member_emails?.includes(email)) await inviteGuest(c, email)
   if (before.is_private) {
     const isNew = (email: string) => !before.member_emails?.includes(email)
     await beginToRead(c, channel, member_emails.filter(isNew))

@@ -126,6 +126,13 @@ test('a private channel is for its people, and not for the owner of the workspac
     0,
   ])
 
+  // Whoever is not in the workspace comes as a guest, if the person may invite one.
+  const stranger = { memberEmails: ['new@example.com'] }
+  expect(await ask('bea', 'updateChatChannel', { channelId: channel, ...stranger })).toBe('403 FORBIDDEN')
+  await open('ada', 'With a guest', { isPrivate: true, ...stranger })
+  const invited = await call('ada', 'POST /entities/WorkspaceInvite/filter', {})
+  expect(invited).toMatchObject([{ user_email: 'new@example.com', role_id: 'workspace-guest' }])
+
   const team = await ask('ada', 'createTeam', { name: 'Owners', member_emails: ['ada@example.com'] })
   await ask('bea', 'updateChatChannel', { channelId: channel, memberEmails: [], accessTeamIds: [team.id] })
   expect([await search('ada'), await search('gil'), await search('bea')]).toEqual([1, 0, 1])

@@ -21,6 +21,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { NotificationMode } from '#common/chat/badges.ts'
 import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { isEmailAddress, normalizeMemberEmail } from '#common/people/memberEmails.ts'
 
 interface ChannelDialogProps {
   /** Without it a new channel is made. */
@@ -50,7 +51,8 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
   const [topic, setTopic] = useState(channel?.topic ?? '')
   const [description, setDescription] = useState(channel?.description ?? '')
   const isClosed = isPrivate || !!sectionId
-  const { canManageSpaces } = useWorkspaceAccess()
+  const { canManageSpaces, may } = useWorkspaceAccess()
+  const mayInvite = may('invite_guests') || may('members.manage') || may('roles.manage')
   /** Only whoever has made a channel says who belongs to it. */
   const isHost = !channel || channelRights(channel, { email, canManageSpaces }).canConfigure
 
@@ -132,6 +134,15 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
             currentUserEmail={email}
             protectedEmails={[channel?.created_by ?? email]}
             onToggle={(address, isIn) => setPeople(now => toggled(now, address, isIn))}
+            offerFor={search => {
+              const address = normalizeMemberEmail(search)
+              const isKnown = people.includes(address) || members.some(member => member.email === address)
+              if (!mayInvite || isKnown || !isEmailAddress(address)) return
+              return {
+                label: t('Invite {0} as a guest', address),
+                choose: () => setPeople(now => toggled(now, address, true)),
+              }
+            }}
           />
         </FormField>
       )}
