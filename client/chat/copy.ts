@@ -75,6 +75,33 @@ export const { useText, textIn } = defineCopy({
     'En eski okunmamış bahsetmeye git ({0})',
   ],
 
+  // Polls
+  'Create poll': ['ایجاد نظرسنجی', 'Anket oluştur'],
+  'One choice per person. Votes are visible to the conversation.': [
+    'هر نفر یک انتخاب دارد. رأی‌ها برای همهٔ افراد گفتگو دیده می‌شوند.',
+    'Kişi başına bir seçim. Oylar sohbettekilere görünür.',
+  ],
+  Question: ['پرسش', 'Soru'],
+  'Ask a question': ['پرسشی مطرح کنید', 'Bir soru sorun'],
+  'Option {0}': ['گزینهٔ {0}', 'Seçenek {0}'],
+  'Add option': ['افزودن گزینه', 'Seçenek ekle'],
+  'Remove option': ['حذف گزینه', 'Seçeneği kaldır'],
+  'Close voting automatically (optional)': ['بستن خودکار رأی‌گیری (اختیاری)', 'Oylamayı otomatik kapat (isteğe bağlı)'],
+  'Options must be different.': ['گزینه‌ها باید متفاوت باشند.', 'Seçenekler farklı olmalı.'],
+  'Send poll': ['ارسال نظرسنجی', 'Anketi gönder'],
+  'Poll closed': ['نظرسنجی بسته شد', 'Anket kapandı'],
+  'Choose one · Public votes': ['یکی را انتخاب کنید · رأی‌های آشکار', 'Birini seçin · Açık oylar'],
+  '1 vote': ['۱ رأی', '1 oy'],
+  '{0} votes': ['{0} رأی', '{0} oy'],
+  'Closes {0}': ['بسته می‌شود: {0}', 'Kapanış: {0}'],
+  'Close poll': ['بستن نظرسنجی', 'Anketi kapat'],
+  'Close voting?': ['رأی‌گیری بسته شود؟', 'Oylama kapatılsın mı?'],
+  'Create task from result': ['ساخت تسک از نتیجه', 'Sonuçtan görev oluştur'],
+  'Could not update poll. Refresh and retry.': [
+    'نظرسنجی به‌روز نشد. صفحه را تازه کنید و دوباره تلاش کنید.',
+    'Anket güncellenemedi. Yenileyip tekrar deneyin.',
+  ],
+
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
   From: ['از', 'Kimden', 'who has written it'],

@@ -23,6 +23,7 @@ export const {
   deleteChatMessage,
   pinChatMessage,
   unpinChatMessage,
+  updateDecisionPoll,
   assignChatMessage,
   remindOfMessage,
   addChatReaction,
@@ -59,6 +60,7 @@ export const {
     ...isChatAlone,
     plan: ({ messageId }) => changed(messageId, {}), // useReactions shows it at once
   },
+  updateDecisionPoll: { ...isChatAlone, plan: ({ messageId }) => changed(messageId, {}) },
   assignChatMessage: {
     ...isChatAlone,
     plan: ({ messageId, assignedTo, status }) =>

@@ -72,6 +72,9 @@ export interface OutgoingChatMessage {
   /** The message that this one passes on. */
   sharedMessageId?: string
   attachments?: object[]
+  /** Makes a poll of it: the text is the question. */
+  pollOptions?: string[]
+  pollClosesAt?: string
 }
 
 type OfChannel<Input = object> = Input & { channelId: string }
@@ -102,6 +105,11 @@ export const deleteChatMessage = change<(input: { message_id: string; delete_sco
 /** Keeps a message where everybody finds it, for all who read the conversation. */
 export const pinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 export const unpinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
+
+/** Votes in a poll, or takes the same vote back, or closes it. */
+export const updateDecisionPoll = change<
+  (input: { messageId: string; choice: number | null; close: boolean }) => { message: RecordOf<'ChatMessage'> }
+>({ cooldownMs: 0 })
 
 /** Asks somebody who reads the conversation to see to a message, or nobody any more, or says whether it is done. */
 export const assignChatMessage = change<

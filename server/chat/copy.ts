@@ -10,6 +10,9 @@ export const textIn = defineCopy({
     'Yalnızca bu sohbeti okuyan biri mesajlarıyla ilgilenebilir.',
   ],
   'Message assigned to you': ['پیامی به شما سپرده شد', 'Size bir mesaj atandı'],
+  'Options must be different.': ['گزینه‌ها باید متفاوت باشند.', 'Seçenekler farklı olmalı.'],
+  'This poll is closed.': ['این نظرسنجی بسته شده است.', 'Bu anket kapandı.'],
+  'There is no such answer.': ['چنین پاسخی وجود ندارد.', 'Böyle bir yanıt yok.'],
   'Message reminder': ['یادآور پیام', 'Mesaj hatırlatıcısı'],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
   'Messaging is blocked in this conversation.': [

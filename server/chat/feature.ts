@@ -16,6 +16,7 @@ import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
+import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { findContact, invite, respond, serveContactInvitations } from '#server/chat/requests.ts'
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
@@ -229,6 +230,8 @@ export default feature(functions, f => {
         quoteText: z.string().max(1024).optional(),
         sharedMessageId: id.optional(),
         attachments: attachments.optional(),
+        pollOptions: z.array(z.string().trim().min(1).max(100)).min(2).max(10).optional(),
+        pollClosesAt: z.iso.datetime().optional(),
       },
       access: inChannel,
     },
@@ -253,6 +256,11 @@ export default feature(functions, f => {
   )
   f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
     pinMessage(input, c, false),
+  )
+  f.function(
+    'updateDecisionPoll',
+    { input: { messageId: id, choice: z.number().int().min(0).nullable(), close: z.boolean() }, access: onMessage },
+    updatePoll,
   )
   f.function(
     'assignChatMessage',

@@ -1,6 +1,7 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
+import { newPoll } from '#server/chat/messages/updatePoll.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
 import { checkUnblocked } from '#server/chat/requests.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
@@ -17,6 +18,8 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
   const { email } = c.caller
   if (!bodyRich && !attachments.length) throw wrongInput('The message is empty.')
+  const poll = newPoll(input)
+  if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
@@ -36,6 +39,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     reply_quote_text: input.quoteText ?? null,
     attachments,
     reactions: {},
+    ...(poll && { decision_poll: poll }),
     ...(shared && { shared_message: { id: shared.id, is_reply: !!shared.parent_message_id } }),
   }
   /** Nobody else can take this number: what the message stands in is locked. The order in time is that of the numbers. */

@@ -52,6 +52,8 @@ interface BubbleProps {
   actions?: readonly MessageAction[]
   /** Stands above the text, such as the message that this one answers. */
   above?: ReactNode
+  /** Stands below the text, such as the answers to a question. */
+  within?: ReactNode
   /** Stands below it, such as who is to see to it. */
   below?: ReactNode
   /** While people choose several, pressing one chooses it too. */
@@ -82,7 +84,7 @@ function selectedTextIn(element: Element | null) {
 
 /** What somebody has said, with what can be done with it: beside it for a mouse, and in a menu for a finger that stays on it. */
 export function Bubble(props: BubbleProps) {
-  const { said, isOwn, people, react, reply, thread, actions = [], above, below, selection, attributes } = props
+  const { said, isOwn, people, react, reply, thread, actions = [], above, within, below, selection, attributes } = props
   const t = useText()
   const { workspace_id, body_rich, attachments = [], edited_at } = said
   const reacting = useReactions(said, async (emoji, isOn) => react?.(emoji, isOn))
@@ -124,6 +126,7 @@ export function Bubble(props: BubbleProps) {
           {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
           <FileTiles files={attachments} isLarge />
+          {within}
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
         {!selection && (
