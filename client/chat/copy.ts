@@ -176,6 +176,9 @@ export const { useText, textIn } = defineCopy({
   'Could not create task. Try again.': ['تسک ساخته نشد. دوباره تلاش کنید.', 'Görev oluşturulamadı. Tekrar deneyin.'],
 
   // The list of conversations
+  Draft: ['پیش‌نویس', 'Taslak'],
+  'Draft: {0}': ['پیش‌نویس: {0}', 'Taslak: {0}'],
+  'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
   Channels: ['کانال‌ها', 'Kanallar'],
   'Direct messages': ['پیام‌های مستقیم', 'Doğrudan mesajlar'],
   Archived: ['بایگانی‌شده', 'Arşivlenenler'],
