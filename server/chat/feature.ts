@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/chat/functions.ts'
 import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
+import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   arrangeChannel,
@@ -96,6 +97,7 @@ export default feature(functions, f => {
       reply_to_message_id: text,
       reply_quote_text: text,
       attachments: attachments.optional(),
+      shared_kinds: z.array(z.enum(SHARED_KINDS)).optional(),
       reactions: z.record(z.string(), z.array(email)).optional(),
       reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
       edited_at: instant,
@@ -124,7 +126,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds'],
     search: ['body_text'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
