@@ -227,6 +227,11 @@ export const { useText, textIn } = defineCopy({
   'Moved to section': ['به بخش منتقل شد', 'Bölüme taşındı'],
   'Removed from section': ['از بخش خارج شد', 'Bölümden çıkarıldı'],
   'Could not move chat': ['جابه‌جایی چت انجام نشد', 'Sohbet taşınamadı'],
+  'Email to channel': ['ایمیل به کانال', 'Kanala e-posta'],
+  'This server does not take in e-mail for channels yet.': [
+    'این سرور هنوز ایمیلی برای کانال‌ها نمی‌پذیرد.',
+    'Bu sunucu henüz kanallar için e-posta almıyor.',
+  ],
   'Leave channel': ['خروج از کانال', 'Kanaldan ayrıl'],
   'You could not leave the channel.': ['خروج از کانال انجام نشد.', 'Kanaldan ayrılamadınız.'],
   'Delete section': ['حذف بخش', 'Bölümü sil'],

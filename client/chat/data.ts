@@ -35,6 +35,7 @@ export const {
   createDM,
   openSavedMessages,
   findMessengerContact,
+  getChatInboundAddress,
   inviteMessengerContact,
   respondToMessageRequest,
   createChatChannel,

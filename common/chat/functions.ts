@@ -236,6 +236,11 @@ export const updateChatSubject = change<
   ) => ChannelAnswer
 >()
 
+/** Where mail goes that is to appear in a channel, if this server takes in any. */
+export const getChatInboundAddress = read<(input: OfChannel) => { address: string | null; configured: boolean }>({
+  staleIfError: false,
+})
+
 /** Deletes a channel with all its messages, for everybody. */
 export const deleteChatChannel = change<(input: OfChannel) => object>()
 

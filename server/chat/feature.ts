@@ -416,6 +416,10 @@ export default feature(functions, f => {
     },
     arrangeChannel,
   )
+  // No service takes in mail yet.
+  f.function('getChatInboundAddress', { input: { channelId: id }, access: inChannel }, () =>
+    Promise.resolve({ address: null, configured: false }),
+  )
   f.function('deleteChatChannel', { input: { channelId: id }, access: member }, ({ channelId }, c) =>
     deleteChannel(channelId, c),
   )

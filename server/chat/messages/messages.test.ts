@@ -206,3 +206,16 @@ test('each person has one vote in a poll, until its author or its time ends it',
   const refused = { client_request_id: 'same', channelId: id, bodyRich: 'Which?', pollOptions: ['Tea', ' tea'] }
   expect(await ask('ada', 'sendChatMessage', refused)).toBe('400 WRONG_INPUT')
 })
+
+test('links and files of a conversation are found by their kind, as long as they stand in a message', async () => {
+  const { id } = await open('Shared')
+  const attachments = [{ id: 'photo', file_name: 'boat.jpg' }]
+  const shared = async (shared_kinds: string) =>
+    (await call('bea', 'POST /entities/ChatMessage/filter', { query: { channel_id: id, shared_kinds } })).length
+  const message = await say('ada', id, 'https://example.com', { attachments })
+  expect([await shared('links'), await shared('media'), await shared('music')]).toEqual([1, 1, 0])
+  await edit('ada', message, 'No link any more')
+  expect([await shared('links'), await shared('media')]).toEqual([0, 1])
+  await remove('ada', message, 'everyone')
+  expect(await shared('media')).toBe(0)
+})
