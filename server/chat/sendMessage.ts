@@ -18,9 +18,8 @@ type Message = RecordOf<'ChatMessage'>
 export async function sendMessage(input: OutgoingChatMessage, c: Changing): Promise<{ message: Message }> {
   const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
   const { email } = c.caller
-  if (!bodyRich && !attachments.length) throw wrongInput('The message is empty.')
   const poll = newPoll(input)
-  if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
+  if (!bodyRich.trim() && (poll || !attachments.length)) throw wrongInput('The message is empty.')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }

@@ -56,6 +56,15 @@ test('people change what they have written themselves, and the list of conversat
   expect(await listed('bea')).toMatchObject({ mention_count: 1 })
 })
 
+test.each(['<div>', '{"name": "Ada"}', '`a < b && c > d`', '&lt;'])(
+  'code such as %s is found as it stands',
+  async code => {
+    const { id, listed } = await open('Code')
+    await say('ada', id, code)
+    expect(await listed('bea')).toMatchObject({ last_message_preview: code.replaceAll('`', '') })
+  },
+)
+
 test('a message that is deleted for everyone is gone everywhere, with the replies to it', async () => {
   const { id, listed, read } = await open('Regrets')
   await say('ada', id, 'Stays')
@@ -186,6 +195,7 @@ test('a conversation is searched by words, author and time, page by page', async
   expect(await search({ query: 'folder', sender: 'ada@example.com' })).toEqual(['Blue folder'])
   const tomorrow = new Date(Date.now() + 86_400_000).toISOString()
   expect(await search({ since: tomorrow })).toEqual([])
+  expect(await search({ query: '🙂' })).toEqual([])
   expect(await search({ until: tomorrow, sender: 'ada@example.com' })).toEqual(['No paper', 'Blue folder'])
 })
 
