@@ -22,8 +22,31 @@ export const { useText, textIn } = defineCopy({
     'Seçtiğiniz dosya saklanıyor ve güncelleme bitince kendiliğinden yüklenecek.',
   ],
 
+  '{0} media attachments': ['{0} پیوست رسانه‌ای', '{0} medya eki'],
+  File: ['فایل', 'Dosya'],
+  'Cancel download': ['لغو دانلود', 'İndirmeyi iptal et'],
+  'Retry download': ['تلاش دوباره برای دانلود', 'İndirmeyi yeniden dene'],
+  'Download failed — tap to retry': [
+    'دانلود ناموفق بود — برای تلاش دوباره بزنید',
+    'İndirilemedi — yeniden denemek için dokunun',
+  ],
+
+  // Films and sounds
+  Play: ['پخش', 'Oynat'],
+  Pause: ['مکث', 'Duraklat'],
+  'Video progress': ['پیشرفت ویدیو', 'Video ilerlemesi'],
+  'Audio progress': ['پیشرفت صدا', 'Ses ilerlemesi'],
+  'Playback speed': ['سرعت پخش', 'Oynatma hızı'],
+  Mute: ['بی‌صدا', 'Sesi kapat'],
+  Unmute: ['باصدا', 'Sesi aç'],
+  'Full screen': ['تمام‌صفحه', 'Tam ekran'],
+
   // The viewer
   Download: ['دانلود', 'İndir'],
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
+  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'The link could not be copied': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
   'Open in a new tab': ['باز کردن در زبانهٔ تازه', 'Yeni sekmede aç'],
   'Zoom in': ['بزرگ‌نمایی', 'Yakınlaştır'],
   'Zoom out': ['کوچک‌نمایی', 'Uzaklaştır'],

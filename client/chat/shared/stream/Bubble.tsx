@@ -9,7 +9,7 @@ import { Reactions } from '#client/chat/shared/message/reactions/Reactions.tsx'
 import { useReactions } from '#client/chat/shared/message/reactions/useReactions.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
@@ -50,6 +50,8 @@ interface BubbleProps {
   reply?: MessageAction['onSelect']
   /** What else can be done with it, such as changing it. */
   actions?: readonly MessageAction[]
+  /** Opens one of its files among those around it. Without it people go through these alone. */
+  openFile?: (file: object) => void
   /** Stands above the text, such as the message that this one answers. */
   above?: ReactNode
   /** Stands below it, such as who is to see to it. */
@@ -82,7 +84,20 @@ function selectedTextIn(element: Element | null) {
 
 /** What somebody has said, with what can be done with it: beside it for a mouse, and in a menu for a finger that stays on it. */
 export function Bubble(props: BubbleProps) {
-  const { said, isOwn, people, react, reply, thread, actions = [], above, below, selection, attributes } = props
+  const {
+    said,
+    isOwn,
+    people,
+    react,
+    reply,
+    thread,
+    actions = [],
+    above,
+    below,
+    openFile,
+    selection,
+    attributes,
+  } = props
   const t = useText()
   const { workspace_id, body_rich, attachments = [], edited_at } = said
   const reacting = useReactions(said, async (emoji, isOn) => react?.(emoji, isOn))
@@ -123,7 +138,7 @@ export function Bubble(props: BubbleProps) {
         >
           {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
-          <FileTiles files={attachments} isLarge />
+          <MessageFiles files={attachments} onOpen={openFile} />
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
         {!selection && (
