@@ -13,6 +13,12 @@ export const { useText, textIn } = defineCopy({
   ],
   'The files could not be added': ['فایل‌ها افزوده نشدند', 'Dosyalar eklenemedi'],
 
+  'Maximum {0} attachments': ['حداکثر {0} پیوست', 'En fazla {0} ek'],
+  'A message can contain up to {0} photos, videos, or files.': [
+    'هر پیام می‌تواند تا {0} عکس، ویدیو یا فایل داشته باشد.',
+    'Bir mesajda en fazla {0} fotoğraf, video veya dosya olabilir.',
+  ],
+
   Uploading: ['در حال بارگذاری', 'Yükleniyor'],
   'Waiting for update': ['در انتظار به‌روزرسانی', 'Güncelleme bekleniyor'],
   'Preparing file…': ['آماده‌سازی فایل…', 'Dosya hazırlanıyor…'],

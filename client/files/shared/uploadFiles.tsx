@@ -21,6 +21,8 @@ export interface UploadTarget {
   purpose: UploadPurpose
   workspaceId?: string | null
   taskId?: string
+  /** So many fit into the list. */
+  most?: number
   /** Gives the file to the record that is to hold it; then it leaves the list. Without this it waits there to be sent. */
   onUploaded?: (file: StoredFile) => Promise<unknown>
 }

@@ -1,5 +1,6 @@
 import { type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
+import { isSingleEmoji } from '#client/chat/shared/message/isSingleEmoji.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
@@ -128,6 +129,7 @@ export function Bubble(props: BubbleProps) {
           ref={bubble}
           {...longPress}
           className="chat-bubble"
+          data-emoji={(!attachments.length && isSingleEmoji(body_rich)) || undefined}
           onClickCapture={event => {
             if (!selection) return
             event.preventDefault()
@@ -138,7 +140,7 @@ export function Bubble(props: BubbleProps) {
         >
           {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
-          <MessageFiles files={attachments} onOpen={openFile} />
+          {attachments.length > 0 && <MessageFiles files={attachments} onOpen={openFile} />}
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
         {!selection && (
