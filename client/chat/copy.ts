@@ -7,6 +7,7 @@ export const { useText, textIn } = defineCopy({
   Channel: ['کانال', 'Kanal'],
 
   // A conversation
+  Details: ['جزئیات', 'Ayrıntılar'],
   Chat: ['گفتگو', 'Sohbet'],
   Conversations: ['گفتگوها', 'Sohbetler'],
   Messages: ['پیام‌ها', 'Mesajlar'],
@@ -72,6 +73,33 @@ export const { useText, textIn } = defineCopy({
   'Go to oldest unread mention ({0})': [
     'رفتن به قدیمی‌ترین منشن خوانده‌نشده ({0})',
     'En eski okunmamış bahsetmeye git ({0})',
+  ],
+
+  // Polls
+  'Create poll': ['ایجاد نظرسنجی', 'Anket oluştur'],
+  'One choice per person. Votes are visible to the conversation.': [
+    'هر نفر یک انتخاب دارد. رأی‌ها برای همهٔ افراد گفتگو دیده می‌شوند.',
+    'Kişi başına bir seçim. Oylar sohbettekilere görünür.',
+  ],
+  Question: ['پرسش', 'Soru'],
+  'Ask a question': ['پرسشی مطرح کنید', 'Bir soru sorun'],
+  'Option {0}': ['گزینهٔ {0}', 'Seçenek {0}'],
+  'Add option': ['افزودن گزینه', 'Seçenek ekle'],
+  'Remove option': ['حذف گزینه', 'Seçeneği kaldır'],
+  'Close voting automatically (optional)': ['بستن خودکار رأی‌گیری (اختیاری)', 'Oylamayı otomatik kapat (isteğe bağlı)'],
+  'Options must be different.': ['گزینه‌ها باید متفاوت باشند.', 'Seçenekler farklı olmalı.'],
+  'Send poll': ['ارسال نظرسنجی', 'Anketi gönder'],
+  'Poll closed': ['نظرسنجی بسته شد', 'Anket kapandı'],
+  'Choose one · Public votes': ['یکی را انتخاب کنید · رأی‌های آشکار', 'Birini seçin · Açık oylar'],
+  '1 vote': ['۱ رأی', '1 oy'],
+  '{0} votes': ['{0} رأی', '{0} oy'],
+  'Closes {0}': ['بسته می‌شود: {0}', 'Kapanış: {0}'],
+  'Close poll': ['بستن نظرسنجی', 'Anketi kapat'],
+  'Close voting?': ['رأی‌گیری بسته شود؟', 'Oylama kapatılsın mı?'],
+  'Create task from result': ['ساخت تسک از نتیجه', 'Sonuçtan görev oluştur'],
+  'Could not update poll. Refresh and retry.': [
+    'نظرسنجی به‌روز نشد. صفحه را تازه کنید و دوباره تلاش کنید.',
+    'Anket güncellenemedi. Yenileyip tekrar deneyin.',
   ],
 
   // Looking for messages
@@ -153,6 +181,7 @@ export const { useText, textIn } = defineCopy({
   Archived: ['بایگانی‌شده', 'Arşivlenenler'],
   'Create channel': ['ایجاد کانال', 'Kanal oluştur'],
   'Start new direct message': ['شروع پیام جدید', 'Yeni doğrudan mesaj başlat'],
+  'Somebody from another workspace': ['شخصی از ورکاسپیس دیگر', 'Başka bir çalışma alanından biri'],
   'New message': ['پیام جدید', 'Yeni mesaj'],
   'Default General channel': ['کانال عمومی پیش‌فرض', 'Varsayılan Genel kanal'],
   'Team channel': ['کانال تیم', 'Ekip kanalı'],
@@ -177,6 +206,7 @@ export const { useText, textIn } = defineCopy({
   'Remove from favorites': ['برداشتن از محبوب‌ها', 'Favorilerden çıkar'],
   Archive: ['بایگانی', 'Arşivle'],
   'Bring back': ['بازگرداندن', 'Geri getir'],
+  Appearance: ['ظاهر', 'Görünüm'],
   'New channel here': ['کانال جدید در اینجا', 'Buraya yeni kanal'],
   'Rename section': ['تغییر نام بخش', 'Bölümü yeniden adlandır'],
   'Rename channel': ['تغییر نام کانال', 'Kanalı yeniden adlandır'],
@@ -214,6 +244,9 @@ export const { useText, textIn } = defineCopy({
 
   // The dialog about a channel
   'Channel Settings': ['تنظیمات کانال', 'Kanal Ayarları'],
+  Topic: ['موضوع', 'Konu', 'of a channel'],
+  'In a few words, what it is for.': ['در چند کلمه، برای چیست.', 'Birkaç sözcükle, ne için olduğu.'],
+  Description: ['توضیحات', 'Açıklama'],
   'Channel name': ['نام کانال', 'Kanal adı'],
   'Only for the people you choose.': ['فقط برای کسانی که انتخاب می‌کنید.', 'Yalnızca seçtiğiniz kişiler için.'],
   'Everybody in the workspace can read and write.': [
@@ -222,6 +255,7 @@ export const { useText, textIn } = defineCopy({
   ],
   People: ['افراد', 'Kişiler'],
   Teams: ['تیم‌ها', 'Ekipler'],
+  'Invite {0} as a guest': ['دعوت {0} به‌عنوان مهمان', '{0} kişisini misafir olarak davet et'],
   'Who can create posts?': ['چه کسانی می‌توانند پست ایجاد کنند؟', 'Kimler gönderi oluşturabilir?'],
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
   'What its members hear of': ['اعضا از چه باخبر شوند', 'Üyeler nelerden haberdar olsun'],
@@ -229,4 +263,22 @@ export const { useText, textIn } = defineCopy({
   'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
   'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
   Nothing: ['هیچ‌کدام', 'Hiçbiri'],
+
+  // Whether two people talk to each other
+  'Conversation privacy': ['حریم خصوصی گفتگو', 'Sohbet gizliliği'],
+  'Messaging is blocked': ['ارسال پیام مسدود است', 'Mesajlaşma engellendi'],
+  'Message request': ['درخواست گفتگو', 'Mesaj isteği'],
+  'Waiting for acceptance': ['در انتظار پذیرش', 'Kabul bekleniyor'],
+  Accept: ['پذیرفتن', 'Kabul et'],
+  Block: ['مسدود کردن', 'Engelle'],
+  Unblock: ['رفع مسدودی', 'Engeli kaldır'],
+  'Block this contact?': ['این مخاطب مسدود شود؟', 'Bu kişi engellensin mi?'],
+  'Neither of you will be able to send messages here. You can unblock them in this chat.': [
+    'هیچ‌یک از شما نمی‌تواند اینجا پیام بفرستد. می‌توانید در همین گفتگو مسدودی را بردارید.',
+    'İkiniz de burada mesaj gönderemezsiniz. Engeli bu sohbette kaldırabilirsiniz.',
+  ],
+  'Could not update this conversation. Please try again.': [
+    'این گفتگو به‌روز نشد. دوباره تلاش کنید.',
+    'Bu sohbet güncellenemedi. Lütfen tekrar deneyin.',
+  ],
 })

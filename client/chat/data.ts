@@ -23,6 +23,7 @@ export const {
   deleteChatMessage,
   pinChatMessage,
   unpinChatMessage,
+  updateDecisionPoll,
   assignChatMessage,
   remindOfMessage,
   addChatReaction,
@@ -33,6 +34,9 @@ export const {
   saveChatConversationPreference,
   createDM,
   openSavedMessages,
+  findMessengerContact,
+  inviteMessengerContact,
+  respondToMessageRequest,
   createChatChannel,
   updateChatChannel,
   updateChatSubject,
@@ -56,6 +60,7 @@ export const {
     ...isChatAlone,
     plan: ({ messageId }) => changed(messageId, {}), // useReactions shows it at once
   },
+  updateDecisionPoll: { ...isChatAlone, plan: ({ messageId }) => changed(messageId, {}) },
   assignChatMessage: {
     ...isChatAlone,
     plan: ({ messageId, assignedTo, status }) =>
@@ -69,4 +74,5 @@ export const {
   acknowledgeChatMentions: { invalidate: () => {} },
   saveChatConversationPreference: isChatAlone,
   markReplyThreadRead: isChatAlone,
+  respondToMessageRequest: isChatAlone,
 })

@@ -72,6 +72,9 @@ export interface OutgoingChatMessage {
   /** The message that this one passes on. */
   sharedMessageId?: string
   attachments?: object[]
+  /** Makes a poll of it: the text is the question. */
+  pollOptions?: string[]
+  pollClosesAt?: string
 }
 
 type OfChannel<Input = object> = Input & { channelId: string }
@@ -102,6 +105,11 @@ export const deleteChatMessage = change<(input: { message_id: string; delete_sco
 /** Keeps a message where everybody finds it, for all who read the conversation. */
 export const pinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 export const unpinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
+
+/** Votes in a poll, or takes the same vote back, or closes it. */
+export const updateDecisionPoll = change<
+  (input: { messageId: string; choice: number | null; close: boolean }) => { message: RecordOf<'ChatMessage'> }
+>({ cooldownMs: 0 })
 
 /** Asks somebody who reads the conversation to see to a message, or nobody any more, or says whether it is done. */
 export const assignChatMessage = change<
@@ -170,6 +178,19 @@ export const saveChatConversationPreference = change<
 /** The conversation with the person who has this address: there is only one, whoever begins it. */
 export const createDM = change<(input: { userId: string }) => { channel: Conversation }>()
 
+/** Somebody of any workspace who has exactly this @ID or address. */
+export const findMessengerContact = read<
+  (input: { identifier: string }) => { person: { name: string; email: string; avatar_url: string } | null }
+>({ isAccountWide: true, staleIfError: false })
+
+/** Tells somebody by e-mail who has no account yet that the caller wants to write to them. */
+export const inviteMessengerContact = change<(input: { email: string }) => object>()
+
+/** Whoever is written to by a stranger accepts it, and each of the two may end a conversation, and take that back. */
+export const respondToMessageRequest = change<
+  (input: OfChannel<{ action: 'accept' | 'block' | 'unblock' }>) => { channel: Conversation }
+>({ cooldownMs: 0 })
+
 export const openSavedMessages = change<(input: object) => { channel: Conversation }>()
 
 export const createChatChannel = change<
@@ -187,12 +208,19 @@ export const createChatChannel = change<
   }) => ChannelAnswer
 >()
 
-export const updateChatChannel =
-  change<
-    (
-      input: OfChannel<{ name?: string; isPrivate?: boolean; memberEmails?: string[]; accessTeamIds?: string[] }>,
-    ) => ChannelAnswer
-  >()
+export const updateChatChannel = change<
+  (
+    input: OfChannel<{
+      name?: string
+      /** In a few words, what it is for. */
+      topic?: string
+      description?: string
+      isPrivate?: boolean
+      memberEmails?: string[]
+      accessTeamIds?: string[]
+    }>,
+  ) => ChannelAnswer
+>()
 
 /** Makes a section of a channel, or a channel of a section, or puts a channel into a section. */
 export const updateChatSubject = change<
@@ -202,6 +230,8 @@ export const updateChatSubject = change<
       subjectId?: string | null
       icon?: string
       iconBackgroundColor?: string | null
+      /** A small picture as a data address. */
+      channelPhoto?: string | null
     }>,
   ) => ChannelAnswer
 >()

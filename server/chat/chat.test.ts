@@ -7,15 +7,22 @@ import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
-const others = import.meta.glob<Feature>('/server/{roles,workspaces}/feature.ts', { import: 'default', eager: true })
+const others = import.meta.glob<Feature>('/server/{people,roles,tasks/types,workspaces}/feature.ts', {
+  import: 'default',
+  eager: true,
+})
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
 const { call, database, door } = await openTestDoor([chat, listener, ...Object.values(others)])
 await door.ready() // from then on jobs are done
 
+/** The workspaces of those who do not belong to `workspace`. */
+const homes = new Map<string, string>()
+
 /** What a function answers, or its refusal as a text. */
 async function ask(person: string, name: string, input: object) {
-  const answer = await call(person, `POST /functions/${name}`, input)
+  const home = homes.get(person)
+  const answer = await call(person, `POST /functions/${name}`, input, home ? { 'x-workspace-id': home } : {})
   return typeof answer === 'string' ? answer : answer.data
 }
 let requests = 0
@@ -119,6 +126,13 @@ test('a private channel is for its people, and not for the owner of the workspac
     0,
   ])
 
+  // Whoever is not in the workspace comes as a guest, if the person may invite one.
+  const stranger = { memberEmails: ['new@example.com'] }
+  expect(await ask('bea', 'updateChatChannel', { channelId: channel, ...stranger })).toBe('403 FORBIDDEN')
+  await open('ada', 'With a guest', { isPrivate: true, ...stranger })
+  const invited = await call('ada', 'POST /entities/WorkspaceInvite/filter', {})
+  expect(invited).toMatchObject([{ user_email: 'new@example.com', role_id: 'workspace-guest' }])
+
   const team = await ask('ada', 'createTeam', { name: 'Owners', member_emails: ['ada@example.com'] })
   await ask('bea', 'updateChatChannel', { channelId: channel, memberEmails: [], accessTeamIds: [team.id] })
   expect([await search('ada'), await search('gil'), await search('bea')]).toEqual([1, 0, 1])
@@ -133,11 +147,43 @@ test('two people have one conversation, whoever begins it, and nobody else sees 
   await say('bea', id, 'سلام')
   expect(await listed('gil', id)).toMatchObject({ unread_count: 1, workspace_id: null })
   expect([await listed('ada', id), await page('ada', id)]).toEqual([undefined, '404 NOT_FOUND'])
-  expect(await begin('ada', 'una')).toBe('404 NO_SUCH_PERSON')
+  expect(await begin('ada', 'nobody')).toBe('404 NO_SUCH_PERSON')
 
   const saved = await ask('bea', 'openSavedMessages', {})
   expect(saved.channel).toMatchObject({ saved_messages: true, otherParticipant: { email: 'bea@example.com' } })
   expect(await ask('bea', 'openSavedMessages', {})).toMatchObject({ channel: { id: saved.channel.id } })
+})
+
+test('a stranger can ask to talk, and is heard until somebody has had enough', async () => {
+  homes.set('una', (await call('una', 'POST /workspaces', { name: 'Elsewhere' })).id)
+  const find = async (identifier: string) => (await ask('una', 'findMessengerContact', { identifier })).person?.email
+  await ask('bea', 'messengerProfile', { handle: 'bea.sails' })
+  expect([await find(' @Bea.Sails '), await find('BEA@example.com'), await find('bea'), await find('@')]).toEqual([
+    'bea@example.com',
+    'bea@example.com',
+    undefined,
+    undefined,
+  ])
+  const { channel } = await ask('una', 'createDM', { userId: 'bea@example.com' })
+  expect([channel.request_state, await listed('bea', channel.id)]).toEqual(['pending', undefined])
+  await say('una', channel.id, 'Do you remember me?')
+  expect(await listed('bea', channel.id)).toMatchObject({ request_state: 'pending', requested_by_id: 'una' })
+
+  const respond = (person: string, action: string) =>
+    ask(person, 'respondToMessageRequest', { channelId: channel.id, action })
+  expect([await respond('una', 'accept'), await respond('ada', 'accept')]).toEqual(['403 FORBIDDEN', '404 NOT_FOUND'])
+  expect(await respond('bea', 'block')).toMatchObject({ channel: { blocked_by_ids: ['bea'] } })
+  await respond('una', 'unblock') // that is for Bea alone
+  const { messages } = await page('una', channel.id)
+  expect([
+    await say('una', channel.id, 'Hello?'),
+    await say('una', channel.id, 'Hello?', { parentMessageId: messages[0]!.id }),
+    await ask('una', 'updateChatMessage', { messageId: messages[0]!.id, bodyRich: 'Answer me' }),
+    await say('bea', channel.id, 'No'),
+  ]).toEqual(Array(4).fill('403 MESSAGING_BLOCKED'))
+  await respond('bea', 'unblock')
+  await say('bea', channel.id, 'Of course!') // whoever answers has accepted
+  expect(await listed('una', channel.id)).toMatchObject({ request_state: 'accepted', unread_count: 1 })
 })
 
 test('whoever takes part in a thread hears of new replies there', async () => {
@@ -170,6 +216,24 @@ test('a section that goes leaves its channels where they are', async () => {
   await ask('ada', 'deleteChatChannel', { channelId: section })
   expect(await listed('bea', section)).toBeUndefined()
   expect(await listed('bea', channel)).toMatchObject({ subject_id: null })
+})
+
+test('those who manage spaces say how a channel looks and what it is for', async () => {
+  const channelId = await open('bea', 'Kitchen')
+  const [look, photo] = [{ channelId, iconBackgroundColor: '#22C55E' }, 'data:image/jpeg;base64,AAAA']
+  expect(await ask('bea', 'updateChatSubject', look)).toBe('403 FORBIDDEN')
+  await ask('ada', 'updateChatSubject', { ...look, icon: 'Coffee', channelPhoto: photo })
+  expect(await ask('ada', 'updateChatSubject', { channelId, channelPhoto: 'https://example.com/a.png' })).toMatch(
+    /^400/,
+  )
+  await ask('bea', 'updateChatChannel', { channelId, topic: 'Who cooks?' })
+  expect(await listed('ada', channelId)).toMatchObject({
+    icon: 'Coffee',
+    icon_background_color: '#22C55E',
+    channel_photo: photo,
+    topic: 'Who cooks?',
+    name: 'Kitchen',
+  })
 })
 
 test('a new message is told to those who may read it, and a reply to those who take part', async () => {

@@ -10,8 +10,36 @@ export const textIn = defineCopy({
     'Yalnızca bu sohbeti okuyan biri mesajlarıyla ilgilenebilir.',
   ],
   'Message assigned to you': ['پیامی به شما سپرده شد', 'Size bir mesaj atandı'],
+  'Options must be different.': ['گزینه‌ها باید متفاوت باشند.', 'Seçenekler farklı olmalı.'],
+  'This poll is closed.': ['این نظرسنجی بسته شده است.', 'Bu anket kapandı.'],
+  'There is no such answer.': ['چنین پاسخی وجود ندارد.', 'Böyle bir yanıt yok.'],
   'Message reminder': ['یادآور پیام', 'Mesaj hatırlatıcısı'],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
+  'Messaging is blocked in this conversation.': [
+    'ارسال پیام در این گفتگو مسدود است.',
+    'Bu sohbette mesajlaşma engellendi.',
+  ],
+  'Only two people can end a conversation.': [
+    'فقط گفتگوی دونفره را می‌توان پایان داد.',
+    'Yalnızca iki kişilik bir sohbet sonlandırılabilir.',
+  ],
+  'This address has an account. Look for it again.': [
+    'این نشانی حساب دارد. دوباره آن را جستجو کنید.',
+    'Bu adresin bir hesabı var. Yeniden arayın.',
+  ],
+  'Nobody has an account with the address {0}.': [
+    'کسی با نشانی {0} حساب ندارد.',
+    '{0} adresiyle hesabı olan kimse yok.',
+  ],
+  '{0} wants to write to you on Ririda': [
+    '{0} می‌خواهد در ریریدا به شما پیام بدهد',
+    "{0} Ririda'da size yazmak istiyor",
+  ],
+  '{0} looked for you on Ririda to write to you. Create an account with this address, and you can talk there.': [
+    '{0} در ریریدا به دنبال شما بود تا به شما پیام بدهد. با همین نشانی حساب بسازید تا آنجا گفتگو کنید.',
+    "{0} size yazmak için Ririda'da sizi aradı. Bu adresle bir hesap oluşturun, orada konuşabilirsiniz.",
+  ],
+  'Create an account': ['ساختن حساب', 'Hesap oluşturun'],
   'The message is empty.': ['پیام خالی است.', 'Mesaj boş.'],
   'Messages cannot be changed seven days after they are seen.': [
     'پیام‌ها را هفت روز پس از دیده شدن نمی‌توان تغییر داد.',

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import * as functions from '#common/chat/functions.ts'
+import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
@@ -12,10 +13,12 @@ import {
 } from '#server/chat/channels.ts'
 import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
-import { pinMessage, takeMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
+import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
+import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
+import { findContact, invite, respond, serveContactInvitations } from '#server/chat/requests.ts'
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
@@ -188,6 +191,7 @@ export default feature(functions, f => {
 
   f.job(tellOfMessage, serveTelling)
   serveTyping(f)
+  serveContactInvitations(f)
   f.job(remindLater, serveReminder)
 
   f.function(
@@ -226,6 +230,8 @@ export default feature(functions, f => {
         quoteText: z.string().max(1024).optional(),
         sharedMessageId: id.optional(),
         attachments: attachments.optional(),
+        pollOptions: z.array(z.string().trim().min(1).max(100)).min(2).max(10).optional(),
+        pollClosesAt: z.iso.datetime().optional(),
       },
       access: inChannel,
     },
@@ -250,6 +256,11 @@ export default feature(functions, f => {
   )
   f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
     pinMessage(input, c, false),
+  )
+  f.function(
+    'updateDecisionPoll',
+    { input: { messageId: id, choice: z.number().int().min(0).nullable(), close: z.boolean() }, access: onMessage },
+    updatePoll,
   )
   f.function(
     'assignChatMessage',
@@ -279,7 +290,7 @@ export default feature(functions, f => {
       access: onMessage,
     },
     async ({ messageId, emoji, isOn }, c) => {
-      await takeMessage(c, messageId)
+      await takeOpenMessage(c, messageId)
       const change = { emoji, isOn, email: c.caller.email }
       const react = (message: RecordOf<'ChatMessage'>) => changeReaction(message, change, new Date().toISOString())
       return { message: await c.asSystem.update('ChatMessage', messageId, react) }
@@ -342,6 +353,15 @@ export default feature(functions, f => {
   )
 
   f.function('createDM', { input: { userId: email }, access: signedIn }, ({ userId }, c) => openDirect(c, userId))
+  f.function('findMessengerContact', { input: { identifier: z.string().max(320) }, access: signedIn }, findContact)
+  f.function('inviteMessengerContact', { input: { email: email.pipe(z.email()) }, access: signedIn }, (input, c) =>
+    invite(input.email, c),
+  )
+  f.function(
+    'respondToMessageRequest',
+    { input: { channelId: id, action: z.enum(['accept', 'block', 'unblock']) }, access: inChannel },
+    respond,
+  )
   f.function('openSavedMessages', { input: {}, access: signedIn }, (_, c) => openDirect(c, c.caller.email))
 
   const access = { isPrivate: z.boolean(), memberEmails: z.array(email), accessTeamIds: z.array(id) }
@@ -369,6 +389,8 @@ export default feature(functions, f => {
       input: {
         channelId: id,
         name: z.string().max(200).optional(),
+        topic: z.string().trim().max(250).optional(),
+        description: z.string().trim().max(5000).optional(),
         isPrivate: access.isPrivate.optional(),
         memberEmails: access.memberEmails.optional(),
         accessTeamIds: access.accessTeamIds.optional(),
@@ -386,6 +408,7 @@ export default feature(functions, f => {
         subjectId: id.nullish(),
         icon: z.string().max(100).optional(),
         iconBackgroundColor: text,
+        channelPhoto: z.string().refine(isChannelPhoto, 'This picture is too large, or of another kind.').nullish(),
       },
       access: inChannel,
     },

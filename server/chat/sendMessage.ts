@@ -1,7 +1,9 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
+import { newPoll } from '#server/chat/messages/updatePoll.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
+import { checkUnblocked } from '#server/chat/requests.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { findNamed, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
@@ -16,6 +18,8 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
   const { email } = c.caller
   if (!bodyRich && !attachments.length) throw wrongInput('The message is empty.')
+  const poll = newPoll(input)
+  if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
@@ -35,6 +39,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     reply_quote_text: input.quoteText ?? null,
     attachments,
     reactions: {},
+    ...(poll && { decision_poll: poll }),
     ...(shared && { shared_message: { id: shared.id, is_reply: !!shared.parent_message_id } }),
   }
   /** Nobody else can take this number: what the message stands in is locked. The order in time is that of the numbers. */
@@ -46,6 +51,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
 
   let stored: Awaited<ReturnType<typeof store>> | undefined
   if (parentMessageId) {
+    checkUnblocked(await c.get('ChatChannel', channelId))
     await c.asSystem.update('ChatMessage', parentMessageId, async root => {
       if (root.deleted_at) throw notFound()
       const number = (root.last_reply_number ?? 0) + 1
@@ -56,12 +62,15 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     })
   } else {
     const channel = await c.asSystem.update('ChatChannel', channelId, async channel => {
+      checkUnblocked(channel)
       const number = (channel.last_message_number ?? 0) + 1
       stored = await store(number, channel.last_message_at)
       const { message, isNew } = stored
       if (!isNew) return {}
       const isForAll = mentions.some(({ mentionType }) => mentionType === 'everyone')
+      const isAnswer = channel.request_state === 'pending' && channel.requested_by_id !== c.caller.account
       return {
+        ...(isAnswer && { request_state: 'accepted' }),
         last_message_number: number,
         ...lastLine(message),
         ...(isForAll && { last_everyone_number: number }),

@@ -296,3 +296,8 @@ test('what is made of one thing is one task, however often somebody asks for it'
   const first = await create('clip', request)
   expect(await create('clip-again', request)).toMatchObject({ id: 'clip', task_number: first.task_number })
 })
+
+test('half an emoji, as pasted from elsewhere, is refused as what it is', async () => {
+  const seen = await create('cut')
+  expect(await edit('ada', seen, { title: 'Cut \ud83d' })).toBe('400 WRONG_INPUT')
+})

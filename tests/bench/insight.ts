@@ -8,7 +8,7 @@ const measureInsight: Piece = async ({ database, visit, settle, count, report })
   await database.query(
     `update record set keys = array['is_on_map:true'], doc = doc || jsonb_build_object(
         'start_date', $1::text, 'due_date', $2::text, 'time_estimate_minutes', 60, 'is_on_map', true,
-        'assignee_emails', jsonb_build_array('person-' || random(0, 40) || '@example.com'),
+        'assignee_email', 'person', 'assignee_emails', jsonb_build_array('person-' || random(0, 40) || '@example.com'),
         'location', jsonb_build_object('lat', 35 + random(), 'lng', 51 + random()))
       where parent = 'list-1' and kind = 'Task'`,
     [today, addDays(today, 9)],

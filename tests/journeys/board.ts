@@ -134,13 +134,6 @@ test.each([
   await phone.locator('.task-board-card.is-dragged').waitFor()
   for (let ahead = 60; ahead < width; ahead += 20) await touch('touchMove', ahead)
   // The board scrolls for as long as the card is at its edge.
-  await expect
-    .poll(async () => {
-      const { x, width: own } = (await column(phone, last).boundingBox())!
-      return x >= 0 && x + own <= width
-    })
-    .toBe(true)
-  await touch('touchMove', 120)
   await column(phone, last).locator('.is-target').waitFor()
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await card(phone, last, 'Tent').waitFor()

@@ -10,12 +10,14 @@ import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReferen
 import { setEditedMessage, setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
+import { openPoll } from '#client/chat/shared/openPoll.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -95,7 +97,16 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
         onType={signals.typing.reportTyping}
         onPaste={uploads.paste}
         hasMore={uploads.files.length > 0}
-        start={<FileButton onFiles={uploads.add} />}
+        start={
+          <>
+            <FileButton onFiles={uploads.add} />
+            {!channel.saved_messages && !parentMessageId && (
+              <RiridaIconButton label={t('Create poll')} onClick={() => openPoll({ channelId: channel.id })}>
+                <RiridaBarChart size={18} />
+              </RiridaIconButton>
+            )}
+          </>
+        }
         isFirst
         about={quote?.id}
       />

@@ -21,7 +21,7 @@ import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { StreamContext } from '#client/chat/shared/message/StreamContext.ts'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
-import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
+import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -181,8 +181,14 @@ function useReading(
       hasSettled.current = true
       if (document.hidden || !document.hasFocus()) return
       const end = stream.getBoundingClientRect().bottom
-      const shown = [...stream.querySelectorAll<HTMLElement>('[data-chat-message-id]')]
-      const last = shown.findLast(element => element.getBoundingClientRect().top + 20 < end)
+      const groups = stream.firstElementChild!.children
+      // To ask a message far from the window where it stands has the browser lay it out: so its group is asked first.
+      let group: Element | null = firstBelow(groups, end) ?? groups[groups.length - 1] ?? null
+      let last: HTMLElement | undefined
+      for (; group && !last; group = group.previousElementSibling)
+        last = [...group.querySelectorAll<HTMLElement>('[data-chat-message-id]')].findLast(
+          element => element.getBoundingClientRect().top + 20 < end,
+        )
       const message = messages.find(({ id }) => id === last?.dataset.chatMessageId)
       if (message) onRead(message)
     }

@@ -1,9 +1,12 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
@@ -17,10 +20,16 @@ export function NewMessageDialog({ close }: { close: () => void }) {
   const { user } = useAuth()
   const { members, isLoading } = useMemberDirectory()
   const [opening, setOpening] = useState<string | null>(null)
+  const [search, setSearch] = useState('')
   const [problem, setProblem] = useState<unknown>()
   const others = members.filter(
     ({ email, is_interaction_member, is_intern }) => email !== user?.email && !(is_interaction_member && is_intern),
   )
+
+  function findElsewhere(identifier: string) {
+    close()
+    showChatDialog({ asks: 'new conversation', identifier: identifier.trim() })
+  }
 
   async function begin(email: string) {
     setOpening(email)
@@ -51,8 +60,18 @@ export function NewMessageDialog({ close }: { close: () => void }) {
             updatingEmail={opening}
             onToggle={email => void begin(email)}
             onRequestClose={close}
+            fallbackValue={search}
+            onFallback={findElsewhere}
+            searchValue={search}
+            onSearchChange={setSearch}
           />
         )}
+        <DialogFooter>
+          <Button variant="ghost" onClick={() => findElsewhere(search)}>
+            <RiridaAt size={16} />
+            {t('Somebody from another workspace')}
+          </Button>
+        </DialogFooter>
       </DialogContent>
     </Dialog>
   )

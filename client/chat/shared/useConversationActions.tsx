@@ -4,6 +4,7 @@ import {
   createDM,
   deleteChatChannel,
   openSavedMessages,
+  respondToMessageRequest,
   saveChatConversationPreference,
   unfollowChatChannel,
   updateChatChannel,
@@ -13,7 +14,7 @@ import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
-import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
+import { isSubjectChannel as isSection, resolveChannelAppearance } from '#client/ui/icons/entities/channelAppearance.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -87,9 +88,10 @@ export function useConversationActions() {
 
     toggleSection(channel: Conversation) {
       const becomes = !isSection(channel)
+      const { custom } = resolveChannelAppearance(channel)
       const work = () =>
         change(channel.id, { channel_kind: becomes ? 'SUBJECT' : null }, () =>
-          updateChatSubject({ channelId: channel.id, isSubject: becomes }),
+          updateChatSubject({ channelId: channel.id, isSubject: becomes, icon: custom || (becomes ? 'folder' : '') }),
         )
       return attempt(work, {
         done: becomes ? t('Section created') : t('Changed back to chat'),
@@ -129,6 +131,22 @@ export function useConversationActions() {
       const work = () => change(channel.id, {}, () => deleteChatChannel({ channelId: channel.id }))
       const isGone = await attempt(work, { done: t(words.done), failed: t('Channel was not deleted.') })
       if (isGone) leave(channel.id)
+    },
+
+    /** Accepts what somebody has asked, or ends a conversation with them, or takes that back. */
+    async respond(channel: Conversation, action: 'accept' | 'block' | 'unblock') {
+      const isSure =
+        action !== 'block' ||
+        (await confirm({
+          title: t('Block this contact?'),
+          description: t('Neither of you will be able to send messages here. You can unblock them in this chat.'),
+          confirmLabel: t('Block'),
+          cancelLabel: t('Cancel'),
+          tone: 'danger',
+        }))
+      if (!isSure) return
+      const work = () => change(channel.id, {}, () => respondToMessageRequest({ channelId: channel.id, action }))
+      await attempt(work, { failed: t('Could not update this conversation. Please try again.') })
     },
 
     async unfollow(channel: Conversation) {

@@ -1,4 +1,5 @@
 import { useText } from '#client/chat/copy.ts'
+import { messageRequestOf } from '#client/chat/shared/messageRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
@@ -14,6 +15,11 @@ export function useLastMessage(channel: Conversation) {
   const { members } = useMemberDirectory()
   const { last_message_preview: words, last_message_sender: sender, last_message_at } = channel
   const nameOf = (other?: string | null) => members.find(({ email }) => email === other)?.name.split(' ')[0]
+  const { isBlocked, isIncoming } = messageRequestOf(channel, user?.id)
+  if (isBlocked || isIncoming) {
+    const words = isBlocked ? t('Messaging is blocked') : t('Message request')
+    return { words, author: '', moment: momentLabel(last_message_at, today) }
+  }
   return {
     words,
     author: sender === user?.email ? t('You') : channel.type === 'DM' ? '' : nameOf(sender),

@@ -1,10 +1,9 @@
 import '#client/shell/home/home.css'
-import { type ReactNode, useEffect } from 'react'
+import { useEffect } from 'react'
 import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useHour, useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { Capture } from '#client/shell/home/Capture.tsx'
@@ -21,6 +20,7 @@ import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
 import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
+import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
@@ -117,7 +117,11 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
           className="home-start"
           actions={
             <>
-              {hasPage('MyTasks') && (
+              {shellMode === 'mobile' ? (
+                <Link to={createPageUrl('MyTasks')} aria-label={t('My Tasks')} className="rd-icon-button rd-touch">
+                  <RiridaPlainTasks size={16} />
+                </Link>
+              ) : (
                 <Button asChild variant="ghost" size="sm">
                   <Link to={createPageUrl('MyTasks')}>{t('My Tasks')}</Link>
                 </Button>
@@ -155,7 +159,7 @@ function useGreeting(name: string) {
   return name ? t('Good evening, {0}', name) : t('Good evening')
 }
 
-/** How many tasks are due when. Each number leads to its tasks, once there is a page for them. */
+/** How many tasks are due when. Each number leads to its tasks. */
 function Stats({ stats }: { stats?: WorkOverview['stats'] }) {
   const t = useText()
   const counts: [tab: string, label: string, count?: number][] = [
@@ -169,14 +173,11 @@ function Stats({ stats }: { stats?: WorkOverview['stats'] }) {
     <ul className="home-stats">
       {counts.map(([tab, label, count]) => (
         <li key={tab} data-late={tab === 'overdue' && !!count}>
-          <StatLink tab={tab}>
+          <Link to={createPageUrl('MyTasks', { due: tab })}>
             {label} <b>{count === undefined ? '—' : <BadgeNumber>{count}</BadgeNumber>}</b>
-          </StatLink>
+          </Link>
         </li>
       ))}
     </ul>
   )
 }
-
-const StatLink = ({ tab, children }: { tab: string; children: ReactNode }) =>
-  hasPage('MyTasks') ? <Link to={createPageUrl('MyTasks', { due: tab })}>{children}</Link> : <span>{children}</span>

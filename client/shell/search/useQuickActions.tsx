@@ -51,7 +51,7 @@ export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGro
       key: 'my-tasks',
       icon: <RiridaPlainTasks size={16} />,
       title: t('My Tasks'),
-      choose: () => open(createPageUrl(hasPage('MyTasks') ? 'MyTasks' : 'Home')),
+      choose: () => open(createPageUrl('MyTasks')),
     },
     {
       key: 'recent',

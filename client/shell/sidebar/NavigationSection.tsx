@@ -2,7 +2,6 @@ import { Link, useLocation } from 'react-router'
 import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
 import { FavoriteButton } from '#client/shell/shared/FavoriteButton.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
@@ -59,7 +58,7 @@ export function NavigationSection() {
           </SidebarRow>
         )
       })}
-      {hasPage('MyTasks') && <MyTasksEntry />}
+      <MyTasksEntry />
     </nav>
   )
 }

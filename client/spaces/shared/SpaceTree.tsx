@@ -3,7 +3,6 @@ import { useEffect, useMemo, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
@@ -53,7 +52,7 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
         <TreeSkeleton />
       ) : (
         <TreeContext value={tree}>
-          {hasPage('MyTasks') && <TaskShortcuts workspaceId={workspaceId} />}
+          <TaskShortcuts workspaceId={workspaceId} />
           {groups.map(({ contents, movable }) =>
             contents.map(each => <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />),
           )}

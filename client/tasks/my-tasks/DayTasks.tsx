@@ -11,24 +11,22 @@ import {
   TODAY_FILTERS,
   TODAY_GROUPS,
   type TodayFilter,
-  type TodayGroup,
 } from '#client/tasks/my-tasks/buildTodayGroups.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
+import { DayGroups } from '#client/tasks/my-tasks/DayGroups.tsx'
 import { IncompleteNotice } from '#client/tasks/my-tasks/IncompleteNotice.tsx'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
 import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
 import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
-import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
-import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
-import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import type { Counts } from '#common/core/search.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { sortTasks } from '#common/tasks/taskListSorting.ts'
@@ -39,63 +37,55 @@ const TableGantt = lazyPage(
   'TableGantt',
 )
 
-/** The folded groups stand among the statuses that are folded in other tabs. */
-const keyOf = (group: TodayGroup) => `due_${group}`
-
 interface DayTasksProps extends MyTasksView {
-  /** The group whose number somebody has followed, or "completed": the others are folded then. */
+  /** The group whose number somebody has followed, or "completed". */
   wanted: string | null
 }
 
 /** What somebody has to do, by when it is due. */
-export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wanted }: DayTasksProps) {
+export function DayTasks({ wanted, ...view }: DayTasksProps) {
+  const { email, preferences, scope, onChange, table, onAdd } = view
   const t = useText()
   const { language } = useLanguage()
   const today = useToday()
   const [showsClosed] = useShowClosedTasks()
   const [filters, setFilters] = useState<readonly TodayFilter[]>([wanted === 'completed' ? 'done' : 'todo'])
-  const [foldedNow, setFoldedNow] = useState(() =>
-    TODAY_GROUPS.some(group => group === wanted)
-      ? TODAY_GROUPS.filter(group => group !== wanted).map(keyOf)
-      : undefined,
-  )
-  const folded = foldedNow ?? preferences.collapsedGroups
-  const fold = (groups: string[]) => (foldedNow ? setFoldedNow(groups) : onChange({ collapsedGroups: groups }))
-
   const withFinished = showsClosed || filters.join() !== 'todo'
-  const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
+  const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, {
+    withFinished,
+    isWhole: preferences.viewType === 'board',
+  })
   const own = useMemo(() => tasks.filter(task => !isDelegated(task, email)), [tasks, email])
+
   const { statuses, placeOf } = table
   const { viewType, sortField, sortDirection } = preferences
-  const groups = useMemo(() => {
-    const statusOf = (task: (typeof tasks)[number]) =>
+  const grouped = useMemo(() => {
+    const statusOf = (task: RecordOf<'Task'>) =>
       findStatusOption(placeOf(task).statuses, task) ?? { value: task.status }
     const statusOrder = new Map(statuses.map(({ value }, at) => [value ?? '', at]))
     const order = { field: sortField, direction: sortDirection, statusOrder, locale: language }
     const groups = buildTodayGroups(tasks, { filters, email, statusOf, now: new Date(`${today}T12:00`) })
-    return TODAY_GROUPS.map(group => ({ group, rows: sortTasks(groups[group], order) }))
+    return TODAY_GROUPS.map(group => ({ group, tasks: sortTasks(groups[group], order) }))
   }, [tasks, filters, email, statuses, placeOf, sortField, sortDirection, language, today])
 
   if (isLoading || (error && !tasks.length)) return <UnreadRecords error={error} reload={reload} />
 
+  const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
+  /** Only whoever sees all that is to do can be told that there is nothing. */
+  const isCertain = !error && (!filters.length || filters.includes('todo'))
+  const groups = grouped
+    .filter(({ group }) => group !== 'closed' || showsClosed)
+    .map(each => ({ ...each, isWhole: isWhole[each.group] }))
+    .filter(({ tasks, isWhole }) => isCertain || tasks.length || !isWhole)
+  const visible = groups.flatMap(({ tasks }) => tasks)
+  const counts: Counts = {}
+  for (const { status } of visible) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1
+  const columns = countStatuses(statuses, counts)
   const filterNames: Record<TodayFilter, string> = {
     todo: t('To do'),
     done: t('Finished'),
     delegated: t('Delegated'),
   }
-  const words: Record<TodayGroup, [label: string, hint: string]> = {
-    today: [t('Today'), t('Nothing is left for today.')],
-    overdue: [t('Overdue'), t('Nothing is late.')],
-    next: [t('Next'), t('Nothing is planned after today.')],
-    unscheduled: [t('Unscheduled'), t('Every task has a date.')],
-    closed: [t('Closed'), t('Nothing is closed.')],
-  }
-  const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
-  const shown = groups.filter(({ group }) => group !== 'closed' || showsClosed)
-  const visible = shown.flatMap(({ rows }) => rows)
-  const counts: Counts = {}
-  for (const { status } of visible) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1
-  const columns = countStatuses(statuses, counts)
   return (
     <>
       {error && <IncompleteNotice reload={reload} />}
@@ -127,6 +117,8 @@ export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wa
           title={t('Nothing waits for you.')}
           description={t('What is given to you, or made by you, stands here by its day.')}
         />
+      ) : !groups.length ? (
+        <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
       ) : (
         <TaskTable {...table}>
           {viewType === 'board' ? (
@@ -140,43 +132,15 @@ export function DayTasks({ email, preferences, scope, onChange, table, onAdd, wa
           ) : (
             <>
               {preferences.showColumns && <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />}
-              {shown.map(({ group, rows }) => {
-                const [label, hint] = words[group]
-                const key = keyOf(group)
-                const isFolded = folded.includes(key)
-                const others = folded.filter(each => each !== key)
-                return (
-                  <TaskGroup
-                    key={group}
-                    label={label}
-                    title={
-                      <span className="my-tasks-group" data-late={group === 'overdue' && rows.length > 0}>
-                        {label}
-                      </span>
-                    }
-                    count={`${rows.length.toLocaleString(language)}${isWhole[group] ? '' : '+'}`}
-                    isFolded={isFolded}
-                    onFold={() => fold(isFolded ? others : [...others, key])}
-                    onAdd={
-                      onAdd && group === 'today' ? () => openTaskCreation({ values: { due_date: today } }) : undefined
-                    }
-                  >
-                    {isFolded ? null : !rows.length && isWhole[group] ? (
-                      !error && <p className="my-tasks-hint">{hint}</p>
-                    ) : (
-                      <TaskRows tasks={rows} onNearEnd={isWhole[group] ? undefined : loadMore} />
-                    )}
-                  </TaskGroup>
-                )
-              })}
-              {hasMore && (
-                <Button variant="ghost" size="sm" onClick={loadMore}>
-                  {t('Load more tasks')}
-                </Button>
-              )}
+              <DayGroups {...view} {...{ groups, wanted, loadMore }} />
             </>
           )}
         </TaskTable>
+      )}
+      {hasMore && (
+        <Button variant="ghost" size="sm" className="flex-none self-start" onClick={loadMore}>
+          {t('Load more tasks')}
+        </Button>
       )}
     </>
   )

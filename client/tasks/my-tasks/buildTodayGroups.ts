@@ -29,8 +29,9 @@ export const isDelegated = (task: Task, email: string) =>
   !isTaskAssignedToUser(task, { email })
 
 /**
- * Somebody's tasks by when they are due. What was late but is done by now stands nowhere. Their own come before what they
- * have given to others, and the urgent ones first.
+ * Somebody's tasks by when they are due. What was late but is done by now stands nowhere, and a subtask without a day of its
+ * own only below its task, unless others do that one. Their own come before what they have given to others, and the urgent ones
+ * first.
  */
 export function buildTodayGroups(tasks: readonly Task[], { filters, email, statusOf, now }: TodayOptions) {
   const groups: Record<TodayGroup, Task[]> = { today: [], overdue: [], next: [], unscheduled: [], closed: [] }
@@ -46,6 +47,12 @@ export function buildTodayGroups(tasks: readonly Task[], { filters, email, statu
     }
     if (group === 'closed' || !filters.length || filters.some(filter => fits[filter])) groups[group].push(task)
   }
+  const standing = [...groups.today, ...groups.overdue, ...groups.next, ...groups.unscheduled]
+  const known = new Map(standing.map(task => [task.id, task]))
+  groups.unscheduled = groups.unscheduled.filter(task => {
+    const parent = known.get(task.parent_task_id ?? '')
+    return !parent || (isDelegated(parent, email) && !isDelegated(task, email))
+  })
   const compare = (one: Task, other: Task) =>
     Number(isDelegated(one, email)) - Number(isDelegated(other, email)) ||
     priorityRank(other.priority) - priorityRank(one.priority)

@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react'
-import { type RecordList, useRecords } from '#client/core/data/useRecords.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { joinByDay, lastDayOf } from '#client/tasks/my-tasks/joinByDay.ts'
 import type { SearchOf } from '#common/core/search.ts'
 
 /** Those, too, of which the server has not said yet what their new status means. */
@@ -9,50 +9,58 @@ const open = { where: [{ field: 'is_completed', texts: ['true'], isNot: true }] 
 const soonest = { ...open, sort: 'due_date', projection: 'task_list', limit: 200 } as const
 const latest = { sort: '-updated_date', projection: 'task_list', limit: 100 } as const
 
-const dayOf = (task?: RecordOf<'Task'>) => task?.due_date?.slice(0, 10) ?? ''
+interface DueOptions {
+  withFinished: boolean
+  /** Reads on by itself to the last day, for a view that says how many there are. */
+  isWhole: boolean
+}
 
 /**
  * What somebody has made or is assigned to, by when it is due. All that is due until today is there, and `loadMore` reads on
  * from day to day.
  */
-export function useDueTasks(email: string, { withFinished }: { withFinished: boolean }) {
+export function useDueTasks(email: string, { withFinished, isWhole }: DueOptions) {
   const today = useToday()
-  const made = { created_by: email, is_archived: false }
-  const assigned = { assignee_emails: email as never, is_archived: false }
-  const unfinished = [
-    useRecords('Task', { query: made, ...soonest }),
-    useRecords('Task', { query: assigned, ...soonest }),
-  ]
-  const finished = [
-    useRecords('Task', withFinished ? { query: { ...made, is_completed: true }, ...latest } : null),
-    useRecords('Task', withFinished ? { query: { ...assigned, is_completed: true }, ...latest } : null),
-  ]
+  const byThem = { created_by: email, is_archived: false }
+  const forThem = { assignee_emails: email as never, is_archived: false }
+  const openMade = useRecords('Task', { query: byThem, ...soonest }, { isWhole })
+  const openAssigned = useRecords('Task', { query: forThem, ...soonest }, { isWhole })
+  const doneMade = useRecords('Task', withFinished ? { query: { ...byThem, is_completed: true }, ...latest } : null)
+  const doneAssigned = useRecords(
+    'Task',
+    withFinished ? { query: { ...forThem, is_completed: true }, ...latest } : null,
+  )
+  const unfinished = [openMade, openAssigned]
+  const finished = [doneMade, doneAssigned]
+  const read = [...unfinished, ...finished]
 
-  /** Of two lists that are read as far as different days, only the days that both know are whole. */
-  const lastDayOf = ({ hasMore, records }: RecordList<'Task'>) => (hasMore ? dayOf(records.at(-1)) : '')
-  const lastDay = unfinished.map(lastDayOf).filter(Boolean).toSorted()[0]
+  const { records: made, hasMore: hasMoreMade } = openMade
+  const { records: assigned, hasMore: hasMoreAssigned } = openAssigned
+  const { lastDay, tasks: known } = useMemo(
+    () =>
+      joinByDay([
+        { records: made, hasMore: hasMoreMade },
+        { records: assigned, hasMore: hasMoreAssigned },
+      ]),
+    [made, hasMoreMade, assigned, hasMoreAssigned],
+  )
+  const [finishedMade, finishedAssigned] = [doneMade.records, doneAssigned.records]
+  const tasks = useMemo(
+    () => [...new Map([...known, ...finishedMade, ...finishedAssigned].map(task => [task.id, task])).values()],
+    [known, finishedMade, finishedAssigned],
+  )
   const readOn = () => {
     for (const list of unfinished) if (list.hasMore && (!lastDay || lastDayOf(list) === lastDay)) list.loadMore()
+  }
+  const loadMore = () => {
+    readOn()
+    for (const list of finished) if (list.hasMore) list.loadMore()
   }
   const isMissingToday = !!lastDay && lastDay <= today && !unfinished.some(({ error }) => error)
   useEffect(() => {
     if (isMissingToday) readOn()
   })
 
-  const read = [...unfinished, ...finished]
-  const [madeOpen, assignedOpen, madeFinished, assignedFinished] = read.map(({ records }) => records)
-  const tasks = useMemo(() => {
-    const isWhole = (task: RecordOf<'Task'>) => !lastDay || (!!task.due_date && dayOf(task) <= lastDay)
-    const known = new Map<string, RecordOf<'Task'>>()
-    for (const task of [...madeOpen!, ...assignedOpen!].filter(isWhole)) known.set(task.id, task)
-    for (const task of [...madeFinished!, ...assignedFinished!]) known.set(task.id, task)
-    return [...known.values()]
-  }, [madeOpen, assignedOpen, madeFinished, assignedFinished, lastDay])
-
-  const loadMore = () => {
-    readOn()
-    for (const list of finished) if (list.hasMore) list.loadMore()
-  }
   return {
     tasks,
     /** The last day that is whole, if others follow. */

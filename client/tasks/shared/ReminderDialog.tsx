@@ -38,6 +38,11 @@ const offsets = [0, -1, -3, -24, -48, -7 * 24, 24]
 const fixed = 'fixed'
 const toChoice = (anchor: ReminderAnchor, offset: number) => `${anchor} ${offset}`
 
+/** The dialog opens before it is known what to ask, and would leave the focus on "Cancel". */
+function focusFirst(fields: HTMLElement | null) {
+  fields?.querySelector('button')?.focus()
+}
+
 /** When somebody wants to hear of a task, or of a comment in it. */
 export default function ReminderDialog({ taskId, comment, reminderId, isFurther, onClose }: ReminderDialogProps) {
   const t = useText()
@@ -110,7 +115,7 @@ export default function ReminderDialog({ taskId, comment, reminderId, isFurther,
       onClose={onClose}
     >
       {isThere ? (
-        <>
+        <div ref={focusFirst} className="contents">
           {anchors.length > 0 && (
             <FormField label={t('Remind me')}>
               <Select value={choice} onValueChange={setChoice}>
@@ -138,7 +143,7 @@ export default function ReminderDialog({ taskId, comment, reminderId, isFurther,
             {isPast ? t('Choose a future time.') : t('You will be reminded on {0}.', moment(at))}{' '}
             {anchor && !isPast && t('It moves along when the date changes.')}
           </output>
-        </>
+        </div>
       ) : isLoading || reminders.isLoading ? (
         <Skeleton className="h-row" />
       ) : (

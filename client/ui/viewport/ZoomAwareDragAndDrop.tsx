@@ -5,7 +5,7 @@ import {
   Droppable,
   type DroppableProps,
 } from '@hello-pangea/dnd'
-import type { TouchEvent } from 'react'
+import type { PointerEvent, TouchEvent } from 'react'
 import { pageZoomFactor, zoomCorrectedStyle } from '#client/ui/viewport/pageZoom.ts'
 
 // Dragging measures on the screen, and styles are in the page's own units: see pageZoom.ts.
@@ -25,16 +25,21 @@ export function ZoomAwareDraggable({ children, ...props }: DraggableProps) {
 
 const clamp = (value: number, [least, most]: [number, number]) => Math.min(Math.max(value, least), most)
 
-/** An area scrolls for a card as long as its middle is in sight: there a finger is kept that goes on beyond the edge. */
-function keepInSight(target: Element, area: Element, { clientX, clientY }: Touch) {
+type Point = Pick<Touch, 'clientX' | 'clientY'>
+
+/** So near the edge an area scrolls, and what lies at its end is reached. */
+const EDGE = 32
+
+/** An area scrolls for a card as long as its middle is in sight: there the card stays when finger or mouse go on beyond the edge. */
+function keepInSight(target: Element, area: Element, { clientX, clientY }: Point) {
   const card = (target.closest('[data-rfd-draggable-id]') ?? target).getBoundingClientRect()
   const ahead = { x: card.x + card.width / 2 - clientX, y: card.y + card.height / 2 - clientY }
   let frame: Element | null = area
   while (frame && !/auto|scroll/.test(getComputedStyle(frame).overflow)) frame = frame.parentElement
   const { left, right, top, bottom } = (frame ?? document.documentElement).getBoundingClientRect()
-  return ({ clientX, clientY }: Touch) => ({
-    clientX: clamp(clientX, [left + 1 - ahead.x, right - 1 - ahead.x]),
-    clientY: clamp(clientY, [top + 1 - ahead.y, bottom - 1 - ahead.y]),
+  return ({ clientX, clientY }: Point): Point => ({
+    clientX: clamp(clientX, [left + EDGE - ahead.x, right - EDGE - ahead.x]),
+    clientY: clamp(clientY, [top + EDGE - ahead.y, bottom - EDGE - ahead.y]),
   })
 }
 
@@ -56,12 +61,25 @@ function followFinger({ target, currentTarget, nativeEvent }: TouchEvent) {
     target.addEventListener(type, passOn, { passive: false, signal: ended.signal })
 }
 
+/** What a mouse says is heard by all of the window, so it is put right before that. */
+function followMouse({ target, currentTarget, nativeEvent }: PointerEvent) {
+  if (nativeEvent.pointerType !== 'mouse' || !(target as Element).closest('[data-rfd-draggable-id]')) return
+  const ended = new AbortController()
+  const placeOf = keepInSight(target as Element, currentTarget, nativeEvent)
+  const putRight = (event: MouseEvent) => {
+    if (!event.buttons) return ended.abort()
+    const { clientX, clientY } = placeOf(event)
+    Object.defineProperties(event, { clientX: { value: clientX }, clientY: { value: clientY } })
+  }
+  window.addEventListener('mousemove', putRight, { capture: true, signal: ended.signal })
+}
+
 /** A drop area that keeps a gap of the right size there. */
 export function ZoomAwareDroppable({ children, ...props }: DroppableProps) {
   return (
     <Droppable {...props}>
       {(given, snapshot) => {
-        const droppableProps = { ...given.droppableProps, onTouchStart: followFinger }
+        const droppableProps = { ...given.droppableProps, onTouchStart: followFinger, onPointerDown: followMouse }
         const provided = props.renderClone ? { ...given, droppableProps } : given
         const zoom = pageZoomFactor()
         if (zoom === 1 || !provided.placeholder) return children(provided, snapshot)

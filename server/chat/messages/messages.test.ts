@@ -188,3 +188,21 @@ test('a conversation is searched by words, author and time, page by page', async
   expect(await search({ since: tomorrow })).toEqual([])
   expect(await search({ until: tomorrow, sender: 'ada@example.com' })).toEqual(['No paper', 'Blue folder'])
 })
+
+test('each person has one vote in a poll, until its author or its time ends it', async () => {
+  const { id } = await open('Votes')
+  const { id: messageId } = await say('ada', id, 'Tea or coffee?', { pollOptions: ['Tea', 'Coffee'] })
+  const vote = async (person: string, choice: number | null, close = false) => {
+    const answer = await ask(person, 'updateDecisionPoll', { messageId, choice, close })
+    return answer.message?.decision_poll.votes ?? answer
+  }
+  await vote('ada', 0)
+  expect(await vote('bea', 0)).toEqual({ ada: 0, bea: 0 })
+  expect(await vote('bea', 1)).toEqual({ ada: 0, bea: 1 })
+  expect(await vote('ada', 0)).toEqual({ bea: 1 })
+  expect([await vote('bea', 2), await vote('bea', null, true)]).toEqual(['400 WRONG_INPUT', '403 FORBIDDEN'])
+  await vote('ada', null, true)
+  expect(await vote('ada', 1)).toBe('400 WRONG_INPUT')
+  const refused = { client_request_id: 'same', channelId: id, bodyRich: 'Which?', pollOptions: ['Tea', ' tea'] }
+  expect(await ask('ada', 'sendChatMessage', refused)).toBe('400 WRONG_INPUT')
+})

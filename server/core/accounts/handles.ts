@@ -38,3 +38,9 @@ export async function changeHandle(queries: Queries, account: string, typed: str
     throw new Refusal(409, 'HANDLE_TAKEN', 'Somebody else has this @ID. Please choose another one.')
   return handle
 }
+
+/** The address of whoever has this name now. */
+export async function findHandle({ query }: Queries, typed: string) {
+  const sql = 'select email from handle join account on account.id = handle.account where handle = $1'
+  return (await query<{ email: string }>(sql, [typed.trim().replace(/^@/, '').toLowerCase()]))[0]?.email
+}

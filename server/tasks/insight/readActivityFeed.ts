@@ -2,8 +2,8 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ActivityFeedItem } from '#common/tasks/insight/functions.ts'
 import type * as functions from '#common/tasks/insight/functions.ts'
-import { viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { readViewSearch } from '#server/tasks/shared/readViewSearch.ts'
 
 const MOST_LETTERS = 300
 
@@ -16,7 +16,7 @@ export async function readActivityFeed(
   const isMeant = (type: string) => !types.length || types.includes(type)
   // Whatever happens to a task changes it, so what has happened last has happened to one of these.
   const tasks = await c.list('Task', {
-    ...viewTaskSearch(view),
+    ...(await readViewSearch(view, c)),
     sort: '-updated_date',
     limit: limit * 2,
     projection: 'task_list',

@@ -2,22 +2,22 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/tasks/insight/functions.ts'
 import { planWorkload } from '#common/tasks/insight/workload.ts'
-import { viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { readViewSearch } from '#server/tasks/shared/readViewSearch.ts'
 
 export async function readWorkload(
   { view_id, from, to, with_closed }: InputOf<typeof functions.getWorkloadReport>,
   c: Reading,
 ) {
   const view = await c.get('View', view_id)
-  const { query, where = [] } = viewTaskSearch(view)
-  const isAssigned = { field: 'assignee_emails' as const, texts: [''], isNot: true }
+  const { query, where = [] } = await readViewSearch(view, c)
+  const isAssigned = { field: 'assignee_email' as const, texts: [''], isNot: true }
   const isOpen = { field: 'is_closed' as const, texts: ['true'], isNot: true }
   const search = {
     query,
     where: [...where, isAssigned, ...(with_closed ? [] : [isOpen])],
     projection: 'task_load',
-    limit: 5000,
+    limit: 50_000, // each further page costs as much as the first
   }
   const tasks: RecordOf<'Task'>[] = []
   for (let after: string | null | undefined; after !== null;) {

@@ -3,12 +3,14 @@ import { addChatReaction } from '#client/chat/data.ts'
 import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
 import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
+import { DecisionPollCard } from '#client/chat/shared/message/DecisionPollCard.tsx'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { openConversationMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { openSharedMessage } from '#client/chat/shared/message/openSharedMessage.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
 import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessageActions.tsx'
+import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
@@ -32,6 +34,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
   const { id, thread_emails = [], reply_to_message_id: answered, shared_message: shared } = message
   const stream = useStream()
   const choice = useChoice(stream.scope, id)
+  const makeTask = useTaskFromMessage(stream, people)
   const actions = useMessageActions(message, stream, isOwn, people)
   return (
     <Bubble
@@ -45,6 +48,16 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
             <ChatReplyReference kind="shared-message" onOpen={() => void openSharedMessage(shared.id, stream.go)} />
           )}
         </>
+      }
+      within={
+        message.decision_poll && (
+          <DecisionPollCard
+            messageId={id}
+            poll={message.decision_poll}
+            isOwn={isOwn}
+            makeTask={result => makeTask(message, `${message.body_rich} — ${result}`)}
+          />
+        )
       }
       below={<AssignmentLine message={message} people={people} />}
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}

@@ -56,7 +56,7 @@ export function useMessageActions(
   const { id, is_pinned } = message
   const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
   return [
-    ...(isOwn && canChange
+    ...(isOwn && canChange && !message.decision_poll
       ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id) }]
       : []),
     {

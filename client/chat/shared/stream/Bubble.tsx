@@ -55,6 +55,8 @@ interface BubbleProps {
   openFile?: (file: object) => void
   /** Stands above the text, such as the message that this one answers. */
   above?: ReactNode
+  /** Stands below the text, such as the answers to a question. */
+  within?: ReactNode
   /** Stands below it, such as who is to see to it. */
   below?: ReactNode
   /** While people choose several, pressing one chooses it too. */
@@ -94,6 +96,7 @@ export function Bubble(props: BubbleProps) {
     thread,
     actions = [],
     above,
+    within,
     below,
     openFile,
     selection,
@@ -141,6 +144,7 @@ export function Bubble(props: BubbleProps) {
           {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
           {attachments.length > 0 && <MessageFiles files={attachments} onOpen={openFile} />}
+          {within}
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>
         {!selection && (

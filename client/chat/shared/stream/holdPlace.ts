@@ -1,5 +1,5 @@
 /** The first of these, which stand below one another, that reaches below a line. */
-function firstBelow(elements: HTMLCollection, line: number) {
+export function firstBelow(elements: HTMLCollection, line: number) {
   let [start, end] = [0, elements.length]
   while (start < end) {
     const middle = (start + end) >> 1

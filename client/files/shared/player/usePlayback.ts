@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { measureDuration } from '#client/files/shared/player/measureDuration.ts'
 
 const events = ['play', 'pause', 'ended', 'timeupdate', 'seeked', 'durationchange', 'volumechange', 'ratechange']
 
@@ -12,7 +13,6 @@ const stateOf = ({ paused, currentTime, duration, muted, playbackRate }: HTMLMed
   isPlaying: !paused,
   // Nobody has played it yet: this is where its first picture comes from.
   time: paused && currentTime <= FIRST_FRAME_SECONDS ? 0 : currentTime,
-  /** Films that were recorded in a browser often do not say how long they are. */
   duration: Number.isFinite(duration) ? duration : 0,
   isMuted: muted,
   rate: playbackRate,
@@ -21,6 +21,7 @@ const stateOf = ({ paused, currentTime, duration, muted, playbackRate }: HTMLMed
 /** What a player does, for controls of our own. `ref` belongs to its element, which is there from the beginning. */
 export function usePlayback(knownSeconds = 0) {
   const ref = useRef<HTMLMediaElement>(null)
+  const [measured, setMeasured] = useState(0)
   const [state, setState] = useState({ isPlaying: false, time: 0, duration: 0, isMuted: false, rate: 1 })
 
   useEffect(() => {
@@ -31,16 +32,22 @@ export function usePlayback(knownSeconds = 0) {
       playing?.pause()
       playing = element
     }
-    for (const event of events) element.addEventListener(event, note)
+    const controller = new AbortController()
+    const { signal } = controller
+    const measure = async () => {
+      if (element.duration === Infinity) setMeasured(await measureDuration(element, signal))
+    }
+    element.addEventListener('loadedmetadata', () => void measure(), { signal })
+    for (const event of events) element.addEventListener(event, note, { signal })
     return () => {
-      for (const event of events) element.removeEventListener(event, note)
+      controller.abort()
       if (playing === element) playing = undefined
     }
   }, [])
 
   return {
     ...state,
-    duration: state.duration || Math.max(knownSeconds, state.time),
+    duration: state.duration || Math.max(knownSeconds || measured, state.time),
     ref,
     toggle: () => void (state.isPlaying ? ref.current?.pause() : ref.current?.play().catch(() => {})),
     pause: () => ref.current?.pause(),

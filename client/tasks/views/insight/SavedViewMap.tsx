@@ -10,6 +10,7 @@ import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useText } from '#client/tasks/views/insight/copy.ts'
 import { LocationDialog } from '#client/tasks/views/insight/LocationDialog.tsx'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaLocation } from '#client/ui/icons/RiridaLocation.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -34,10 +35,11 @@ interface SavedViewMapProps {
 /** Where the tasks of a saved view take place. */
 export default function SavedViewMap({ view, snapshot }: SavedViewMapProps) {
   const [withClosed] = useShowClosedTasks()
-  const { query, where = [] } = viewTaskSearch(view)
+  const { lists, isLoading: arePlacesLoading } = usePlaces(undefined, !!snapshot)
+  const { query, where = [] } = viewTaskSearch(view, lists)
   const { records, isLoading, error, reload, hasMore } = useRecords(
     'Task',
-    snapshot
+    snapshot || arePlacesLoading
       ? null
       : {
           query: { ...query, is_on_map: true },
@@ -46,7 +48,8 @@ export default function SavedViewMap({ view, snapshot }: SavedViewMapProps) {
           limit: MOST_TASKS,
         },
   )
-  if (!snapshot && !records.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
+  if (!snapshot && !records.length && (isLoading || arePlacesLoading || error))
+    return <UnreadRecords error={error} reload={reload} />
   return <TaskMap tasks={snapshot ?? records} isPreview={!!snapshot} hasMore={hasMore} />
 }
 

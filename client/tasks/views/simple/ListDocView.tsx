@@ -1,52 +1,51 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
+import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { useText } from '#client/tasks/views/simple/copy.ts'
 import { LayoutTasks } from '#client/tasks/views/simple/LayoutTasks.tsx'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'
-import { useLayoutTasks } from '#client/tasks/views/simple/useLayoutTasks.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { notificationMessageText } from '#common/core/text/plainText.ts'
+import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
 
 const MOST_TASKS = 20
 
 /** The tasks of a list as one document, each with what is written in it. */
-export default function ListDocView(props: ListLayoutProps) {
-  return (
-    <LayoutTasks found={useLayoutTasks(props)} most={MOST_TASKS}>
-      {tasks => <Chapters tasks={tasks} />}
-    </LayoutTasks>
-  )
-}
-
-function Chapters({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
+export default function ListDocView({ list, search, columns }: ListLayoutProps) {
   const t = useText()
   const { language } = useLanguage()
-  // Lists come without their descriptions.
-  const { records } = useRecords('Task', {
-    query: { id: tasks.map(({ id }) => id) },
-    projection: 'task_core',
+  const { statuses, sortField, sortDirection } = useTaskTable()
+  const priorities = useTaskPriorities({ list_id: list.id, space_id: list.space_id })
+  const { records: tasks, ...state } = useRecords('Task', {
+    ...search,
+    ...taskSearchOrder({ statuses, priorities, sortField, sortDirection }),
+    projection: 'task_core', // lists come without the descriptions
     limit: MOST_TASKS,
   })
+  const count = columns.reduce((sum, column) => sum + column.count, 0)
   return (
-    <ol className="simple-doc">
-      {tasks.map((task, at) => {
-        const whole = records.find(({ id }) => id === task.id)
-        const text = notificationMessageText(whole?.description)
-        return (
-          <li key={task.id}>
-            <TaskEntry task={task} mark={<b>{(at + 1).toLocaleString(language)}.</b>}>
-              {text ? (
-                <span dir="auto" className="ltr:text-left rtl:text-right">
-                  {text}
-                </span>
-              ) : (
-                whole && t('No description.')
-              )}
-            </TaskEntry>
-          </li>
-        )
-      })}
-    </ol>
+    <LayoutTasks found={{ tasks, count, ...state }} most={MOST_TASKS}>
+      {tasks => (
+        <ol className="simple-doc">
+          {tasks.map((task, at) => {
+            const text = notificationMessageText(task.description)
+            return (
+              <li key={task.id}>
+                <TaskEntry task={task} mark={<b>{(at + 1).toLocaleString(language)}.</b>}>
+                  {text ? (
+                    <span dir="auto" className="ltr:text-left rtl:text-right">
+                      {text}
+                    </span>
+                  ) : (
+                    t('No description.')
+                  )}
+                </TaskEntry>
+              </li>
+            )
+          })}
+        </ol>
+      )}
+    </LayoutTasks>
   )
 }

@@ -1,0 +1,105 @@
+import '#client/ui/kit/Progress.css'
+import './DecisionPollCard.css'
+import { useEffect, useState } from 'react'
+import { useText } from '#client/chat/copy.ts'
+import { updateDecisionPoll } from '#client/chat/data.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { isPollClosed, pollWinners } from '#common/chat/polls.ts'
+import type { DecisionPoll } from '#common/chat/records.ts'
+import { directionOf } from '#common/core/text/language.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+interface DecisionPollCardProps {
+  messageId: string
+  poll: DecisionPoll
+  isOwn: boolean
+  /** Begins a task with what was decided. */
+  makeTask: (result: string) => void
+}
+
+const DAY_MS = 86_400_000
+
+/** True from the moment on at which a poll closes by itself. */
+function useIsClosed(poll: DecisionPoll) {
+  const [now, setNow] = useState(Date.now)
+  const left = Date.parse(poll.closesAt ?? '') - now
+  useEffect(() => {
+    if (!(left > 0)) return
+    // A browser cannot wait for longer than some weeks.
+    const timer = setTimeout(() => setNow(Date.now()), Math.min(left + 50, DAY_MS))
+    return () => clearTimeout(timer)
+  }, [left])
+  return isPollClosed(poll, now)
+}
+
+/** The answers to a question, with how many have chosen each. */
+export function DecisionPollCard({ messageId, poll, isOwn, makeTask }: DecisionPollCardProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { confirm } = useAppDialogs()
+  const account = useAuth().user?.id ?? ''
+  const isClosed = useIsClosed(poll)
+  const [isBusy, setIsBusy] = useState(false)
+  const { options, votes, closesAt } = poll
+  const total = Object.keys(votes).length
+  const counts = options.map((_, at) => Object.values(votes).filter(choice => choice === at).length)
+  const winners = pollWinners(poll)
+
+  async function update(change: { choice: number | null; close: boolean }) {
+    setIsBusy(true)
+    const work = () => updateDecisionPoll({ messageId, ...change })
+    await attempt(work, { failed: t('Could not update poll. Refresh and retry.') })
+    setIsBusy(false)
+  }
+  async function close() {
+    const isSure = await confirm({
+      title: t('Close voting?'),
+      confirmLabel: t('Close poll'),
+      cancelLabel: t('Cancel'),
+    })
+    if (isSure) await update({ choice: null, close: true })
+  }
+
+  return (
+    <div className="chat-poll" dir={directionOf(language)}>
+      <p>
+        {isClosed ? t('Poll closed') : t('Choose one · Public votes')} ·{' '}
+        {total === 1 ? t('1 vote') : t('{0} votes', total)}
+      </p>
+      {!isClosed && closesAt && (
+        <p>{t('Closes {0}', formatDate(closesAt, { dateStyle: 'medium', timeStyle: 'short' }))}</p>
+      )}
+      {options.map((option, at) => (
+        <button
+          key={option}
+          type="button"
+          disabled={isBusy || isClosed}
+          aria-pressed={votes[account] === at}
+          onClick={() => void update({ choice: at, close: false })}
+        >
+          <span className="chat-poll-mark">{votes[account] === at && <CheckGlyph />}</span>
+          <bdi>{option}</bdi>
+          <span>{formatNumber(counts[at]!, language)}</span>
+          <progress className="rd-progress" max={Math.max(1, total)} value={counts[at]} aria-hidden />
+        </button>
+      ))}
+      {isOwn && !isClosed && (
+        <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => void close()}>
+          {t('Close poll')}
+        </Button>
+      )}
+      {isClosed && winners.length > 0 && (
+        <Button variant="ghost" size="sm" onClick={() => makeTask(winners.join(' / '))}>
+          {t('Create task from result')}
+        </Button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,84 @@
+import type { findMessengerContact, respondToMessageRequest } from '#common/chat/functions.ts'
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import { textIn } from '#server/chat/copy.ts'
+import { listConversations } from '#server/chat/shared/listConversations.ts'
+import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
+import { countPeople } from '#server/core/accounts/attempts.ts'
+import { findHandle } from '#server/core/accounts/handles.ts'
+import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading, Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs.ts'
+import { openMail } from '#server/core/mail.ts'
+
+/** So many strangers somebody writes to, by mail or here, in a quarter of an hour. */
+const MOST_STRANGERS = 30
+
+type Channel = RecordOf<'ChatChannel'>
+
+/** Nothing new is said where one of the two wants to hear no more. */
+export function checkUnblocked({ blocked_by_ids }: Channel) {
+  if (blocked_by_ids?.length) throw new Refusal(403, 'MESSAGING_BLOCKED', 'Messaging is blocked in this conversation.')
+}
+
+/** Lets nobody write to all the world. */
+export const countStranger = ({ queries, caller, origin }: Changing) =>
+  countPeople(queries, 'strangers', [`account ${caller.account}`, `address ${origin.address}`], MOST_STRANGERS, 1)
+
+/** Somebody of any workspace, by the whole of what they are known by: nobody can look through all people. */
+export async function findContact(
+  { identifier }: InputOf<typeof findMessengerContact>,
+  { queries }: Reading,
+): Promise<AnswerOf<typeof findMessengerContact>> {
+  const typed = identifier.trim().toLowerCase()
+  const email = typed.lastIndexOf('@') > 0 ? typed : await findHandle(queries, typed)
+  const [person] = email ? await findPeople(queries, [email]) : []
+  return { person: person ? { name: person.full_name, email: person.email, avatar_url: person.avatar_url } : null }
+}
+
+const inviteContact = job<{ email: string; account: string }>('inviteContact')
+
+export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 'settings' | 'job'>) {
+  const sendMail = openMail(f.settings)
+  f.job(inviteContact, async ({ email, account }, { change }) => {
+    const host = await change(c => readAccount(c.queries, account))
+    const language = host.language_preference ?? 'en'
+    const t = textIn(language)
+    await sendMail({
+      to: email,
+      language,
+      subject: t('{0} wants to write to you on Ririda', host.full_name || host.email),
+      text: t(
+        '{0} looked for you on Ririda to write to you. Create an account with this address, and you can talk there.',
+        host.full_name ? `${host.full_name} (${host.email})` : host.email,
+      ),
+      link: {
+        label: t('Create an account'),
+        address: `${f.settings.ADDRESS}/?${new URLSearchParams({ create_account: '1', language }).toString()}`,
+      },
+    })
+  })
+}
+
+/** Writes to somebody who has no account yet. They show themselves that the address is theirs. */
+export async function invite(email: string, c: Changing) {
+  const [person] = await findPeople(c.queries, [email])
+  if (person) throw wrongInput('This address has an account. Look for it again.')
+  await countStranger(c)
+  await c.start(inviteContact, { email, account: c.caller.account })
+  return {}
+}
+
+export async function respond({ channelId, action }: InputOf<typeof respondToMessageRequest>, c: Changing) {
+  const { account } = c.caller
+  await c.asSystem.update('ChatChannel', channelId, (channel): Patch<'ChatChannel'> => {
+    const { type, saved_messages, blocked_by_ids: blocked = [], requested_by_id, request_state } = channel
+    if (type !== 'DM' || saved_messages) throw wrongInput('Only two people can end a conversation.')
+    if (action === 'block') return { blocked_by_ids: [...new Set([...blocked, account])] }
+    if (action === 'unblock') return { blocked_by_ids: blocked.filter(id => id !== account) }
+    if (request_state === 'pending' && requested_by_id === account) throw forbidden()
+    return { request_state: 'accepted' }
+  })
+  const [channel] = await listConversations(c, [channelId])
+  return { channel: channel! }
+}
