@@ -10,6 +10,8 @@ import {
   loadDocumentPreview,
 } from '#client/files/shared/loadDocumentPreview.ts'
 import { NotShown } from '#client/files/shared/NotShown.tsx'
+import { PageView } from '#client/files/shared/PageView.tsx'
+import { TablesView } from '#client/files/shared/TablesView.tsx'
 import { RiridaFile } from '#client/ui/icons/RiridaFile.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -56,6 +58,8 @@ export function DocumentView({ file, notShown }: { file: object; notShown: React
         {preview.text}
       </pre>
     )
+  if (preview?.kind === 'page') return <PageView html={preview.html} name={file_name} />
+  if (preview?.kind === 'tables') return <TablesView tables={preview.tables} />
   if (preview?.kind === 'archive') return <ArchivePreviewList {...preview} />
   if (preview)
     return (

@@ -68,6 +68,7 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
   const { file_name, file_type, size } = normalizeAttachment(file)
   const kind = kindOfFile(file)
   const address = attachmentMediaUrl(file)
+  const [first] = useState(address)
   const at = files.indexOf(file)
   const [before, after] = [files[at - 1], files[at + 1]]
   useReadyPictures(before, after)
@@ -84,7 +85,7 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
     const { key, target, ctrlKey, altKey, metaKey } = event
     // Along a film, or in a menu, the keys have their own meaning.
     const isElsewhere = target instanceof HTMLInputElement || !event.currentTarget.contains(target as Node)
-    if (isElsewhere || ctrlKey || altKey || metaKey) return
+    if (event.defaultPrevented || isElsewhere || ctrlKey || altKey || metaKey) return
     const across = { ArrowLeft: -1, ArrowRight: 1 }[key]
     const down = { ArrowUp: -1, ArrowDown: 1 }[key]
     if (zoom > 1 && (across || down)) body.current!.scrollBy((across ?? 0) * SCROLL_PX, (down ?? 0) * SCROLL_PX)
@@ -120,7 +121,7 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
   )
   const views = {
     image: () => <AttachmentPicture file={file} fallback={notShown} />,
-    video: () => <AttachmentVideoPlayer file={file} fallback={notShown} />,
+    video: () => <AttachmentVideoPlayer file={file} autoPlay={address === first} fallback={notShown} />,
     audio: () => <ChatAudioAttachment file={file} fallback={notShown} />,
   }
   const isMedia = kind === 'image' || kind === 'video' || kind === 'audio'

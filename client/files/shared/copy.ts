@@ -73,6 +73,8 @@ export const { useText, textIn } = defineCopy({
   'Page {0}': ['صفحهٔ {0}', 'Sayfa {0}'],
   'Rendering page…': ['در حال آماده‌سازی صفحه…', 'Sayfa hazırlanıyor…'],
   '{0} items in archive': ['{0} مورد در بایگانی', 'Arşivde {0} öğe'],
+  'Showing the first {0} rows.': ['{0} سطر نخست نمایش داده می‌شود.', 'İlk {0} satır gösteriliyor.'],
+  Sheets: ['برگه‌ها', 'Sayfalar'],
   'Showing the first 2,000 items.': ['۲٬۰۰۰ مورد نخست نمایش داده می‌شود.', 'İlk 2.000 öğe gösteriliyor.'],
 
   'Folder is too large to prepare in the browser. Upload a ZIP file instead.': [

@@ -9,6 +9,7 @@ interface AttachmentMediaProps {
   ref: Ref<HTMLMediaElement>
   /** Until then nothing loads. */
   isNear: boolean
+  autoPlay?: boolean
   /** The browser cannot play it. */
   onUnavailable: () => void
   onClick?: () => void
@@ -18,7 +19,15 @@ interface AttachmentMediaProps {
  * The element that plays a film or a sound. Its address opens the file for some minutes only: who pauses for longer goes on
  * where they were.
  */
-export function AttachmentMedia({ file, kind: Element, ref, isNear, onUnavailable, onClick }: AttachmentMediaProps) {
+export function AttachmentMedia({
+  file,
+  kind: Element,
+  ref,
+  isNear,
+  autoPlay,
+  onUnavailable,
+  onClick,
+}: AttachmentMediaProps) {
   const address = attachmentMediaUrl(file)
   const [source, setSource] = useState(() => cachedMediaTicketUrl(address))
   const [attempt, setAttempt] = useState(0)
@@ -43,6 +52,7 @@ export function AttachmentMedia({ file, kind: Element, ref, isNear, onUnavailabl
       src={isNear && source ? source + start : undefined}
       playsInline
       preload="metadata"
+      autoPlay={autoPlay}
       aria-label={attachmentFileName(file)}
       onClick={onClick}
       onCanPlay={() => (resumed.current.hasPlayed = true)}

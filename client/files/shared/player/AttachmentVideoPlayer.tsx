@@ -19,12 +19,14 @@ interface AttachmentVideoPlayerProps {
   file: ShownFile
   /** Shows the film larger, and others from there. */
   onOpenPreview?: () => void
+  /** Somebody has just asked for it. */
+  autoPlay?: boolean
   /** Shows instead of a film that the browser does not know. */
   fallback: ReactNode
 }
 
 /** A film that plays where it stands. */
-export function AttachmentVideoPlayer({ file, onOpenPreview, fallback }: AttachmentVideoPlayerProps) {
+export function AttachmentVideoPlayer({ file, onOpenPreview, autoPlay, fallback }: AttachmentVideoPlayerProps) {
   const t = useText()
   const name = attachmentFileName(file)
   const place = useRef<HTMLDivElement>(null)
@@ -42,6 +44,7 @@ export function AttachmentVideoPlayer({ file, onOpenPreview, fallback }: Attachm
           kind="video"
           ref={playback.ref}
           isNear={isNear}
+          autoPlay={autoPlay}
           onUnavailable={() => setIsUnavailable(true)}
           onClick={toggle}
         />
