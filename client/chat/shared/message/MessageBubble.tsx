@@ -5,6 +5,7 @@ import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReferen
 import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
 import { DecisionPollCard } from '#client/chat/shared/message/DecisionPollCard.tsx'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
+import { openConversationMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { openSharedMessage } from '#client/chat/shared/message/openSharedMessage.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
@@ -61,6 +62,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
       below={<AssignmentLine message={message} people={people} />}
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
       reply={replyTo(stream, message)}
+      openFile={file => openConversationMedia({ stream, people, messageId: id, file })}
       actions={actions}
       thread={openThread && { count: countReplies(message), emails: thread_emails, open: () => openThread(id) }}
       selection={choice && { isSelected: choice === 'chosen', toggle: () => toggleMessage(stream.scope, id) }}
