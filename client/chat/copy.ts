@@ -69,6 +69,16 @@ export const { useText, textIn } = defineCopy({
   Delivered: ['رسیده', 'İletildi', 'the server has it'],
   Seen: ['دیده‌شده', 'Görüldü'],
   'Seen by everyone': ['همه دیده‌اند', 'Herkes gördü'],
+  'Message info': ['اطلاعات پیام', 'Mesaj bilgisi'],
+  'Could not load message info.': ['اطلاعات پیام بارگیری نشد.', 'Mesaj bilgisi yüklenemedi.'],
+  'Loading message info…': ['در حال بارگیری اطلاعات پیام…', 'Mesaj bilgisi yükleniyor…'],
+  Sent: ['ارسال‌شده', 'Gönderildi'],
+  'Seen by': ['دیده‌شده توسط', 'Görenler'],
+  'No one has seen this message yet.': ['هنوز کسی این پیام را ندیده است.', 'Bu mesajı henüz kimse görmedi.'],
+  'Not seen yet': ['هنوز ندیده‌اند', 'Henüz görmeyenler'],
+  Reactions: ['واکنش‌ها', 'Tepkiler'],
+  'No reactions yet.': ['هنوز واکنشی نیست.', 'Henüz tepki yok.'],
+  'By {0}': ['تا {0}', 'En geç {0}', 'a time: it had happened by then'],
 
   'Go to oldest unread mention ({0})': [
     'رفتن به قدیمی‌ترین منشن خوانده‌نشده ({0})',
@@ -101,6 +111,11 @@ export const { useText, textIn } = defineCopy({
     'نظرسنجی به‌روز نشد. صفحه را تازه کنید و دوباره تلاش کنید.',
     'Anket güncellenemedi. Yenileyip tekrar deneyin.',
   ],
+
+  // Links
+  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'Could not copy link': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
 
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],

@@ -30,6 +30,8 @@ export const {
   searchChatMessages,
   acknowledgeChatMentions,
   getChatMessageReceipts,
+  getChatMessageInfo,
+  getChatLinkPreview,
   updateChatReadState,
   saveChatConversationPreference,
   createDM,

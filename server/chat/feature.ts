@@ -12,6 +12,7 @@ import {
   leaveChannel,
   openDirect,
 } from '#server/chat/channels.ts'
+import { rememberLinkPreviews } from '#server/chat/links/rememberLinkPreviews.ts'
 import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
@@ -23,12 +24,13 @@ import { findContact, invite, respond, serveContactInvitations } from '#server/c
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
-import { readReceipts } from '#server/chat/signals/receipts.ts'
+import { readMessageInfo, readReceipts } from '#server/chat/signals/receipts.ts'
 import { serveTyping } from '#server/chat/signals/typing.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { publicFetch } from '#server/core/publicFetch.ts'
 
 const id = z.string().min(1).max(100)
 const text = z.string().nullish()
@@ -326,6 +328,11 @@ export default feature(functions, f => {
     { input: { channelId: id, parentMessageId: id.optional() }, access: inChannel },
     readReceipts,
   )
+  f.function('getChatMessageInfo', { input: { messageId: id }, access: onMessage }, readMessageInfo)
+  const findPreview = rememberLinkPreviews(publicFetch)
+  f.function('getChatLinkPreview', { input: { url: z.string().max(2048) }, access: signedIn }, async ({ url }) => ({
+    preview: await findPreview(url),
+  }))
   f.function(
     'updateChatReadState',
     {

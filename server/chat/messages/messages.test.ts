@@ -157,13 +157,19 @@ test('a message that is passed on tells where it comes from only to those who ma
 
 test('people know how many have read what they have written', async () => {
   const { id } = await open('Ticks')
-  const [first] = [await say('ada', id, 'One'), await say('ada', id, 'Two')]
+  const [first, second] = [await say('ada', id, 'One'), await say('ada', id, 'Two')]
   const receipts = () => ask('ada', 'getChatMessageReceipts', { channelId: id })
   expect(await receipts()).toEqual({ seen: {}, recipientCount: 1 })
   await ask('bea', 'saveChatConversationPreference', { channelId: id, read: true }) // without a look at it
   expect(await receipts()).toEqual({ seen: {}, recipientCount: 1 })
   await ask('bea', 'updateChatReadState', { channelId: id, lastReadMessageId: first.id })
   expect(await receipts()).toEqual({ seen: { 1: 1 }, recipientCount: 1 })
+
+  const info = (person: string, { id: messageId }: Message) => ask(person, 'getChatMessageInfo', { messageId })
+  const bea = { email: 'bea@example.com' }
+  expect(await info('ada', first)).toEqual({ recipients: [{ ...bea, seenAt: expect.any(String) }] })
+  expect(await info('ada', second)).toEqual({ recipients: [bea] })
+  expect(await info('bea', first)).toBe('403 FORBIDDEN')
 })
 
 test('somebody who reads a conversation can be asked to see to a message, and nobody else', async () => {
