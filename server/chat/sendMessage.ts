@@ -1,4 +1,5 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { newPoll } from '#server/chat/messages/updatePoll.ts'
@@ -31,6 +32,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     sender_id: email,
     body_rich: bodyRich,
     body_text: wordsOf(bodyRich, attachments),
+    shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
     message_type: 'MESSAGE',
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,

@@ -7,7 +7,10 @@ import type { Conversation } from '#common/chat/functions.ts'
 import { CHAT_SIGNALS } from '#common/chat/signals.ts'
 
 /** What the others do right now in a conversation, or in the thread under one of its messages, while the person has it open. */
-export function useSignals({ id: channelId, workspace_id, saved_messages }: Conversation, threadId = '') {
+export function useSignals(
+  { id: channelId, workspace_id, saved_messages }: Pick<Conversation, 'id' | 'workspace_id' | 'saved_messages'>,
+  threadId = '',
+) {
   const email = useAuth().user?.email ?? ''
   const signals = useMemo(() => {
     const receipts = createReceipts(() =>
