@@ -71,7 +71,15 @@ async function listZip(bytes: Uint8Array) {
 /** Whatever stands in a document, it loads nothing from elsewhere. Its links would lead away from within the frame. */
 const frame = `<meta http-equiv="content-security-policy"
   content="default-src 'none'; style-src 'unsafe-inline'; img-src data:; font-src data:">
-  <style>body { margin: 0 } a { pointer-events: none }</style>`
+  <style>
+    body { margin: 0; font-family: sans-serif }
+    a { pointer-events: none }
+    .docx-wrapper { padding: 24px !important; background: none !important }
+    @media (max-width: 850px) {
+      .docx-wrapper { padding: 0 !important }
+      .docx-wrapper > section.docx { width: auto !important; margin: 0 !important; padding: 24px 16px !important }
+    }
+  </style>`
 
 async function drawDocument(bytes: Uint8Array) {
   const { renderAsync } = await import('docx-preview')
@@ -81,7 +89,7 @@ async function drawDocument(bytes: Uint8Array) {
     renderAltChunks: false,
     ignoreLastRenderedPageBreak: false,
   })
-  return frame + styles.innerHTML + page.innerHTML
+  return styles.innerHTML + frame + page.innerHTML
 }
 
 async function readTables(bytes: Uint8Array) {
