@@ -1,5 +1,7 @@
 import { memo } from 'react'
 import { addChatReaction } from '#client/chat/data.ts'
+import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
+import { linksIn } from '#client/chat/shared/links/linksIn.ts'
 import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
 import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
@@ -28,6 +30,9 @@ interface MessageBubbleProps {
   openThread?: (messageId: string) => void
 }
 
+/** A message that is a list of links says more by itself than by its cards. */
+const MOST_CARDS = 3
+
 /** One message of a conversation. It is drawn again when it changes itself, and not with every other one. */
 export const MessageBubble = memo(function MessageBubble(props: MessageBubbleProps) {
   const { message, isOwn, direction, isAnchor, people, openThread } = props
@@ -50,14 +55,21 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
         </>
       }
       within={
-        message.decision_poll && (
-          <DecisionPollCard
-            messageId={id}
-            poll={message.decision_poll}
-            isOwn={isOwn}
-            makeTask={result => makeTask(message, `${message.body_rich} — ${result}`)}
-          />
-        )
+        <>
+          {linksIn(message.body_rich)
+            .slice(0, MOST_CARDS)
+            .map(address => (
+              <ChatLinkPreview key={address} address={address} />
+            ))}
+          {message.decision_poll && (
+            <DecisionPollCard
+              messageId={id}
+              poll={message.decision_poll}
+              isOwn={isOwn}
+              makeTask={result => makeTask(message, `${message.body_rich} — ${result}`)}
+            />
+          )}
+        </>
       }
       below={<AssignmentLine message={message} people={people} />}
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
