@@ -9,18 +9,17 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSelect.tsx'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
-import type { NotificationMode } from '#common/chat/badges.ts'
 import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -87,16 +86,7 @@ function Notifications({ channel }: { channel: Conversation }) {
   return (
     <section className="chat-details-line">
       <h4 id={id}>{t('Notifications')}</h4>
-      <Select value={mode} onValueChange={next => void choose(next as NotificationMode)}>
-        <SelectTrigger aria-labelledby={id}>
-          <SelectValue />
-        </SelectTrigger>
-        <SelectContent>
-          <SelectItem value="all">{t('All messages')}</SelectItem>
-          <SelectItem value="mentions">{t('Mentions only')}</SelectItem>
-          <SelectItem value="none">{t('Nothing')}</SelectItem>
-        </SelectContent>
-      </Select>
+      <NotificationModeSelect aria-labelledby={id} value={mode} onChange={next => void choose(next)} />
     </section>
   )
 }
