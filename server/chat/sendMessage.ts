@@ -1,4 +1,5 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { newPoll } from '#server/chat/messages/updatePoll.ts'
@@ -17,9 +18,8 @@ type Message = RecordOf<'ChatMessage'>
 export async function sendMessage(input: OutgoingChatMessage, c: Changing): Promise<{ message: Message }> {
   const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
   const { email } = c.caller
-  if (!bodyRich && !attachments.length) throw wrongInput('The message is empty.')
   const poll = newPoll(input)
-  if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
+  if (!bodyRich.trim() && (poll || !attachments.length)) throw wrongInput('The message is empty.')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
@@ -32,6 +32,7 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
     sender_id: email,
     body_rich: bodyRich,
     body_text: wordsOf(bodyRich, attachments),
+    shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
     message_type: 'MESSAGE',
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,

@@ -2,6 +2,7 @@ import './ConversationDetails.css'
 import { type KeyboardEvent, useId, useState } from 'react'
 import { ContactLines } from '#client/chat/details/ContactLines.tsx'
 import { useText } from '#client/chat/details/copy.ts'
+import { SharedItems } from '#client/chat/details/SharedItems.tsx'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
@@ -11,7 +12,6 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSelect.tsx'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
-import { Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -73,7 +73,7 @@ export default function ConversationDetails({ channel, close }: ConversationDeta
         {type === 'DM' && !saved_messages && otherParticipant && <ContactLines email={otherParticipant.email} />}
         {!saved_messages && <Notifications channel={channel} />}
         {type !== 'DM' && <People channel={channel} />}
-        <Slot name="ConversationDetails" with={{ channel }} />
+        <SharedItems channel={channel} />
       </div>
     </aside>
   )

@@ -9,6 +9,7 @@ import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
+import { ConversationFinder } from '#client/chat/sidebar/ConversationFinder.tsx'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -89,7 +90,9 @@ export default function Chat() {
           </Button>
         }
       />
-      <SidebarConversations />
+      <ConversationFinder>
+        <SidebarConversations />
+      </ConversationFinder>
     </AppPage>
   )
 }
