@@ -13,8 +13,7 @@ import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmen
 import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
 import { ChatAudioAttachment } from '#client/files/shared/player/ChatAudioAttachment.tsx'
 import { RemoveFile } from '#client/files/shared/RemoveFile.tsx'
-import type { StoredFile } from '#client/files/shared/storedFiles.ts'
-import { kindOfFile } from '#client/files/shared/storedFiles.ts'
+import { kindOfFile, type StoredFile } from '#client/files/shared/storedFiles.ts'
 import { keyOfFile, useFileViewer } from '#client/files/shared/useFileViewer.tsx'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 
