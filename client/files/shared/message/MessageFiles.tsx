@@ -12,8 +12,7 @@ import { chatImageWidth, splitMessageAttachments } from '#client/files/shared/me
 import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
 import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
 import { RemoveFile } from '#client/files/shared/RemoveFile.tsx'
-import type { StoredFile } from '#client/files/shared/storedFiles.ts'
-import { kindOfFile } from '#client/files/shared/storedFiles.ts'
+import { kindOfFile, type StoredFile } from '#client/files/shared/storedFiles.ts'
 import { keyOfFile, useFileViewer } from '#client/files/shared/useFileViewer.tsx'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 
