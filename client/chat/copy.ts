@@ -300,9 +300,6 @@ export const { useText, textIn } = defineCopy({
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
   'What its members hear of': ['اعضا از چه باخبر شوند', 'Üyeler nelerden haberdar olsun'],
   'Each of them can choose otherwise.': ['هر کس می‌تواند برای خود تغییرش دهد.', 'Herkes kendisi için değiştirebilir.'],
-  'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
-  'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
-  Nothing: ['هیچ‌کدام', 'Hiçbiri'],
 
   // Whether two people talk to each other
   'Conversation privacy': ['حریم خصوصی گفتگو', 'Sohbet gizliliği'],

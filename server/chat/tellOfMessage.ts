@@ -1,4 +1,5 @@
 import { shorten } from '#common/core/text/plainText.ts'
+import { messageAddress } from '#server/chat/messages/messageAddress.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findNamed, isForAll, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -33,14 +34,13 @@ export const serveTelling = ({ message, account, workspace, only }: Told, { chan
     const named = await findNamed(inside, mentionsIn(told.body_rich))
     const [sender] = await findPeople(c.queries, [told.sender_id])
     const name = sender?.full_name || told.sender_id
-    const place = new URLSearchParams({ channel: channel.id, ...(root && { thread: root.id }), message })
     await c.start(notify, {
       to: people.map(({ id }) => id),
       event: 'chat',
       type: 'CHAT',
       title: channel.type === 'DM' ? name : `${name} · ${channel.name}`,
       message: shorten(told.body_text ?? '', 300),
-      url: `/Chat?${place.toString()}`,
+      url: messageAddress(told),
       workspace: workspace ?? undefined,
       actor: told.sender_id,
       channel: channel.id,
