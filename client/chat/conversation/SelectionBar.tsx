@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { useText } from '#client/chat/copy.ts'
 import { openSavedMessages } from '#client/chat/data.ts'
@@ -36,6 +36,16 @@ export function SelectionBar({ scope, view, selected, people }: SelectionBarProp
     .toSorted((one, other) => one.number - other.number)
   const end = () => selectMessages(scope, [])
   useMobileLayerHistory(true, end)
+  // Whoever has chosen a message stands there, and not in here.
+  useEffect(() => {
+    const leave = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.defaultPrevented) return
+      event.preventDefault()
+      selectMessages(scope, [])
+    }
+    document.addEventListener('keydown', leave)
+    return () => document.removeEventListener('keydown', leave)
+  }, [scope])
 
   async function copy() {
     const hasSeveral = new Set(messages.map(({ sender_id }) => sender_id)).size > 1
@@ -62,15 +72,7 @@ export function SelectionBar({ scope, view, selected, people }: SelectionBarProp
   }
 
   return (
-    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- Escape ends it
-    <div
-      className="chat-composer chat-selection"
-      onKeyDown={event => {
-        if (event.key !== 'Escape' || event.defaultPrevented) return
-        event.preventDefault()
-        end()
-      }}
-    >
+    <div className="chat-composer chat-selection">
       {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- what had the focus is gone */}
       <RiridaIconButton label={t('Cancel')} onClick={end} autoFocus>
         <CloseGlyph />

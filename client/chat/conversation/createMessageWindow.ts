@@ -165,6 +165,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     growing.add(end)
     await inOrder(async () => {
       const page = await read({ limit: PAGE, ...(end === 'older' ? { before: oldest! } : { after: newest! }) })
+      growing.delete(end) // whoever hears of these may want more at once
       const found = page.messages.filter(({ id }) => !holds(id)).toReversed()
       if (end === 'older') {
         oldest = page.oldest

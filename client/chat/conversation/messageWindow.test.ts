@@ -70,6 +70,14 @@ test('it reads on at both ends from wherever somebody begins, until all is known
   expect([...shown(), list.getSnapshot().hasOlder, list.getSnapshot().hasNewer]).toEqual([1, 200, 200, false, false])
 })
 
+test('whoever wants more with each answer comes to the beginning', async () => {
+  const { list, shown } = converse(200)
+  await list.open()
+  list.subscribe(() => void (list.getSnapshot().hasOlder && list.loadOlder()))
+  void list.loadOlder()
+  await vi.waitFor(() => expect(shown()).toEqual([1, 200, 200]))
+})
+
 test('it follows what others write, change and delete', async () => {
   const { list, shown, write, change } = converse(3)
   await list.open()

@@ -46,6 +46,7 @@ export default function Chat() {
   const channelId = query.get('channel')
   const isPhone = usePhoneLayout()
   const { conversations, isLoading, error } = useConversations()
+  const navigate = useNavigate()
   const [last] = useLastConversation()
   const fallback = findFallback(conversations, last)
 
@@ -67,6 +68,9 @@ export default function Chat() {
         illustration={<LockedDrawing />}
         title={t('This conversation is not available')}
         description={t('It was deleted, or you do not belong to it.')}
+        action={
+          isPhone && <Button onClick={() => navigate(chatUrl({}), { replace: true })}>{t('Conversations')}</Button>
+        }
       />
     )
   if (fallback && !isPhone) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
