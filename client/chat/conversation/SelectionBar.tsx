@@ -1,9 +1,9 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { useText } from '#client/chat/copy.ts'
-import { openSavedMessages, sendChatMessage } from '#client/chat/data.ts'
+import { openSavedMessages } from '#client/chat/data.ts'
 import { selectMessages } from '#client/chat/shared/message/composition.ts'
-import { buildForwardedMessage } from '#client/chat/shared/message/forwardedMessage.ts'
+import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -36,6 +36,16 @@ export function SelectionBar({ scope, view, selected, people }: SelectionBarProp
     .toSorted((one, other) => one.number - other.number)
   const end = () => selectMessages(scope, [])
   useMobileLayerHistory(true, end)
+  // Whoever has chosen a message stands there, and not in here.
+  useEffect(() => {
+    const leave = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.defaultPrevented) return
+      event.preventDefault()
+      selectMessages(scope, [])
+    }
+    document.addEventListener('keydown', leave)
+    return () => document.removeEventListener('keydown', leave)
+  }, [scope])
 
   async function copy() {
     const hasSeveral = new Set(messages.map(({ sender_id }) => sender_id)).size > 1
@@ -51,12 +61,7 @@ export function SelectionBar({ scope, view, selected, people }: SelectionBarProp
     setIsSaving(true)
     const work = async () => {
       const { channel } = await openSavedMessages({})
-      for (const message of messages)
-        await sendChatMessage({
-          client_request_id: `${requestId}:${message.id}`,
-          channelId: channel.id,
-          ...buildForwardedMessage(message, { label: t('Forwarded') }),
-        })
+      await forwardMessages({ messages, channelId: channel.id, requestId })
     }
     const isDone = await attempt(work, {
       done: t('Saved to Saved Messages'),
@@ -67,15 +72,7 @@ export function SelectionBar({ scope, view, selected, people }: SelectionBarProp
   }
 
   return (
-    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- Escape ends it
-    <div
-      className="chat-composer chat-selection"
-      onKeyDown={event => {
-        if (event.key !== 'Escape' || event.defaultPrevented) return
-        event.preventDefault()
-        end()
-      }}
-    >
+    <div className="chat-composer chat-selection">
       {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- what had the focus is gone */}
       <RiridaIconButton label={t('Cancel')} onClick={end} autoFocus>
         <CloseGlyph />

@@ -1,14 +1,15 @@
 import './Conversation.css'
-import { type KeyboardEvent, useEffect, useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
-import { conversationScope } from '#client/chat/conversation/outgoing.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
+import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
@@ -16,7 +17,6 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -41,19 +41,13 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
   const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
   useEffect(() => void replies.open(messageId), [replies, messageId])
-  const origin = useFocusOrigin(true)
-  function followKeys({ key, defaultPrevented, nativeEvent }: KeyboardEvent) {
-    if (key !== 'Escape' || defaultPrevented || nativeEvent.isComposing) return
-    close()
-    origin?.focus()
-  }
   return (
     <DropZone
       as="aside"
       className="chat-thread chat-aside"
       aria-label={t('Replies')}
       onFiles={files.add}
-      onKeyDown={followKeys}
+      onKeyDown={useAsideKeys(close)}
     >
       <header className="chat-head">
         <div className="chat-identity">

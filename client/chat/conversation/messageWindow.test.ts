@@ -70,6 +70,14 @@ test('it reads on at both ends from wherever somebody begins, until all is known
   expect([...shown(), list.getSnapshot().hasOlder, list.getSnapshot().hasNewer]).toEqual([1, 200, 200, false, false])
 })
 
+test('whoever wants more with each answer comes to the beginning', async () => {
+  const { list, shown } = converse(200)
+  await list.open()
+  list.subscribe(() => void (list.getSnapshot().hasOlder && list.loadOlder()))
+  void list.loadOlder()
+  await vi.waitFor(() => expect(shown()).toEqual([1, 200, 200]))
+})
+
 test('it follows what others write, change and delete', async () => {
   const { list, shown, write, change } = converse(3)
   await list.open()
@@ -110,6 +118,16 @@ test('after an absence only the end is read again, and what is new is marked', a
   write(...Array.from({ length: 100 }, (_, at) => message(63 + at))) // more than one reading holds
   await list.refresh()
   expect(shown()).toEqual([113, 162, 50])
+})
+
+test('what one sends on coming back hides nothing that others wrote meanwhile', async () => {
+  const { list, shown, write } = converse(10)
+  await list.open()
+  const own = message(81)
+  write(...Array.from({ length: 70 }, (_, at) => message(11 + at)), own)
+  list.hear(notice({ entity: 'ChatMessage', action: 'created', phase: 'confirmed', id: 'm81', record: own }))
+  await list.refresh()
+  expect([...shown(), list.getSnapshot().hasOlder]).toEqual([32, 81, 50, true])
 })
 
 test('an own change shows before the server has it, and no older answer brings back what is gone', async () => {

@@ -1,15 +1,11 @@
 import { sendChatMessage } from '#client/chat/data.ts'
+import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'
-import { draftKey } from '#client/core/device/drafts.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 
 const TIMEOUT_MS = 20_000
-
-/** What somebody types in a conversation, or in a thread, and what waits there. */
-export const conversationScope = (channelId: string, parentMessageId?: string) =>
-  draftKey('chat', channelId, ...(parentMessageId ? [parentMessageId] : []))
 
 export const outgoingMessages = createOutbox<OutgoingChatMessage & KeptMessage>({
   kind: 'chat',

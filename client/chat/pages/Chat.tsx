@@ -46,6 +46,7 @@ export default function Chat() {
   const channelId = query.get('channel')
   const isPhone = usePhoneLayout()
   const { conversations, isLoading, error } = useConversations()
+  const navigate = useNavigate()
   const [last] = useLastConversation()
   const fallback = findFallback(conversations, last)
 
@@ -67,6 +68,9 @@ export default function Chat() {
         illustration={<LockedDrawing />}
         title={t('This conversation is not available')}
         description={t('It was deleted, or you do not belong to it.')}
+        action={
+          isPhone && <Button onClick={() => navigate(chatUrl({}), { replace: true })}>{t('Conversations')}</Button>
+        }
       />
     )
   if (fallback && !isPhone) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
@@ -123,9 +127,10 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
   }, [elsewhere, address])
 
-  /** What stands beside the conversation. */
-  const [beside, setBeside] = useState<'search' | 'details'>()
-  const closeBeside = () => setBeside(undefined)
+  /** What somebody has opened beside the conversation. It makes room when they go on to a thread. */
+  const [opened, setOpened] = useState<{ beside: 'search' | 'details'; address: string }>()
+  const beside = opened?.address === address ? opened.beside : undefined
+  const closeBeside = () => setOpened(undefined)
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
     [navigate, id],
@@ -137,8 +142,8 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
         channel={channel}
         messageId={thread ? undefined : message}
         openThread={openThread}
-        search={() => setBeside('search')}
-        showDetails={() => setBeside(now => (now === 'details' ? undefined : 'details'))}
+        search={() => setOpened({ beside: 'search', address })}
+        showDetails={() => setOpened(beside === 'details' ? undefined : { beside: 'details', address })}
         back={
           isPhone && (
             <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>

@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 
@@ -8,12 +9,14 @@ interface AddTaskRowProps {
   add: (title: string) => Promise<unknown>
   /** In how many tasks the new ones lie. */
   depth?: number
+  /** Under which name the device keeps what is typed, where the row may go away meanwhile: see `draftKey`. */
+  draft?: string
   onClose: () => void
 }
 
 /** Takes one title after another, each with Enter, until somebody has had enough. */
-export function AddTaskRow({ label, placeholder, add, depth, onClose }: AddTaskRowProps) {
-  const [title, setTitle] = useState('')
+export function AddTaskRow({ label, placeholder, add, depth, draft, onClose }: AddTaskRowProps) {
+  const [title, setTitle] = useState(() => (draft ? readDraft(draft) : ''))
   const [problem, setProblem] = useState<unknown>()
   const form = useRef<HTMLFormElement>(null)
   /** Where somebody was before they began to write. */
@@ -34,10 +37,14 @@ export function AddTaskRow({ label, placeholder, add, depth, onClose }: AddTaskR
     }
   }, [isEmpty, onClose])
 
+  function write(text: string) {
+    setTitle(text)
+    if (draft) writeDraft(draft, text)
+  }
   async function submit() {
     const named = title.trim()
     if (!named) return
-    setTitle('')
+    write('')
     setProblem(undefined)
     try {
       await add(named)
@@ -64,9 +71,10 @@ export function AddTaskRow({ label, placeholder, add, depth, onClose }: AddTaskR
         aria-label={label}
         placeholder={placeholder}
         value={title}
-        onChange={event => setTitle(event.target.value)}
+        onChange={event => write(event.target.value)}
         onKeyDown={({ key, nativeEvent }) => {
           if (key !== 'Escape' || nativeEvent.isComposing) return
+          write('')
           onClose()
           if (origin instanceof HTMLElement) origin.focus()
         }}

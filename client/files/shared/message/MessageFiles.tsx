@@ -1,7 +1,8 @@
 import './MessageFiles.css'
-import type { CSSProperties } from 'react'
+import { type CSSProperties, Suspense } from 'react'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { AttachmentUploadProgress } from '#client/files/shared/AttachmentUploadProgress.tsx'
 import { useText } from '#client/files/shared/copy.ts'
 import { FilePicture } from '#client/files/shared/FilePicture.tsx'
@@ -10,13 +11,22 @@ import { AttachmentFileRow } from '#client/files/shared/message/AttachmentFileRo
 import { chatImageWidth, splitMessageAttachments } from '#client/files/shared/message/splitMessageAttachments.ts'
 import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
 import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
-import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
-import { ChatAudioAttachment } from '#client/files/shared/player/ChatAudioAttachment.tsx'
 import { RemoveFile } from '#client/files/shared/RemoveFile.tsx'
-import type { StoredFile } from '#client/files/shared/storedFiles.ts'
-import { kindOfFile } from '#client/files/shared/storedFiles.ts'
+import { kindOfFile, type StoredFile } from '#client/files/shared/storedFiles.ts'
 import { keyOfFile, useFileViewer } from '#client/files/shared/useFileViewer.tsx'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
+
+// Few conversations have a film or a sound in view.
+const AttachmentVideoPlayer = lazyPage(
+  async () => ({
+    default: (await import('#client/files/shared/player/AttachmentVideoPlayer.tsx')).AttachmentVideoPlayer,
+  }),
+  'AttachmentVideoPlayer',
+)
+const ChatAudioAttachment = lazyPage(
+  async () => ({ default: (await import('#client/files/shared/player/ChatAudioAttachment.tsx')).ChatAudioAttachment }),
+  'ChatAudioAttachment',
+)
 
 interface MessageFilesProps<File extends ShownFile> {
   files: readonly File[]
@@ -40,7 +50,11 @@ export function MessageFiles<File extends ShownFile>({ files, onOpen, onRemove }
   const isFilm = media.length === 1 && kindOfFile(first) === 'video' && !isAttachmentUploading(first!)
   return (
     <div className="message-files">
-      {isFilm && <AttachmentVideoPlayer file={first!} onOpenPreview={() => open(first!)} fallback={rowOf(first!)} />}
+      {isFilm && (
+        <Suspense fallback={rowOf(first!)}>
+          <AttachmentVideoPlayer file={first!} onOpenPreview={() => open(first!)} fallback={rowOf(first!)} />
+        </Suspense>
+      )}
       {!isFilm && first && (
         <ul
           className="media-album"
@@ -55,7 +69,9 @@ export function MessageFiles<File extends ShownFile>({ files, onOpen, onRemove }
       )}
       {other.map(file =>
         kindOfFile(file) === 'audio' && !isAttachmentUploading(file) ? (
-          <ChatAudioAttachment key={keyOfFile(file)} file={file} fallback={rowOf(file)} />
+          <Suspense key={keyOfFile(file)} fallback={rowOf(file)}>
+            <ChatAudioAttachment file={file} fallback={rowOf(file)} />
+          </Suspense>
         ) : (
           rowOf(file)
         ),
