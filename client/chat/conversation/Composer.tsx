@@ -5,6 +5,9 @@ import { conversationScope, outgoingMessages } from '#client/chat/conversation/o
 import { SelectionBar } from '#client/chat/conversation/SelectionBar.tsx'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
+import { scheduleMessage } from '#client/chat/data.ts'
+import { openScheduling } from '#client/chat/scheduled/openScheduling.ts'
+import { ScheduledMessagesList } from '#client/chat/scheduled/ScheduledMessagesList.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
 import { setEditedMessage, setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
@@ -55,6 +58,21 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       throw error
     }
   }
+  /** Everything stays in its place until the server has it. */
+  const sendLater = (written: string, clear: () => void) =>
+    openScheduling({
+      channel,
+      bodyRich: written,
+      hasFiles: uploads.files.length > 0,
+      async save({ bodyRich, ...wish }) {
+        const payload = { bodyRich, parentMessageId, replyToMessageId: quote?.id, quoteText: quote?.text }
+        await uploads.send(attachments =>
+          scheduleMessage({ ...wish, channelId: channel.id, payload: { ...payload, attachments } }),
+        )
+        setReplyQuote(scope)
+        clear()
+      },
+    })
   function editLast() {
     const { messages, closed } = view.getSnapshot()
     const last = messages.findLast(({ sender_id, decision_poll }) => sender_id === email && !decision_poll)
@@ -72,6 +90,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
+      <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
       {quote && (
         <div className="chat-composer-about">
           <ChatReplyReference
@@ -93,6 +112,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
         specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
         placeholder={placeholder}
         onSend={send}
+        onSendLater={sendLater}
         onArrowUp={editLast}
         onType={signals.typing.reportTyping}
         onPaste={uploads.paste}
