@@ -7,6 +7,7 @@ export const { useText, textIn } = defineCopy({
   Channel: ['کانال', 'Kanal'],
 
   // A conversation
+  Details: ['جزئیات', 'Ayrıntılar'],
   Chat: ['گفتگو', 'Sohbet'],
   Conversations: ['گفتگوها', 'Sohbetler'],
   Messages: ['پیام‌ها', 'Mesajlar'],
@@ -205,6 +206,7 @@ export const { useText, textIn } = defineCopy({
   'Remove from favorites': ['برداشتن از محبوب‌ها', 'Favorilerden çıkar'],
   Archive: ['بایگانی', 'Arşivle'],
   'Bring back': ['بازگرداندن', 'Geri getir'],
+  Appearance: ['ظاهر', 'Görünüm'],
   'New channel here': ['کانال جدید در اینجا', 'Buraya yeni kanal'],
   'Rename section': ['تغییر نام بخش', 'Bölümü yeniden adlandır'],
   'Rename channel': ['تغییر نام کانال', 'Kanalı yeniden adlandır'],
@@ -242,6 +244,9 @@ export const { useText, textIn } = defineCopy({
 
   // The dialog about a channel
   'Channel Settings': ['تنظیمات کانال', 'Kanal Ayarları'],
+  Topic: ['موضوع', 'Konu', 'of a channel'],
+  'In a few words, what it is for.': ['در چند کلمه، برای چیست.', 'Birkaç sözcükle, ne için olduğu.'],
+  Description: ['توضیحات', 'Açıklama'],
   'Channel name': ['نام کانال', 'Kanal adı'],
   'Only for the people you choose.': ['فقط برای کسانی که انتخاب می‌کنید.', 'Yalnızca seçtiğiniz kişiler için.'],
   'Everybody in the workspace can read and write.': [
@@ -250,6 +255,7 @@ export const { useText, textIn } = defineCopy({
   ],
   People: ['افراد', 'Kişiler'],
   Teams: ['تیم‌ها', 'Ekipler'],
+  'Invite {0} as a guest': ['دعوت {0} به‌عنوان مهمان', '{0} kişisini misafir olarak davet et'],
   'Who can create posts?': ['چه کسانی می‌توانند پست ایجاد کنند؟', 'Kimler gönderi oluşturabilir?'],
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
   'What its members hear of': ['اعضا از چه باخبر شوند', 'Üyeler nelerden haberdar olsun'],

@@ -22,3 +22,36 @@ export function channelRights(
     canLeave: isFree && !isOwn,
   }
 }
+
+interface EditableChannel {
+  id?: string | null
+  workspace_id?: string | null
+  type?: string | null
+  source?: string | null
+  saved_messages?: boolean | null
+  section_container_only?: boolean | null
+  container_only?: boolean | null
+}
+
+interface Access {
+  isOwner?: boolean
+  isAdmin?: boolean
+  isPlatformAdmin?: boolean
+  canManageSpaces?: boolean
+}
+
+/** Direct messages, saved messages and what belongs to two workspaces keep their look. */
+export function canEditChannelAppearance(
+  channel: EditableChannel,
+  workspaceId: string | null | undefined,
+  access: Access,
+) {
+  const isOwn = !!channel.id && !!workspaceId && channel.workspace_id === workspaceId
+  const isFixed =
+    channel.type === 'DM' ||
+    channel.saved_messages ||
+    channel.section_container_only ||
+    channel.container_only ||
+    channel.source?.toLowerCase() === 'workspace_interaction'
+  return isOwn && !isFixed && !!(access.isOwner || access.isAdmin || access.isPlatformAdmin || access.canManageSpaces)
+}

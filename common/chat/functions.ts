@@ -227,12 +227,19 @@ export const createChatChannel = change<
   }) => ChannelAnswer
 >()
 
-export const updateChatChannel =
-  change<
-    (
-      input: OfChannel<{ name?: string; isPrivate?: boolean; memberEmails?: string[]; accessTeamIds?: string[] }>,
-    ) => ChannelAnswer
-  >()
+export const updateChatChannel = change<
+  (
+    input: OfChannel<{
+      name?: string
+      /** In a few words, what it is for. */
+      topic?: string
+      description?: string
+      isPrivate?: boolean
+      memberEmails?: string[]
+      accessTeamIds?: string[]
+    }>,
+  ) => ChannelAnswer
+>()
 
 /** Makes a section of a channel, or a channel of a section, or puts a channel into a section. */
 export const updateChatSubject = change<
@@ -242,6 +249,8 @@ export const updateChatSubject = change<
       subjectId?: string | null
       icon?: string
       iconBackgroundColor?: string | null
+      /** A small picture as a data address. */
+      channelPhoto?: string | null
     }>,
   ) => ChannelAnswer
 >()

@@ -1,6 +1,6 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
-import { channelRights } from '#common/chat/channelRights.ts'
+import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation, createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -13,6 +13,7 @@ import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts
 import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
 type Channel = RecordOf<'ChatChannel'>
 type Right = keyof ReturnType<typeof channelRights>
@@ -22,6 +23,14 @@ async function take(c: Changing, id: string, right: Right) {
   const channel = await c.get('ChatChannel', id)
   const person = { email: c.caller.email, canManageSpaces: hasPermission(c.caller.permissions, 'spaces.manage') }
   if (!channelRights(channel, person)[right]) throw forbidden()
+  return channel
+}
+
+/** The same for how it looks. */
+async function takeToDress(c: Changing, id: string) {
+  const channel = await c.get('ChatChannel', id)
+  const canManageSpaces = hasPermission(c.caller.permissions, 'spaces.manage')
+  if (!canEditChannelAppearance(channel, c.caller.workspace, { canManageSpaces })) throw forbidden()
   return channel
 }
 
@@ -51,6 +60,7 @@ export async function createChannel(input: InputOf<typeof createChatChannel>, c:
     subject_id: subjectId ?? null,
   })
   await admitTeams(c, channel.id, teams)
+  for (const email of channel.member_emails ?? []) if (email !== c.caller.email) await inviteGuest(c, email)
   return { channel }
 }
 
@@ -66,12 +76,16 @@ async function takeSection(c: Changing, id: string) {
 }
 
 export async function changeChannel(
-  { channelId, name, isPrivate, memberEmails, accessTeamIds }: InputOf<typeof updateChatChannel>,
+  { channelId, name, topic, description, isPrivate, memberEmails, accessTeamIds }: InputOf<typeof updateChatChannel>,
   c: Changing,
 ) {
-  if (name !== undefined) {
+  if ([name, topic, description].some(text => text !== undefined)) {
     await take(c, channelId, 'canRename')
-    await c.asSystem.update('ChatChannel', channelId, { name: named(name) })
+    await c.asSystem.update('ChatChannel', channelId, {
+      ...(name !== undefined && { name: named(name) }),
+      ...(topic !== undefined && { topic }),
+      ...(description !== undefined && { description }),
+    })
   }
   if (isPrivate === undefined && !memberEmails && !accessTeamIds)
     return { channel: await c.get('ChatChannel', channelId) }
@@ -84,6 +98,7 @@ export async function changeChannel(
   const access_team_ids = is_private ? (accessTeamIds ?? before.access_team_ids ?? []) : []
   const channel = await c.asSystem.update('ChatChannel', channelId, { is_private, member_emails, access_team_ids })
   await admitTeams(c, channelId, access_team_ids)
+  for (const email of member_emails) if (!before.member_emails?.includes(email)) await inviteGuest(c, email)
   if (before.is_private) {
     const isNew = (email: string) => !before.member_emails?.includes(email)
     await beginToRead(c, channel, member_emails.filter(isNew))
@@ -92,10 +107,11 @@ export async function changeChannel(
 }
 
 export async function arrangeChannel(
-  { channelId, isSubject, subjectId, icon, iconBackgroundColor }: InputOf<typeof updateChatSubject>,
+  { channelId, isSubject, subjectId, icon, iconBackgroundColor, channelPhoto }: InputOf<typeof updateChatSubject>,
   c: Changing,
 ) {
-  const { channel_kind } = await take(c, channelId, 'canArrange')
+  const isLookAlone = isSubject === undefined && subjectId === undefined
+  const { channel_kind } = isLookAlone ? await takeToDress(c, channelId) : await take(c, channelId, 'canArrange')
   if (subjectId) {
     await takeSection(c, subjectId)
     if (channel_kind === 'SUBJECT') throw wrongInput('A section can not stand in another one.')
@@ -107,6 +123,7 @@ export async function arrangeChannel(
     ...(subjectId !== undefined && { subject_id: subjectId }),
     ...(icon !== undefined && { icon }),
     ...(iconBackgroundColor !== undefined && { icon_background_color: iconBackgroundColor }),
+    ...(channelPhoto !== undefined && { channel_photo: channelPhoto }),
   })
   return { channel }
 }

@@ -126,6 +126,13 @@ test('a private channel is for its people, and not for the owner of the workspac
     0,
   ])
 
+  // Whoever is not in the workspace comes as a guest, if the person may invite one.
+  const stranger = { memberEmails: ['new@example.com'] }
+  expect(await ask('bea', 'updateChatChannel', { channelId: channel, ...stranger })).toBe('403 FORBIDDEN')
+  await open('ada', 'With a guest', { isPrivate: true, ...stranger })
+  const invited = await call('ada', 'POST /entities/WorkspaceInvite/filter', {})
+  expect(invited).toMatchObject([{ user_email: 'new@example.com', role_id: 'workspace-guest' }])
+
   const team = await ask('ada', 'createTeam', { name: 'Owners', member_emails: ['ada@example.com'] })
   await ask('bea', 'updateChatChannel', { channelId: channel, memberEmails: [], accessTeamIds: [team.id] })
   expect([await search('ada'), await search('gil'), await search('bea')]).toEqual([1, 0, 1])
@@ -209,6 +216,24 @@ test('a section that goes leaves its channels where they are', async () => {
   await ask('ada', 'deleteChatChannel', { channelId: section })
   expect(await listed('bea', section)).toBeUndefined()
   expect(await listed('bea', channel)).toMatchObject({ subject_id: null })
+})
+
+test('those who manage spaces say how a channel looks and what it is for', async () => {
+  const channelId = await open('bea', 'Kitchen')
+  const [look, photo] = [{ channelId, iconBackgroundColor: '#22C55E' }, 'data:image/jpeg;base64,AAAA']
+  expect(await ask('bea', 'updateChatSubject', look)).toBe('403 FORBIDDEN')
+  await ask('ada', 'updateChatSubject', { ...look, icon: 'Coffee', channelPhoto: photo })
+  expect(await ask('ada', 'updateChatSubject', { channelId, channelPhoto: 'https://example.com/a.png' })).toMatch(
+    /^400/,
+  )
+  await ask('bea', 'updateChatChannel', { channelId, topic: 'Who cooks?' })
+  expect(await listed('ada', channelId)).toMatchObject({
+    icon: 'Coffee',
+    icon_background_color: '#22C55E',
+    channel_photo: photo,
+    topic: 'Who cooks?',
+    name: 'Kitchen',
+  })
 })
 
 test('a new message is told to those who may read it, and a reply to those who take part', async () => {

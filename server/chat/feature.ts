@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import * as functions from '#common/chat/functions.ts'
+import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
@@ -434,6 +435,8 @@ export default feature(functions, f => {
       input: {
         channelId: id,
         name: z.string().max(200).optional(),
+        topic: z.string().trim().max(250).optional(),
+        description: z.string().trim().max(5000).optional(),
         isPrivate: access.isPrivate.optional(),
         memberEmails: access.memberEmails.optional(),
         accessTeamIds: access.accessTeamIds.optional(),
@@ -451,6 +454,7 @@ export default feature(functions, f => {
         subjectId: id.nullish(),
         icon: z.string().max(100).optional(),
         iconBackgroundColor: text,
+        channelPhoto: z.string().refine(isChannelPhoto, 'This picture is too large, or of another kind.').nullish(),
       },
       access: inChannel,
     },

@@ -1,3 +1,4 @@
+import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
 import type { CommentAnswer, createComment, manageComment, toggleCommentReaction } from '#common/comments/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -23,7 +24,7 @@ async function checkVoice(c: Changing, taskId: string) {
 
 /** A comment of files alone is known by their names. */
 const wordsOf = ({ body_rich, attachments = [] }: Pick<Comment, 'body_rich' | 'attachments'>) =>
-  preview(body_rich) || attachments.map(file => String(Object(file).file_name ?? '')).join(', ')
+  preview(stripChatFormatting(body_rich)) || attachments.map(file => String(Object(file).file_name ?? '')).join(', ')
 
 const latestOf = (comment: Comment | undefined) => (comment ? preview(wordsOf(comment), 200) : null)
 

@@ -17,9 +17,9 @@ import { findHome } from '#server/core/places.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
-import { inviteGuest } from '#server/sharing/inviteGuest.ts'
 import { admit, asSystem, dismiss, grant } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
+import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
 type Request = RecordOf<'ItemAccessRequest'>
 

@@ -24,9 +24,9 @@ import type { Changing } from '#server/core/feature.ts'
 import { writeGrant } from '#server/core/grants.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
-import { inviteGuest } from '#server/sharing/inviteGuest.ts'
 import { type Circle, whoReaches } from '#server/sharing/whoReaches.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
 type Item = RecordOf<'List'> & RecordOf<'Task'>
 

@@ -33,3 +33,40 @@ test('somebody writes to a person of another workspace, who accepts it, blocks t
   await bea.getByRole('button', { name: 'Unblock' }).click()
   await una.getByRole('textbox', { name: /^Message / }).waitFor()
 })
+
+test('nobody finds anything of a private channel to which they do not belong', async () => {
+  const ada = await visit('/Chat', { person: 'ada', language: 'en' })
+  const { data: section } = await ask(ada, 'ada', '/functions/createChatChannel', {
+    workspace_id: 'workspace',
+    type: 'GROUP',
+    name: 'Parties',
+    isPrivate: false,
+  })
+  await ask(ada, 'ada', '/functions/updateChatSubject', { channelId: section.channel.id, isSubject: true })
+  await ada.getByRole('button', { name: 'Parties', expanded: false }).click({ button: 'right' })
+  await ada.getByRole('menuitem', { name: 'New channel here' }).click()
+  await ada.getByLabel('Channel name').fill('Surprise')
+  await ada.getByRole('button', { name: 'Create', exact: true }).click()
+  await ada.getByRole('textbox', { name: 'Message Surprise' }).fill('Balloons for Bea')
+  await ada.keyboard.press('Enter')
+  await ada.getByText('Balloons for Bea').first().waitFor()
+  const address = new URL(ada.url())
+
+  const bea = await visit(address.pathname + address.search, { person: 'bea', language: 'en' })
+  await bea.getByText('This conversation is not available').waitFor()
+  await bea.getByRole('button', { name: 'Parties', expanded: false }).click()
+  await bea.getByText('No chats inside this section yet').waitFor()
+  await bea.keyboard.press('Control+k')
+  await bea.getByRole('dialog').getByRole('combobox').fill('Balloons')
+  await bea.getByText('Nothing found for “Balloons”').waitFor()
+  await bea.keyboard.press('Escape')
+
+  // Once she belongs to it, she is in the middle of it.
+  await ada.getByRole('button', { name: 'Surprise', exact: true }).click()
+  await ada.getByRole('button', { name: 'Change people' }).click()
+  await ada.getByRole('dialog').getByText('Ada').click()
+  await ada.getByRole('option', { name: /Bea/ }).click()
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Save' }).click()
+  await bea.getByRole('textbox', { name: 'Message Surprise' }).waitFor()
+})

@@ -10,20 +10,22 @@ import { PinnedMessages } from '#client/chat/conversation/PinnedMessages.tsx'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
 import { MessageRequestBar } from '#client/chat/details/MessageRequestBar.tsx'
+import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { UnreadMentions } from '#client/chat/signals/UnreadMentions.tsx'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
+import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
@@ -35,11 +37,13 @@ interface ConversationProps {
   openThread: (rootId: string, messageId?: string) => void
   /** Opens the search beside it. */
   search: () => void
+  /** Opens what there is to know of it. */
+  showDetails: () => void
   /** Leads back, on a phone. */
   back?: ReactNode
 }
 
-export function Conversation({ channel, messageId, openThread, search, back }: ConversationProps) {
+export function Conversation({ channel, messageId, openThread, search, showDetails, back }: ConversationProps) {
   const t = useText()
   const { id, workspace_id, saved_messages } = channel
   const name = useConversationName()(channel)
@@ -52,6 +56,11 @@ export function Conversation({ channel, messageId, openThread, search, back }: C
     (message: { id: string; channel_id: string; number: number }) => void conversationList.markRead(message),
     [],
   )
+  const { menuButton } = usePlaceMenu({
+    name,
+    label: t('More actions'),
+    menu: <ConversationMenu channel={channel} />,
+  })
   const kept: KeptMessagesProps = {
     channel,
     people,
@@ -66,7 +75,9 @@ export function Conversation({ channel, messageId, openThread, search, back }: C
         </span>
         <div className="chat-identity">
           <h1 className="truncate">
-            <bdi>{name}</bdi>
+            <button type="button" title={t('Details')} onClick={showDetails}>
+              <bdi>{name}</bdi>
+            </button>
           </h1>
           <Standing channel={channel} />
         </div>
@@ -75,6 +86,7 @@ export function Conversation({ channel, messageId, openThread, search, back }: C
         <RiridaIconButton label={t('Search messages')} onClick={search}>
           <RiridaSearch size={18} />
         </RiridaIconButton>
+        {menuButton}
       </header>
       <MessageStream
         view={messages}
@@ -117,8 +129,8 @@ function Standing({ channel }: { channel: Channel }) {
   const t = useText()
   const presenceText = usePresenceText()
   const { user } = useAuth()
-  const { type, saved_messages, is_private, member_emails = [], access_team_ids = [], otherParticipant } = channel
-  const { members, teams } = useMemberDirectory(channel.workspace_id ?? undefined)
+  const { type, saved_messages, otherParticipant } = channel
+  const { length: count } = useConversationMembers(channel).members
   const isDirect = type === 'DM'
   const { presence } = useUserPresence({
     workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
@@ -129,9 +141,5 @@ function Standing({ channel }: { channel: Channel }) {
   })
   if (saved_messages) return null
   if (isDirect) return <p className="chat-standing">{presenceText(presence[otherParticipant?.email ?? ''])}</p>
-  const admitted = teams.filter(team => access_team_ids.includes(team.id)).flatMap(team => team.member_emails ?? [])
-  const named = new Set([...(type === 'TEAM' ? [] : [channel.created_by]), ...member_emails, ...admitted])
-  // Who has left the workspace is still named.
-  const count = members.filter(({ email, is_intern }) => (is_private ? named.has(email) : !is_intern)).length
   return count > 0 && <p className="chat-standing">{count === 1 ? t('One member') : t('{0} members', count)}</p>
 }

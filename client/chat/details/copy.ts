@@ -1,6 +1,45 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  // The details of a conversation
+  Details: ['جزئیات', 'Ayrıntılar'],
+  People: ['افراد', 'Kişiler'],
+  Contact: ['اطلاعات تماس', 'İletişim'],
+  Phone: ['تلفن', 'Telefon'],
+  Email: ['ایمیل', 'E-posta'],
+  'Copy {0}': ['کپی {0}', '{0} alanını kopyala'],
+  Copied: ['کپی شد', 'Kopyalandı'],
+  'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
+  Notifications: ['اعلان‌ها', 'Bildirimler'],
+  'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
+  'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
+  Nothing: ['هیچ‌کدام', 'Hiçbiri'],
+  'Everybody in the workspace': ['همهٔ اعضای ورکاسپیس', 'Çalışma alanındaki herkes'],
+  'Only these people': ['فقط این افراد', 'Yalnızca bu kişiler'],
+  'Show all {0}': ['نمایش همهٔ {0}', '{0} öğenin tümünü göster'],
+  'Change people': ['تغییر افراد', 'Kişileri değiştir'],
+
+  // How a channel looks
+  'Section appearance': ['ظاهر بخش', 'Bölüm görünümü'],
+  'Channel appearance': ['ظاهر کانال', 'Kanal görünümü'],
+  '{0} · Visible to all members': ['{0} · قابل مشاهده برای همه اعضا', '{0} · Tüm üyelere görünür'],
+  section: ['بخش', 'bölüm'],
+  channel: ['کانال', 'kanal'],
+  Folder: ['پوشه', 'Klasör'],
+  Initials: ['حروف اول', 'Baş harfler'],
+  Automatic: ['خودکار', 'Otomatik'],
+  'Choose section picture': ['انتخاب تصویر بخش', 'Bölüm resmi seç'],
+  'Choose channel picture': ['انتخاب تصویر کانال', 'Kanal resmi seç'],
+  'Preparing picture…': ['در حال آماده‌سازی تصویر…', 'Resim hazırlanıyor…'],
+  'Remove picture': ['حذف تصویر', 'Resmi kaldır'],
+  'Use default color': ['استفاده از رنگ پیش‌فرض', 'Varsayılan rengi kullan'],
+  'Use folder icon': ['استفاده از نماد پوشه', 'Klasör simgesini kullan'],
+  'Use initials': ['استفاده از حروف اول', 'Baş harfleri kullan'],
+  'Save appearance': ['ذخیره ظاهر', 'Görünümü kaydet'],
+  'Appearance saved': ['ظاهر ذخیره شد', 'Görünüm kaydedildi'],
+  'Choose an image up to 10 MB.': ['تصویری تا ۱۰ مگابایت انتخاب کنید.', '10 MB’a kadar bir resim seçin.'],
+  'This picture could not be opened.': ['این تصویر باز نشد.', 'Bu resim açılamadı.'],
+
   // Writing to strangers
   'New conversation': ['گفتگوی جدید', 'Yeni sohbet'],
   'Find a person by their @ID or exact email. They can accept or block your message request.': [

@@ -5,6 +5,7 @@ import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -14,10 +15,13 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { NotificationMode } from '#common/chat/badges.ts'
+import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { isEmailAddress, normalizeMemberEmail } from '#common/people/memberEmails.ts'
 
 interface ChannelDialogProps {
   /** Without it a new channel is made. */
@@ -44,7 +48,13 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
   ])
   const [mode, setMode] = useState<NotificationMode>('all')
   const [teamIds, setTeamIds] = useState<readonly string[]>(channel?.access_team_ids ?? [])
+  const [topic, setTopic] = useState(channel?.topic ?? '')
+  const [description, setDescription] = useState(channel?.description ?? '')
   const isClosed = isPrivate || !!sectionId
+  const { canManageSpaces, may } = useWorkspaceAccess()
+  const mayInvite = may('invite_guests') || may('members.manage') || may('roles.manage')
+  /** Only whoever has made a channel says who belongs to it. */
+  const isHost = !channel || channelRights(channel, { email, canManageSpaces }).canConfigure
 
   async function create() {
     const { channel: created } = await createChatChannel({
@@ -68,9 +78,13 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
       updateChatChannel({
         channelId: id,
         name: name.trim() || before || t('Channel'),
-        isPrivate,
-        memberEmails: isPrivate ? people : [],
-        accessTeamIds: isPrivate ? [...teamIds] : [],
+        topic,
+        description,
+        ...(isHost && {
+          isPrivate,
+          memberEmails: isPrivate ? people : [],
+          accessTeamIds: isPrivate ? [...teamIds] : [],
+        }),
       }),
     )
 
@@ -86,7 +100,22 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
       <FormField label={t('Channel name')}>
         <Input value={name} maxLength={200} onChange={event => setName(event.target.value)} />
       </FormField>
-      {!sectionId && (
+      {channel && (
+        <>
+          <FormField label={t('Topic')} hint={t('In a few words, what it is for.')}>
+            <Input dir="auto" value={topic} maxLength={250} onChange={event => setTopic(event.target.value)} />
+          </FormField>
+          <FormField label={t('Description')}>
+            <Textarea
+              dir="auto"
+              value={description}
+              maxLength={5000}
+              onChange={event => setDescription(event.target.value)}
+            />
+          </FormField>
+        </>
+      )}
+      {isHost && !sectionId && (
         <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
           {t('Private channel')}
           <span className="block type-caption text-muted">
@@ -94,7 +123,7 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
           </span>
         </Switch>
       )}
-      {isClosed && (
+      {isHost && isClosed && (
         <FormField label={t('People')}>
           <PeopleMultiPicker
             fitTrigger
@@ -105,10 +134,19 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
             currentUserEmail={email}
             protectedEmails={[channel?.created_by ?? email]}
             onToggle={(address, isIn) => setPeople(now => toggled(now, address, isIn))}
+            offerFor={search => {
+              const address = normalizeMemberEmail(search)
+              const isKnown = people.includes(address) || members.some(member => member.email === address)
+              if (!mayInvite || isKnown || !isEmailAddress(address)) return
+              return {
+                label: t('Invite {0} as a guest', address),
+                choose: () => setPeople(now => toggled(now, address, true)),
+              }
+            }}
           />
         </FormField>
       )}
-      {isClosed && teams.length > 0 && (
+      {isHost && isClosed && teams.length > 0 && (
         <fieldset className="grid gap-xs">
           <legend className="rd-label">{t('Teams')}</legend>
           {teams.map(team => (

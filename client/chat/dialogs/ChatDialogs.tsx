@@ -1,3 +1,4 @@
+import { AppearanceDialog } from '#client/chat/dialogs/AppearanceDialog.tsx'
 import { ChannelDialog } from '#client/chat/dialogs/ChannelDialog.tsx'
 import { NewConversationDialog } from '#client/chat/dialogs/NewConversationDialog.tsx'
 import { NewMessageDialog } from '#client/chat/dialogs/NewMessageDialog.tsx'
@@ -12,5 +13,6 @@ export default function ChatDialogs({ onClose, ...dialog }: ChatDialog & { onClo
     return <NewConversationDialog identifier={dialog.identifier} close={onClose} />
   if (dialog.asks === 'new channel') return <ChannelDialog sectionId={dialog.sectionId} close={onClose} />
   const channel = conversations.find(({ id }) => id === dialog.channelId)
+  if (dialog.asks === 'appearance') return channel && <AppearanceDialog channel={channel} close={onClose} />
   return channel && <ChannelDialog channel={channel} close={onClose} />
 }

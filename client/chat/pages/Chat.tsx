@@ -26,6 +26,10 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
 
+const ConversationDetails = lazyPage(
+  () => import('#client/chat/details/ConversationDetails.tsx'),
+  'ConversationDetails',
+)
 const SearchPanel = lazyPage(() => import('#client/chat/finding/SearchPanel.tsx'), 'SearchPanel')
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
@@ -116,7 +120,9 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
   }, [elsewhere, address])
 
-  const [isSearching, setIsSearching] = useState(false)
+  /** What stands beside the conversation. */
+  const [beside, setBeside] = useState<'search' | 'details'>()
+  const closeBeside = () => setBeside(undefined)
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
     [navigate, id],
@@ -128,7 +134,8 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
         channel={channel}
         messageId={thread ? undefined : message}
         openThread={openThread}
-        search={() => setIsSearching(true)}
+        search={() => setBeside('search')}
+        showDetails={() => setBeside(now => (now === 'details' ? undefined : 'details'))}
         back={
           isPhone && (
             <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>
@@ -137,20 +144,25 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
           )
         }
       />
-      {isSearching && (
+      {beside === 'details' && (
+        <Suspense>
+          <ConversationDetails channel={channel} close={closeBeside} />
+        </Suspense>
+      )}
+      {beside === 'search' && (
         <Suspense>
           <SearchPanel
             channel={channel}
             open={({ id: found, parent_message_id: root }) => {
-              if (root || isPhone) setIsSearching(false)
+              if (root || isPhone) closeBeside()
               if (root) openThread(root, found)
               else void openMessageWindow(id, workspace_id).open(found)
             }}
-            close={() => setIsSearching(false)}
+            close={closeBeside}
           />
         </Suspense>
       )}
-      {thread && !isSearching && (
+      {thread && !beside && (
         <Thread
           key={thread}
           channel={channel}

@@ -6,7 +6,7 @@ export type ChatDialog =
   /** To somebody of another workspace. */
   | { asks: 'new conversation'; identifier?: string }
   | { asks: 'new channel'; sectionId?: string }
-  | { asks: 'channel settings'; channelId: string }
+  | { asks: 'channel settings' | 'appearance'; channelId: string }
 
 /** Opens one of them. */
 export const showChatDialog = createDialog<ChatDialog>(() => import('#client/chat/dialogs/ChatDialogs.tsx'))

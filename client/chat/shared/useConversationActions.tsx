@@ -14,7 +14,7 @@ import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
-import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
+import { isSubjectChannel as isSection, resolveChannelAppearance } from '#client/ui/icons/entities/channelAppearance.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -88,9 +88,10 @@ export function useConversationActions() {
 
     toggleSection(channel: Conversation) {
       const becomes = !isSection(channel)
+      const { custom } = resolveChannelAppearance(channel)
       const work = () =>
         change(channel.id, { channel_kind: becomes ? 'SUBJECT' : null }, () =>
-          updateChatSubject({ channelId: channel.id, isSubject: becomes }),
+          updateChatSubject({ channelId: channel.id, isSubject: becomes, icon: custom || (becomes ? 'folder' : '') }),
         )
       return attempt(work, {
         done: becomes ? t('Section created') : t('Changed back to chat'),

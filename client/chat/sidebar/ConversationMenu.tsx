@@ -14,6 +14,7 @@ import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
@@ -22,6 +23,7 @@ import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channel
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'
+import { RiridaBranding } from '#client/ui/icons/RiridaBranding.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
@@ -42,7 +44,7 @@ import {
   DropdownMenuSubTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { channelAttentionCount } from '#common/chat/badges.ts'
-import { channelRights } from '#common/chat/channelRights.ts'
+import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 /** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
@@ -50,7 +52,8 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
   const t = useText()
   const actions = useConversationActions()
   const navigate = useNavigate()
-  const { canManageSpaces, canManageTeams } = useWorkspaceAccess()
+  const access = useWorkspaceAccess()
+  const { canManageSpaces, canManageTeams } = access
   const email = useAuth().user?.email ?? ''
   const rights = channelRights(channel, { email, canManageSpaces })
   const { id, pinned_at, archived_at, marked_unread } = channel
@@ -95,6 +98,13 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
           onSelect={() => actions.rename(channel)}
         />
       )}
+      {canEditChannelAppearance(channel, getActiveWorkspaceId(), access) && (
+        <PlaceAction
+          icon={RiridaBranding}
+          label={t('Appearance')}
+          onSelect={() => showChatDialog({ asks: 'appearance', channelId: id })}
+        />
+      )}
       {rights.canArrange && !isGroup && <SectionChoice channel={channel} move={actions.moveToSection} />}
       {rights.canArrange && (
         <PlaceAction
@@ -113,7 +123,7 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
           onSelect={() => navigate(createPageUrl('Teams', { team: channel.team_id }))}
         />
       )}
-      {rights.canConfigure && (
+      {(rights.canConfigure || rights.canRename) && (
         <PlaceAction
           icon={RiridaSettings}
           label={t('Channel Settings')}

@@ -1,9 +1,6 @@
-import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { updateChannelNotificationPreference } from '#client/inbox/shared/channelNotifications.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
+import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
-import { attempt } from '#client/ui/feedback/attempt.ts'
-import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import {
   DropdownMenuRadioGroup,
@@ -11,22 +8,12 @@ import {
   DropdownMenuSub,
   DropdownMenuSubTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
-import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import { type AttentionFields, type NotificationMode, notificationModeOf } from '#common/chat/badges.ts'
+import type { AttentionFields, NotificationMode } from '#common/chat/badges.ts'
 
 /** The part of a conversation's menu in which people say of which messages they want to hear. */
 export function NotificationChoice({ channel }: { channel: AttentionFields & { id: string } }) {
   const t = useText()
-  const { language } = useLanguage()
-  const { confirm } = useAppDialogs()
-  const choose = (mode: NotificationMode) =>
-    attempt(
-      async () => {
-        const saved = await updateChannelNotificationPreference({ channelId: channel.id, mode, confirm, language })
-        if (saved) toast({ title: t('Notification preference saved.') })
-      },
-      { failed: t('Could not save notification preference') },
-    )
+  const { mode, choose } = useNotificationMode(channel)
   return (
     <DropdownMenuSub>
       <DropdownMenuSubTrigger>
@@ -34,10 +21,7 @@ export function NotificationChoice({ channel }: { channel: AttentionFields & { i
         {t('Notifications')}
       </DropdownMenuSubTrigger>
       <SidebarActionSubMenu>
-        <DropdownMenuRadioGroup
-          value={notificationModeOf(channel)}
-          onValueChange={mode => void choose(mode as NotificationMode)}
-        >
+        <DropdownMenuRadioGroup value={mode} onValueChange={mode => void choose(mode as NotificationMode)}>
           <DropdownMenuRadioItem value="all">{t('All messages')}</DropdownMenuRadioItem>
           <DropdownMenuRadioItem value="mentions">{t('Mentions only')}</DropdownMenuRadioItem>
           <DropdownMenuRadioItem value="none">{t('Nothing')}</DropdownMenuRadioItem>

@@ -51,7 +51,10 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
   const [showsClosed] = useShowClosedTasks()
   const [filters, setFilters] = useState<readonly TodayFilter[]>([wanted === 'completed' ? 'done' : 'todo'])
   const withFinished = showsClosed || filters.join() !== 'todo'
-  const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, { withFinished })
+  const { tasks, lastDay, hasMore, loadMore, isLoading, error, reload } = useDueTasks(email, {
+    withFinished,
+    isWhole: preferences.viewType === 'board',
+  })
   const own = useMemo(() => tasks.filter(task => !isDelegated(task, email)), [tasks, email])
 
   const { statuses, placeOf } = table

@@ -9,16 +9,22 @@ const open = { where: [{ field: 'is_completed', texts: ['true'], isNot: true }] 
 const soonest = { ...open, sort: 'due_date', projection: 'task_list', limit: 200 } as const
 const latest = { sort: '-updated_date', projection: 'task_list', limit: 100 } as const
 
+interface DueOptions {
+  withFinished: boolean
+  /** Reads on by itself to the last day, for a view that says how many there are. */
+  isWhole: boolean
+}
+
 /**
  * What somebody has made or is assigned to, by when it is due. All that is due until today is there, and `loadMore` reads on
  * from day to day.
  */
-export function useDueTasks(email: string, { withFinished }: { withFinished: boolean }) {
+export function useDueTasks(email: string, { withFinished, isWhole }: DueOptions) {
   const today = useToday()
   const byThem = { created_by: email, is_archived: false }
   const forThem = { assignee_emails: email as never, is_archived: false }
-  const openMade = useRecords('Task', { query: byThem, ...soonest })
-  const openAssigned = useRecords('Task', { query: forThem, ...soonest })
+  const openMade = useRecords('Task', { query: byThem, ...soonest }, { isWhole })
+  const openAssigned = useRecords('Task', { query: forThem, ...soonest }, { isWhole })
   const doneMade = useRecords('Task', withFinished ? { query: { ...byThem, is_completed: true }, ...latest } : null)
   const doneAssigned = useRecords(
     'Task',

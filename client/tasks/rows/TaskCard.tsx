@@ -8,6 +8,7 @@ import type { TaskRowProps } from '#client/tasks/rows/TaskRow.tsx'
 import { useMenuPress } from '#client/tasks/rows/useMenuPress.ts'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -20,6 +21,8 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const row = useTaskRow(task, family.addSubtask)
+  const { sortField } = useTaskTable()
+  const showsDay = !!task.due_date && (!!row.caption || sortField === 'due')
   const comments = taskCommentCount(task)
   const { subtasks, isExpanded } = family
   return (
@@ -56,7 +59,7 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
-        {row.caption && task.due_date ? <DueCell row={row} /> : <UpdatedCell row={row} />}
+        {showsDay ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
       {subtasks > 0 && (
         <div className="task-card-subtasks">

@@ -5,11 +5,11 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { ArrangementRow } from '#client/tasks/views/ArrangementRow.tsx'
 import { useText } from '#client/tasks/views/copy.ts'
 import { createView } from '#client/tasks/views/data.ts'
 import type { ArrangedPlace } from '#client/tasks/views/openArrangements.ts'
+import { useViewPreferences } from '#client/tasks/views/useViewPreferences.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -43,7 +43,7 @@ export default function SavedArrangements({
   const { language } = useLanguage()
   const { user } = useAuth()
   const { may } = useWorkspaceAccess()
-  const [preferences, change] = useTaskViewPreferences(scope)
+  const [preferences, change] = useViewPreferences(scope, shown)
   const { records, isLoading, error } = useRecords(
     'View',
     { query: { scope_type, scope_id }, sort: 'name' },

@@ -12,6 +12,7 @@ import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { isPollClosed, pollWinners } from '#common/chat/polls.ts'
 import type { DecisionPoll } from '#common/chat/records.ts'
+import { directionOf } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface DecisionPollCardProps {
@@ -67,7 +68,7 @@ export function DecisionPollCard({ messageId, poll, isOwn, makeTask }: DecisionP
   }
 
   return (
-    <div className="chat-poll">
+    <div className="chat-poll" dir={directionOf(language)}>
       <p>
         {isClosed ? t('Poll closed') : t('Choose one · Public votes')} ·{' '}
         {total === 1 ? t('1 vote') : t('{0} votes', total)}

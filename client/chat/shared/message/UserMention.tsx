@@ -1,5 +1,5 @@
 import './Mentions.css'
-import { type KeyboardEvent, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useRef } from 'react'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { useHoverLayer } from '#client/chat/shared/message/useHoverLayer.ts'
 import { UserProfileCard } from '#client/chat/shared/message/UserProfileCard.tsx'
@@ -15,15 +15,17 @@ interface UserMentionProps {
   workspaceId?: string | null
   /** Off where the name is a part of something to press, such as a link. */
   interactive?: boolean
+  /** Stands there instead of the name as mentions show it. */
+  children?: ReactNode
 }
 
 /** Somebody who is mentioned in a text. Resting on the name, pressing it or reaching it by keyboard shows who that is. */
-export function UserMention({ email, label, workspaceId, interactive = true }: UserMentionProps) {
+export function UserMention({ email, label, workspaceId, interactive = true, children }: UserMentionProps) {
   const t = useText()
   const card = useRef<HTMLDivElement>(null)
   const isReturning = useRef(false)
   const layer = useHoverLayer(OPEN_MS)
-  const name = (
+  const name = children ?? (
     <bdi className="mention" data-mention-type="people">
       @{label}
     </bdi>

@@ -20,6 +20,7 @@ import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { contrastTextColor } from '#client/ui/theme/colors.ts'
+import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 
 /** What the icon needs of a workspace, space, folder, list or conversation. */
 interface Entity extends Channel {
@@ -43,9 +44,6 @@ interface EntityIconProps {
   size?: number
   className?: string
 }
-
-const photo = /^data:image\/(webp|jpeg);base64,[A-Za-z\d+/]+={0,2}$/
-const LONGEST_PHOTO = 88_000
 
 /** Those that most entities have, so that a sidebar needs no other icons to appear whole. */
 const atHand: Readonly<Record<string, RiridaIcon>> = {
@@ -99,10 +97,7 @@ export function EntityIcon({
   const record = entity ?? {}
   const kind = type.toUpperCase() as EntityKind
   const isChannel = kind === 'CHANNEL'
-  const picture =
-    isChannel && (record.channel_photo?.length ?? 0) <= LONGEST_PHOTO && photo.test(record.channel_photo ?? '')
-      ? record.channel_photo!
-      : ''
+  const picture = isChannel && isChannelPhoto(record.channel_photo ?? '') ? record.channel_photo! : ''
   const background = isChannel ? ownBackground(record) : undefined
   const appearance = isChannel && conversation ? resolveChannelAppearance(record, expanded) : undefined
   const name = appearance?.icon || resolveChannelIconKey(record.icon?.trim() ?? '')

@@ -65,35 +65,3 @@ export function resolveChannelAppearance(channel: Channel, expanded = false): Ch
     initials: icon ? '' : initialsOf(channel.name),
   }
 }
-
-interface EditableChannel extends Channel {
-  workspace_id?: string | null
-  type?: string | null
-  source?: string | null
-  saved_messages?: boolean | null
-  section_container_only?: boolean | null
-  container_only?: boolean | null
-}
-
-interface Access {
-  isOwner?: boolean
-  isAdmin?: boolean
-  isPlatformAdmin?: boolean
-  canManageSpaces?: boolean
-}
-
-/** Direct messages, saved messages and what belongs to two workspaces keep their look. */
-export function canEditChannelAppearance(
-  channel: EditableChannel,
-  workspaceId: string | null | undefined,
-  access: Access,
-) {
-  const isOwn = !!channel.id && !!workspaceId && channel.workspace_id === workspaceId
-  const isFixed =
-    channel.type === 'DM' ||
-    channel.saved_messages ||
-    channel.section_container_only ||
-    channel.container_only ||
-    channel.source?.toLowerCase() === 'workspace_interaction'
-  return isOwn && !isFixed && !!(access.isOwner || access.isAdmin || access.isPlatformAdmin || access.canManageSpaces)
-}

@@ -23,13 +23,3 @@ export async function readPicture(chosen: File): Promise<ReadPicture> {
   }
   return { file, image, url }
 }
-
-/** Stores a photo, and answers its address. */
-export async function uploadPicture(file: File, onProgress?: (percent: number) => void) {
-  const { file_url } = await integrations.Core.UploadFile({
-    file,
-    purpose: 'avatar',
-    onUploadProgress: ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0),
-  })
-  return file_url
-}

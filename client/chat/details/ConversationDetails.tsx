@@ -1,0 +1,146 @@
+import './ConversationDetails.css'
+import { type KeyboardEvent, useId, useState } from 'react'
+import { ContactLines } from '#client/chat/details/ContactLines.tsx'
+import { useText } from '#client/chat/details/copy.ts'
+import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
+import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
+import { Slot } from '#client/shell/shared/Slot.tsx'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import type { NotificationMode } from '#common/chat/badges.ts'
+import { channelRights } from '#common/chat/channelRights.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+
+/** So many people stand there before somebody asks for all. */
+const FEW = 12
+
+interface ConversationDetailsProps {
+  channel: Conversation
+  close: () => void
+}
+
+/** What a conversation is about, who is in it, and what it holds. It stands beside the conversation. */
+export default function ConversationDetails({ channel, close }: ConversationDetailsProps) {
+  const t = useText()
+  const name = useConversationName()(channel)
+  const origin = useFocusOrigin(true)
+  const { type, saved_messages, topic, description, otherParticipant } = channel
+  useMobileLayerHistory(true, close)
+
+  function followKeys({ key, defaultPrevented, nativeEvent }: KeyboardEvent) {
+    if (key !== 'Escape' || defaultPrevented || nativeEvent.isComposing) return
+    close()
+    origin?.focus()
+  }
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
+    <aside className="chat-thread chat-aside" aria-label={t('Details')} onKeyDown={followKeys}>
+      <header className="chat-head">
+        <h2 className="chat-identity">{t('Details')}</h2>
+        <RiridaIconButton
+          label={t('Close')}
+          autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- whoever opens it by keyboard goes on there
+          onClick={close}
+        >
+          <CloseGlyph />
+        </RiridaIconButton>
+      </header>
+      <div className="chat-details">
+        <div className="chat-details-identity">
+          <ConversationIcon channel={channel} size={56} presence={null} />
+          <h3>
+            <bdi>{name}</bdi>
+          </h3>
+          {topic && <p dir="auto">{topic}</p>}
+          {description && (
+            <p dir="auto" className="text-muted">
+              {description}
+            </p>
+          )}
+        </div>
+        {type === 'DM' && !saved_messages && otherParticipant && <ContactLines email={otherParticipant.email} />}
+        {!saved_messages && <Notifications channel={channel} />}
+        {type !== 'DM' && <People channel={channel} />}
+        <Slot name="ConversationDetails" with={{ channel }} />
+      </div>
+    </aside>
+  )
+}
+
+function Notifications({ channel }: { channel: Conversation }) {
+  const t = useText()
+  const id = useId()
+  const { mode, choose } = useNotificationMode(channel)
+  return (
+    <section className="chat-details-line">
+      <h4 id={id}>{t('Notifications')}</h4>
+      <Select value={mode} onValueChange={next => void choose(next as NotificationMode)}>
+        <SelectTrigger aria-labelledby={id}>
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          <SelectItem value="all">{t('All messages')}</SelectItem>
+          <SelectItem value="mentions">{t('Mentions only')}</SelectItem>
+          <SelectItem value="none">{t('Nothing')}</SelectItem>
+        </SelectContent>
+      </Select>
+    </section>
+  )
+}
+
+function People({ channel }: { channel: Conversation }) {
+  const t = useText()
+  const { members, isLoading } = useConversationMembers(channel)
+  const { canManageSpaces } = useWorkspaceAccess()
+  const email = useAuth().user?.email ?? ''
+  const { canConfigure } = channelRights(channel, { email, canManageSpaces })
+  const [isWhole, setIsWhole] = useState(false)
+  const shown = isWhole ? members : members.slice(0, FEW)
+  return (
+    <section>
+      <div className="chat-details-line">
+        <h4>{t('People')}</h4>
+        {canConfigure && (
+          <RiridaIconButton
+            label={t('Change people')}
+            onClick={() => showChatDialog({ asks: 'channel settings', channelId: channel.id })}
+          >
+            <RiridaPencil size={16} />
+          </RiridaIconButton>
+        )}
+      </div>
+      <p className="type-caption text-muted">
+        {channel.is_private ? t('Only these people') : t('Everybody in the workspace')}
+      </p>
+      {isLoading && !members.length && <ContentSkeleton compact />}
+      <ul className="chat-details-people">
+        {shown.map(person => (
+          <li key={person.email}>
+            <PersonAvatar profile={person} size={24} />
+            <UserMention email={person.email} label={person.name} workspaceId={channel.workspace_id}>
+              <bdi>{person.name}</bdi>
+            </UserMention>
+          </li>
+        ))}
+      </ul>
+      {shown.length < members.length && (
+        <Button variant="ghost" size="sm" onClick={() => setIsWhole(true)}>
+          {t('Show all {0}', members.length)}
+        </Button>
+      )}
+    </section>
+  )
+}
