@@ -121,7 +121,11 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
           <>
             <FileButton onFiles={uploads.add} />
             {!channel.saved_messages && !parentMessageId && (
-              <RiridaIconButton label={t('Create poll')} onClick={() => openPoll({ channelId: channel.id })}>
+              <RiridaIconButton
+                label={t('Create poll')}
+                className="composer-poll"
+                onClick={() => openPoll({ channelId: channel.id })}
+              >
                 <RiridaBarChart size={18} />
               </RiridaIconButton>
             )}

@@ -45,7 +45,7 @@ export default function ScheduleDialog({ channel, hasFiles, sendAt, save, onClos
           onChange={setBody}
           submitOnEnter={false}
           rows={2}
-          className="max-h-[30vh]"
+          className="rd-field max-h-[30vh]"
           workspaceId={channel.workspace_id}
           specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
         />

@@ -124,7 +124,11 @@ export function MessageComposer({
         {...input}
       />
       {onSendLater && isReady && (
-        <RiridaIconButton label={t('Send later')} onClick={() => onSendLater(text.trim(), () => write(''))}>
+        <RiridaIconButton
+          label={t('Send later')}
+          className="composer-later"
+          onClick={() => onSendLater(text.trim(), () => write(''))}
+        >
           <RiridaClock size={18} />
         </RiridaIconButton>
       )}
