@@ -169,3 +169,33 @@ test('a message written for later waits beside the field, can be changed, and ar
   await bubble(bea, 'Here I am').waitFor()
   await waiting.waitFor({ state: 'detached' })
 })
+
+test('somebody reads and answers on one page what others have answered them', async () => {
+  const { say, channelId } = await meet('Answers')
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data } = await say('ada', 'Who has the key?')
+  const answer = async (bodyRich: string) =>
+    ask(ada, 'bea', '/functions/sendChatMessage', {
+      channelId,
+      bodyRich,
+      client_request_id: bodyRich,
+      parentMessageId: data.message.id,
+    })
+  await answer('I do')
+  await ada.goto('/Replies')
+  const rows = ada.getByRole('tabpanel').getByRole('listitem')
+  await rows.getByText('I do').click()
+  const thread = ada.getByRole('complementary', { name: 'Replies' })
+  await thread.getByText('I do').waitFor()
+  await rows.getByRole('button', { name: 'Mark unread' }).waitFor()
+  await thread.getByRole('textbox', { name: 'Write a reply' }).fill('Thank you')
+  await ada.keyboard.press('Enter')
+  await rows.getByText('You: Thank you').waitFor()
+  await thread.getByRole('button', { name: 'Close' }).click()
+  await answer('Bring it back')
+  await rows.getByText('Bring it back').waitFor()
+  await rows.hover()
+  await rows.getByRole('button', { name: 'Mark read' }).click()
+  await ada.getByRole('button', { name: 'Read old replies' }).click()
+  await rows.getByText('Bring it back').waitFor()
+})

@@ -9,11 +9,11 @@ import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
+import { useWorkspaceOf } from '#client/chat/shared/useWorkspaceOf.ts'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -100,7 +100,6 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
   const navigate = useNavigate()
   const isPhone = usePhoneLayout()
   const [, setLast] = useLastConversation()
-  const shell = useShellContext()
   const name = useConversationName()(channel)
   const thread = query.get('thread') ?? undefined
   const message = query.get('message') ?? undefined
@@ -112,13 +111,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
   useEffect(() => {
     document.title = `${name} · Ririda`
   }, [name])
-  // The server tells this tab only what happens in the workspace that it is in.
-  const elsewhere = workspace_id && workspace_id !== getActiveWorkspaceId() ? workspace_id : null
-  const address = chatUrl({ channel: id, thread, message })
-  useEffect(() => {
-    if (elsewhere) void shell?.openWorkspace(elsewhere, address)
-    // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
-  }, [elsewhere, address])
+  useWorkspaceOf(workspace_id, chatUrl({ channel: id, thread, message }))
 
   /** What stands beside the conversation. */
   const [beside, setBeside] = useState<'search' | 'details'>()
