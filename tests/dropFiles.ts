@@ -28,3 +28,19 @@ export async function makePicture(width = 900, height = 600) {
     <circle cx="80%" cy="20%" r="8%" fill="#ffd966"/></svg>`
   return sharp(Buffer.from(drawing)).jpeg().toBuffer()
 }
+
+/** A document with these words on each of its pages. */
+export function makePdf(text: string, pages = 1) {
+  const words = `BT /F1 24 Tf 40 100 Td (${text}) Tj ET`
+  const numbers = Array.from({ length: pages }, (_, at) => at + 5)
+  const box = '/MediaBox [0 0 400 200] /Contents 3 0 R /Resources <</Font <</F1 4 0 R>>>>'
+  return `%PDF-1.4
+1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
+2 0 obj <</Type /Pages /Kids [${numbers.map(number => `${number} 0 R`).join(' ')}] /Count ${pages}>> endobj
+3 0 obj <</Length ${words.length}>> stream
+${words}
+endstream endobj
+4 0 obj <</Type /Font /Subtype /Type1 /BaseFont /Helvetica>> endobj
+${numbers.map(number => `${number} 0 obj <</Type /Page /Parent 2 0 R ${box}>> endobj`).join('\n')}
+trailer <</Root 1 0 R>>`
+}

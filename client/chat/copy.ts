@@ -70,6 +70,16 @@ export const { useText, textIn } = defineCopy({
   Delivered: ['رسیده', 'İletildi', 'the server has it'],
   Seen: ['دیده‌شده', 'Görüldü'],
   'Seen by everyone': ['همه دیده‌اند', 'Herkes gördü'],
+  'Message info': ['اطلاعات پیام', 'Mesaj bilgisi'],
+  'Could not load message info.': ['اطلاعات پیام بارگیری نشد.', 'Mesaj bilgisi yüklenemedi.'],
+  'Loading message info…': ['در حال بارگیری اطلاعات پیام…', 'Mesaj bilgisi yükleniyor…'],
+  Sent: ['ارسال‌شده', 'Gönderildi'],
+  'Seen by': ['دیده‌شده توسط', 'Görenler'],
+  'No one has seen this message yet.': ['هنوز کسی این پیام را ندیده است.', 'Bu mesajı henüz kimse görmedi.'],
+  'Not seen yet': ['هنوز ندیده‌اند', 'Henüz görmeyenler'],
+  Reactions: ['واکنش‌ها', 'Tepkiler'],
+  'No reactions yet.': ['هنوز واکنشی نیست.', 'Henüz tepki yok.'],
+  'By {0}': ['تا {0}', 'En geç {0}', 'a time: it had happened by then'],
 
   'Go to oldest unread mention ({0})': [
     'رفتن به قدیمی‌ترین منشن خوانده‌نشده ({0})',
@@ -102,6 +112,11 @@ export const { useText, textIn } = defineCopy({
     'نظرسنجی به‌روز نشد. صفحه را تازه کنید و دوباره تلاش کنید.',
     'Anket güncellenemedi. Yenileyip tekrar deneyin.',
   ],
+
+  // Links
+  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'Could not copy link': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
 
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
@@ -177,6 +192,9 @@ export const { useText, textIn } = defineCopy({
   'Could not create task. Try again.': ['تسک ساخته نشد. دوباره تلاش کنید.', 'Görev oluşturulamadı. Tekrar deneyin.'],
 
   // The list of conversations
+  Draft: ['پیش‌نویس', 'Taslak'],
+  'Draft: {0}': ['پیش‌نویس: {0}', 'Taslak: {0}'],
+  'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
   Channels: ['کانال‌ها', 'Kanallar'],
   'Direct messages': ['پیام‌های مستقیم', 'Doğrudan mesajlar'],
   Archived: ['بایگانی‌شده', 'Arşivlenenler'],
@@ -225,6 +243,11 @@ export const { useText, textIn } = defineCopy({
   'Moved to section': ['به بخش منتقل شد', 'Bölüme taşındı'],
   'Removed from section': ['از بخش خارج شد', 'Bölümden çıkarıldı'],
   'Could not move chat': ['جابه‌جایی چت انجام نشد', 'Sohbet taşınamadı'],
+  'Email to channel': ['ایمیل به کانال', 'Kanala e-posta'],
+  'This server does not take in e-mail for channels yet.': [
+    'این سرور هنوز ایمیلی برای کانال‌ها نمی‌پذیرد.',
+    'Bu sunucu henüz kanallar için e-posta almıyor.',
+  ],
   'Leave channel': ['خروج از کانال', 'Kanaldan ayrıl'],
   'You could not leave the channel.': ['خروج از کانال انجام نشد.', 'Kanaldan ayrılamadınız.'],
   'Delete section': ['حذف بخش', 'Bölümü sil'],

@@ -130,6 +130,30 @@ export const updateDecisionPoll = change<
   (input: { messageId: string; choice: number | null; close: boolean }) => { message: RecordOf<'ChatMessage'> }
 >({ cooldownMs: 0 })
 
+/** Of a message that the caller has written: who else may read it, and when they have seen it. */
+export const getChatMessageInfo = read<(input: { messageId: string }) => { recipients: MessageRecipient[] }>()
+export interface MessageRecipient {
+  email: string
+  seenAt?: string
+  /** They had seen it by then. The moment itself is too long ago to be known. */
+  seenBy?: string
+}
+
+/** What a page says of itself. The pictures are small, and come with it. */
+export interface LinkPreview {
+  title?: string
+  site_name?: string
+  description?: string
+  /** Stands beside the text. */
+  image_url?: string
+  /** Stands for the site, where there is no such picture. */
+  icon_url?: string
+}
+export const getChatLinkPreview = read<(input: { url: string }) => { preview: LinkPreview | null }>({
+  isAccountWide: true,
+  ttlMs: 600_000,
+})
+
 /** Asks somebody who reads the conversation to see to a message, or nobody any more, or says whether it is done. */
 export const assignChatMessage = change<
   (input: { messageId: string; assignedTo?: string | null; excerpt?: string; status?: 'open' | 'resolved' }) => {
@@ -254,6 +278,11 @@ export const updateChatSubject = change<
     }>,
   ) => ChannelAnswer
 >()
+
+/** Where mail goes that is to appear in a channel, if this server takes in any. */
+export const getChatInboundAddress = read<(input: OfChannel) => { address: string | null; configured: boolean }>({
+  staleIfError: false,
+})
 
 /** Deletes a channel with all its messages, for everybody. */
 export const deleteChatChannel = change<(input: OfChannel) => object>()

@@ -1,5 +1,6 @@
 import type { NotificationMode } from '#common/chat/badges.ts'
 import type { ReactionDetail } from '#common/chat/reactions.ts'
+import type { SharedKind } from '#common/chat/sharedItems.ts'
 
 /** A question with answers, of which each person chooses one. The question is the text of its message. */
 export interface DecisionPoll {
@@ -97,6 +98,8 @@ declare module '#common/core/records.ts' {
       reply_quote_text?: string | null
       /** As `AttachmentRecord` says. */
       attachments?: object[]
+      /** What there is to find again in it: files of some kind, or links. */
+      shared_kinds?: SharedKind[]
       /** As `changeReaction` keeps them (common/chat/reactions.ts). */
       reactions?: Record<string, string[]>
       reaction_details?: ReactionDetail[]

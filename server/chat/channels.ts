@@ -171,9 +171,10 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
       requested_by_id: isKnown ? null : c.caller.account,
     })
   }
-  const { id, request_state } = existing ?? (await begin())
-  if (request_state === 'pending' && (await hasCommonWorkspace(c, person.id)))
-    await anywhere.update('ChatChannel', id, { request_state: 'accepted' })
+  const { id, request_state, requested_by_id } = existing ?? (await begin())
+  // Whoever looks for somebody who has asked to talk wants it too.
+  const isWanted = requested_by_id !== c.caller.account || (await hasCommonWorkspace(c, person.id))
+  if (request_state === 'pending' && isWanted) await anywhere.update('ChatChannel', id, { request_state: 'accepted' })
   await keepConversationState(c, id, {}) // so that it stands in their list
   const [channel] = await listConversations(c, [id])
   return { channel: channel! }

@@ -108,7 +108,7 @@ test('a long conversation is read in parts, also from its middle', async () => {
 
 test('a private channel is for its people, and not for the owner of the workspace', async () => {
   const channel = await open('bea', 'Surprise', { isPrivate: true })
-  await say('bea', channel, 'Cake for Ada')
+  await say('bea', channel, 'Cake for @[Ada](mention:people:ada@example.com)')
   const search = async (person: string) =>
     (await call(person, 'POST /entities/ChatMessage/filter', { text: 'cake' })).length
   expect([await page('ada', channel), await say('ada', channel, 'Hm?'), await search('ada')]).toEqual([
@@ -116,6 +116,7 @@ test('a private channel is for its people, and not for the owner of the workspac
     '404 NOT_FOUND',
     0,
   ])
+  expect(await call('ada', 'POST /entities/ChatMention/filter', { query: { channel_id: channel } })).toEqual([])
   expect([await search('bea'), await search('gil')]).toEqual([1, 0])
   const invite = { channelId: channel, memberEmails: ['gil@example.com'] }
   expect(await ask('gil', 'updateChatChannel', invite)).toBe('404 NOT_FOUND')
@@ -179,8 +180,9 @@ test('a stranger can ask to talk, and is heard until somebody has had enough', a
     await say('una', channel.id, 'Hello?'),
     await say('una', channel.id, 'Hello?', { parentMessageId: messages[0]!.id }),
     await ask('una', 'updateChatMessage', { messageId: messages[0]!.id, bodyRich: 'Answer me' }),
+    await ask('una', 'updateDecisionPoll', { messageId: messages[0]!.id, choice: 0, close: false }),
     await say('bea', channel.id, 'No'),
-  ]).toEqual(Array(4).fill('403 MESSAGING_BLOCKED'))
+  ]).toEqual(Array(5).fill('403 MESSAGING_BLOCKED'))
   await respond('bea', 'unblock')
   await say('bea', channel.id, 'Of course!') // whoever answers has accepted
   expect(await listed('una', channel.id)).toMatchObject({ request_state: 'accepted', unread_count: 1 })

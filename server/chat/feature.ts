@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/chat/functions.ts'
 import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
+import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   arrangeChannel,
@@ -11,6 +12,7 @@ import {
   leaveChannel,
   openDirect,
 } from '#server/chat/channels.ts'
+import { rememberLinkPreviews } from '#server/chat/links/rememberLinkPreviews.ts'
 import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
@@ -28,12 +30,13 @@ import {
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
-import { readReceipts } from '#server/chat/signals/receipts.ts'
+import { readMessageInfo, readReceipts } from '#server/chat/signals/receipts.ts'
 import { serveTyping } from '#server/chat/signals/typing.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { publicFetch } from '#server/core/publicFetch.ts'
 
 const id = z.string().min(1).max(100)
 const text = z.string().nullish()
@@ -102,6 +105,7 @@ export default feature(functions, f => {
       reply_to_message_id: text,
       reply_quote_text: text,
       attachments: attachments.optional(),
+      shared_kinds: z.array(z.enum(SHARED_KINDS)).optional(),
       reactions: z.record(z.string(), z.array(email)).optional(),
       reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
       edited_at: instant,
@@ -130,7 +134,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds'],
     search: ['body_text'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
@@ -370,6 +374,11 @@ export default feature(functions, f => {
     { input: { channelId: id, parentMessageId: id.optional() }, access: inChannel },
     readReceipts,
   )
+  f.function('getChatMessageInfo', { input: { messageId: id }, access: onMessage }, readMessageInfo)
+  const findPreview = rememberLinkPreviews(publicFetch)
+  f.function('getChatLinkPreview', { input: { url: z.string().max(2048) }, access: signedIn }, async ({ url }) => ({
+    preview: await findPreview(url),
+  }))
   f.function(
     'updateChatReadState',
     {
@@ -459,6 +468,10 @@ export default feature(functions, f => {
       access: inChannel,
     },
     arrangeChannel,
+  )
+  // No service takes in mail yet.
+  f.function('getChatInboundAddress', { input: { channelId: id }, access: inChannel }, () =>
+    Promise.resolve({ address: null, configured: false }),
   )
   f.function('deleteChatChannel', { input: { channelId: id }, access: member }, ({ channelId }, c) =>
     deleteChannel(channelId, c),

@@ -1,5 +1,6 @@
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { newPoll } from '#server/chat/messages/updatePoll.ts'
@@ -25,7 +26,7 @@ export async function checkContent(
   }: Omit<OutgoingChatMessage, 'client_request_id'>,
   c: Changing,
 ) {
-  if (!bodyRich && !attachments?.length) throw wrongInput('The message is empty.')
+  if (!bodyRich.trim() && !attachments?.length) throw wrongInput('The message is empty.')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
@@ -61,6 +62,7 @@ export async function sendMessage(
     sender_id: email,
     body_rich: bodyRich,
     body_text: wordsOf(bodyRich, attachments),
+    shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
     message_type: 'MESSAGE',
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,

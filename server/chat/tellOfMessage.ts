@@ -1,4 +1,4 @@
-import { preview } from '#common/core/text/plainText.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -41,7 +41,7 @@ export const serveTelling = ({ message, account, workspace, only }: Told, { chan
       event: 'chat',
       type: 'CHAT',
       title: channel.type === 'DM' ? name : `${name} · ${channel.name}`,
-      message: preview(told.body_text, 300),
+      message: shorten(told.body_text ?? '', 300),
       url: `/Chat?${place.toString()}`,
       workspace: workspace ?? undefined,
       actor: told.sender_id,

@@ -1,6 +1,6 @@
 import { request } from 'node:https'
 import { isIP } from 'node:net'
-import { text } from 'node:stream/consumers'
+import { arrayBuffer } from 'node:stream/consumers'
 import { isPublicAddress, lookupPublic, notPublic } from '#server/core/publicAddresses.ts'
 
 interface Asked {
@@ -8,10 +8,12 @@ interface Asked {
   headers?: Record<string, string>
   body?: unknown
   signal?: AbortSignal
+  /** How many bytes an answer can have. */
+  most?: number
 }
 
 /** Asks an address that somebody has typed in: encrypted, nowhere inside our own network, and without being led on. */
-export function publicFetch(address: string, { method = 'GET', headers, body, signal }: Asked = {}) {
+export function publicFetch(address: string, { method = 'GET', headers, body, signal, most = 1_000_000 }: Asked = {}) {
   return new Promise<Response>((resolve, reject) => {
     const { protocol, hostname } = new URL(address)
     const host = hostname.replace(/^\[|\]$/g, '')
@@ -20,9 +22,9 @@ export function publicFetch(address: string, { method = 'GET', headers, body, si
       let size = 0
       answer.on('data', (part: Buffer) => {
         size += part.length
-        if (size > 1_000_000) asking.destroy(new Error(`${host} says too much.`))
+        if (size > most) asking.destroy(new Error(`${host} says too much.`))
       })
-      text(answer).then(said => {
+      arrayBuffer(answer).then(said => {
         const { statusCode: status = 500, headers } = answer
         const isEmpty = [204, 205, 304].includes(status)
         const known = { 'content-type': headers['content-type'] ?? '', location: headers.location ?? '' }

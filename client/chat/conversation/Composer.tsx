@@ -46,6 +46,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
   const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
 
   if (selected.length) return <SelectionBar {...stream} selected={selected} people={people} />
+  if (channel.blocked_by_ids?.length) return null // one of the two wants to hear no more
   if (edited) return <MessageEditor key={edited.id} message={edited} channel={channel} scope={scope} />
 
   async function send(bodyRich: string) {

@@ -110,16 +110,14 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
         }
       />
       <MessageRequestBar channel={channel} />
-      {!channel.blocked_by_ids?.length && (
-        <Composer
-          key={id}
-          channel={channel}
-          view={messages}
-          people={people}
-          signals={signals}
-          placeholder={t('Message {0}', preview(name, 24))}
-        />
-      )}
+      <Composer
+        key={id}
+        channel={channel}
+        view={messages}
+        people={people}
+        signals={signals}
+        placeholder={t('Message {0}', preview(name, 24))}
+      />
     </DropZone>
   )
 }

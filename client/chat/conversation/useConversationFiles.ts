@@ -1,4 +1,5 @@
 import { conversationScope } from '#client/chat/conversation/outgoing.ts'
+import { MAX_MESSAGE_ATTACHMENTS } from '#client/files/shared/message/splitMessageAttachments.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -7,4 +8,5 @@ export const useConversationFiles = ({ id, workspace_id }: Conversation, parentM
   useUploads(conversationScope(id, parentMessageId), {
     purpose: parentMessageId ? 'chat_thread_attachment' : 'chat_attachment',
     workspaceId: workspace_id,
+    most: MAX_MESSAGE_ATTACHMENTS,
   })

@@ -2,6 +2,7 @@ import './ConversationDetails.css'
 import { type KeyboardEvent, useId, useState } from 'react'
 import { ContactLines } from '#client/chat/details/ContactLines.tsx'
 import { useText } from '#client/chat/details/copy.ts'
+import { SharedItems } from '#client/chat/details/SharedItems.tsx'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
@@ -10,7 +11,6 @@ import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
-import { Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -74,7 +74,7 @@ export default function ConversationDetails({ channel, close }: ConversationDeta
         {type === 'DM' && !saved_messages && otherParticipant && <ContactLines email={otherParticipant.email} />}
         {!saved_messages && <Notifications channel={channel} />}
         {type !== 'DM' && <People channel={channel} />}
-        <Slot name="ConversationDetails" with={{ channel }} />
+        <SharedItems channel={channel} />
       </div>
     </aside>
   )

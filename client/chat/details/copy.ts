@@ -19,6 +19,19 @@ export const { useText, textIn } = defineCopy({
   'Show all {0}': ['نمایش همهٔ {0}', '{0} öğenin tümünü göster'],
   'Change people': ['تغییر افراد', 'Kişileri değiştir'],
 
+  // What people have shared there
+  'Shared here': ['اشتراک‌گذاشته‌شده در اینجا', 'Burada paylaşılanlar'],
+  Media: ['رسانه', 'Medya'],
+  Files: ['فایل‌ها', 'Dosyalar'],
+  Music: ['موسیقی', 'Müzik'],
+  Voice: ['صدا', 'Ses', 'recordings'],
+  Links: ['پیوندها', 'Bağlantılar'],
+  'Nothing of this kind has been shared here yet.': [
+    'هنوز چیزی از این نوع اینجا به اشتراک گذاشته نشده است.',
+    'Burada henüz bu türden bir şey paylaşılmadı.',
+  ],
+  'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
+
   // How a channel looks
   'Section appearance': ['ظاهر بخش', 'Bölüm görünümü'],
   'Channel appearance': ['ظاهر کانال', 'Kanal görünümü'],

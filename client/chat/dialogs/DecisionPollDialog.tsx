@@ -11,6 +11,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { hasEqualOptions } from '#common/chat/polls.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
 const MOST_OPTIONS = 10
 
@@ -92,7 +93,7 @@ export default function DecisionPollDialog({ channelId, parentMessageId, onClose
           </Button>
         )}
       </div>
-      <FormField label={t('Close voting automatically (optional)')}>
+      <FormField label={t('Close voting automatically (optional)')} hint={<bdi>{browserTimeZone()}</bdi>}>
         <Input type="datetime-local" value={end} onChange={({ target }) => setEnd(target.value)} />
       </FormField>
       {isPast && <Notice tone="danger">{t('Choose a future time.')}</Notice>}

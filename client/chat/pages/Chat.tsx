@@ -10,10 +10,14 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
 import { useWorkspaceOf } from '#client/chat/shared/useWorkspaceOf.ts'
+import { ConversationFinder } from '#client/chat/sidebar/ConversationFinder.tsx'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -46,6 +50,8 @@ export default function Chat() {
   const isPhone = usePhoneLayout()
   const { conversations, isLoading, error } = useConversations()
   const [last] = useLastConversation()
+  const navigate = useNavigate()
+  const { replies } = useShellCounts()
   const fallback = findFallback(conversations, last)
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
@@ -83,13 +89,21 @@ export default function Chat() {
       <AppPageHeader
         title={t('Chat')}
         actions={
-          <Button onClick={() => showChatDialog({ asks: 'new message' })}>
-            <RiridaPlus size={16} />
-            {t('New message')}
-          </Button>
+          <>
+            <Button variant="ghost" onClick={() => navigate(createPageUrl('Replies'))}>
+              {t('Replies')}
+              <ShellCountBadge value={replies} />
+            </Button>
+            <Button onClick={() => showChatDialog({ asks: 'new message' })}>
+              <RiridaPlus size={16} />
+              {t('New message')}
+            </Button>
+          </>
         }
       />
-      <SidebarConversations />
+      <ConversationFinder>
+        <SidebarConversations />
+      </ConversationFinder>
     </AppPage>
   )
 }

@@ -3,6 +3,7 @@ import { textIn, useText } from '#client/chat/copy.ts'
 import {
   createDM,
   deleteChatChannel,
+  getChatInboundAddress,
   openSavedMessages,
   respondToMessageRequest,
   saveChatConversationPreference,
@@ -16,6 +17,7 @@ import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { isSubjectChannel as isSection, resolveChannelAppearance } from '#client/ui/icons/entities/channelAppearance.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 const { change } = conversationList
@@ -147,6 +149,20 @@ export function useConversationActions() {
       if (!isSure) return
       const work = () => change(channel.id, {}, () => respondToMessageRequest({ channelId: channel.id, action }))
       await attempt(work, { failed: t('Could not update this conversation. Please try again.') })
+    },
+
+    /** Begins a mail that will appear in the channel. */
+    async writeMail({ id: channelId }: Conversation) {
+      const failed = t('Email to channel')
+      await attempt(
+        async () => {
+          const { address, configured } = await getChatInboundAddress({ channelId })
+          if (!configured || !address) throw new Error(t('This server does not take in e-mail for channels yet.'))
+          await writeClipboardText(address)
+          window.location.assign(`mailto:${address}`)
+        },
+        { failed },
+      )
     },
 
     async unfollow(channel: Conversation) {

@@ -28,6 +28,7 @@ import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
@@ -140,6 +141,9 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
             onSelect={() => actions.respond(channel, 'block')}
           />
         </>
+      )}
+      {channel.type !== 'DM' && !isGroup && (
+        <PlaceAction icon={RiridaMail} label={t('Email to channel')} onSelect={() => actions.writeMail(channel)} />
       )}
       {rights.canLeave && (
         <PlaceAction icon={RiridaLogout} label={t('Leave channel')} onSelect={() => actions.unfollow(channel)} />

@@ -1,6 +1,7 @@
 import '#client/chat/sidebar/ConversationRow.css'
 import { memo, type ReactNode } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
+import { conversationScope } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
@@ -8,6 +9,7 @@ import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
+import { readDraft } from '#client/core/device/drafts.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
@@ -15,12 +17,15 @@ import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { channelAttentionCount, chatBadgeTone, notificationModeOf } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { preview } from '#common/core/text/plainText.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
 
 interface ConversationRowProps {
   channel: Conversation
@@ -37,6 +42,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
   const { isFavorite } = useFavorites('conversations')
   const hasReplies = useUnreadReplies().has(channel.id)
   const isPhone = usePhoneLayout()
+  const draft = isCurrent ? '' : readDraft(conversationScope(channel.id))
   const { type, channel_kind, is_private, pinned_at, marked_unread } = channel
   const count = channelAttentionCount(channel)
   const title = (
@@ -48,6 +54,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
       {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
       {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
       {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
+      {!isPhone && draft && <Mark icon={RiridaPencil} label={t('Draft')} />}
       {hasReplies && <Mark icon={RiridaReply} label={t('Unread replies')} />}
     </>
   )
@@ -64,7 +71,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
         {isPhone ? (
           <>
             <ConversationIcon channel={channel} size={40} presence={presence} />
-            <LastMessage channel={channel} title={title} news={news} />
+            <LastMessage channel={channel} draft={draft} title={title} news={news} />
           </>
         ) : (
           <>
@@ -80,12 +87,15 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
 
 interface LastMessageProps {
   channel: Conversation
+  /** What the person has begun to write there. */
+  draft: string
   title: ReactNode
   news: ReactNode
 }
 
 /** On a phone nothing stands beside the list, so it says itself what was written last. */
-function LastMessage({ channel, title, news }: LastMessageProps) {
+function LastMessage({ channel, draft, title, news }: LastMessageProps) {
+  const t = useText()
   const { words, author, moment } = useLastMessage(channel)
   return (
     <span className="chat-row-words">
@@ -94,8 +104,10 @@ function LastMessage({ channel, title, news }: LastMessageProps) {
         <time>{moment}</time>
       </span>
       <span className="chat-row-said">
-        {words && author && <span>{`${author}:`}</span>}
-        <bdi>{words}</bdi>
+        {!draft && words && author && <span>{`${author}:`}</span>}
+        <bdi data-draft={!!draft || undefined}>
+          {draft ? t('Draft: {0}', preview(toMentionPlainText(draft), 100)) : words}
+        </bdi>
         {news}
       </span>
     </span>

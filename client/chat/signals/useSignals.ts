@@ -2,13 +2,15 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import { getChatMessageReceipts } from '#client/chat/data.ts'
 import { createReceipts } from '#client/chat/signals/createReceipts.ts'
 import { createTypingPresence, type SignalSocket } from '#client/chat/signals/createTypingPresence.ts'
-import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { CHAT_SIGNALS } from '#common/chat/signals.ts'
 
 /** What the others do right now in a conversation, or in the thread under one of its messages, while the person has it open. */
-export function useSignals({ id: channelId, workspace_id, saved_messages }: Conversation, threadId = '') {
+export function useSignals(
+  { id: channelId, workspace_id, saved_messages }: Pick<Conversation, 'id' | 'workspace_id' | 'saved_messages'>,
+  threadId = '',
+) {
   const email = useAuth().user?.email ?? ''
   const signals = useMemo(() => {
     const receipts = createReceipts(() =>
@@ -27,11 +29,23 @@ export function useSignals({ id: channelId, workspace_id, saved_messages }: Conv
   const isAlone = !!saved_messages
   useEffect(() => {
     if (isAlone) return
-    const { socket, giveBack } = takeLiveChannel(CHAT_SIGNALS)
-    const close = signals.typing.open(socket as unknown as SignalSocket)
+    let isOpen = true
+    let close = () => {}
+    // What people read does not wait for this. Where it fails to load, nothing is live.
+    const open = async () => {
+      const { takeLiveChannel } = await import('#client/core/live/takeLiveChannel.ts')
+      if (!isOpen) return
+      const { socket, giveBack } = takeLiveChannel(CHAT_SIGNALS)
+      const end = signals.typing.open(socket as unknown as SignalSocket)
+      close = () => {
+        end()
+        giveBack()
+      }
+    }
+    open().catch(() => {})
     return () => {
+      isOpen = false
       close()
-      giveBack()
     }
   }, [signals, isAlone])
   return signals

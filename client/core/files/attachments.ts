@@ -31,6 +31,9 @@ export type AttachmentRecord = WithTwins<{
     mimeType: string
     size: number
     sizeBytes: number
+    /** Of a picture, in points. */
+    width?: number
+    height?: number
     /** Show it as a plain file, also when it is a picture or a film. */
     send_as_file?: true
     attachment_kind?: 'voice_note'

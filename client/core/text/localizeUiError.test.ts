@@ -21,6 +21,11 @@ test.for<[string, unknown, string]>([
     'Sunucuya ulaşılamıyor. Bağlantınızı kontrol edip tekrar deneyin.',
   ],
   [
+    'a part of the page that did not arrive',
+    new TypeError('Failed to fetch dynamically imported module: https://work.example/assets/a.js'),
+    'Sunucuya ulaşılamıyor. Bağlantınızı kontrol edip tekrar deneyin.',
+  ],
+  [
     'a sentence with its values',
     new Error('The file plan.pdf has more than 20 pages.'),
     'plan.pdf dosyası 20 sayfadan uzun.',

@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
+import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { catalogue, getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
@@ -45,7 +46,7 @@ function wordsOf(error: unknown): Refusal {
 }
 
 function reasonOf(error: unknown, language: Language) {
-  if (isNetworkError(error))
+  if (isNetworkError(error) || isMissingAssetError(error))
     return textIn(language)('The server cannot be reached. Check your connection and try again.')
   const { message, translations } = wordsOf(error)
   const said = [message].flat().join(' ')

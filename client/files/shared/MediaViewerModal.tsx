@@ -1,36 +1,51 @@
 import './MediaViewer.css'
-import { type KeyboardEvent, lazy, type PointerEvent, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { type KeyboardEvent, type PointerEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { attachmentDownloadUrl, attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { downloadFile } from '#client/core/files/downloads.ts'
+import { resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
 import { openFile } from '#client/core/files/openFile.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { AttachmentMedia } from '#client/files/shared/AttachmentMedia.tsx'
+import { AttachmentPicture } from '#client/files/shared/AttachmentPicture.tsx'
 import { useText } from '#client/files/shared/copy.ts'
-import { fileIcons } from '#client/files/shared/fileIcons.ts'
+import { DocumentView } from '#client/files/shared/DocumentView.tsx'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
-import {
-  type ArchiveEntry,
-  type DocumentPreview,
-  loadDocumentPreview,
-} from '#client/files/shared/loadDocumentPreview.ts'
+import { followSideways } from '#client/files/shared/followSideways.ts'
+import { NotShown } from '#client/files/shared/NotShown.tsx'
+import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
+import { ChatAudioAttachment } from '#client/files/shared/player/ChatAudioAttachment.tsx'
+import { apiFilePreviewUrl, kindOfFile } from '#client/files/shared/storedFiles.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { RiridaExternal } from '#client/ui/icons/RiridaExternal.ts'
-import { RiridaFile } from '#client/ui/icons/RiridaFile.ts'
-import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaZoomIn } from '#client/ui/icons/RiridaZoomIn.ts'
 import { RiridaZoomOut } from '#client/ui/icons/RiridaZoomOut.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { Spinner } from '#client/ui/loaders/Spinner.tsx'
-import { fileKindOf } from '#common/files/fileKinds.ts'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 
-const AttachmentPdfPreview = lazy(() => import('#client/files/shared/AttachmentPdfPreview.tsx'))
+const LARGEST = 3
+const STEP = 0.5
+/** How far an arrow key moves an enlarged picture. */
+const SCROLL_PX = 80
+
+interface ViewerAction {
+  label: string
+  icon: ReactNode
+  onSelect: () => void
+  tone?: 'danger'
+}
 
 export interface MediaViewerProps<File extends object = object> {
   /** Those that one can go through from here. */
@@ -38,41 +53,78 @@ export interface MediaViewerProps<File extends object = object> {
   file: File
   onShow: (file: File) => void
   onClose: () => void
+  /** Stands beside the name: from whom it is, and since when. */
+  note?: ReactNode
+  /** What else can be done with it. */
+  actions?: readonly ViewerAction[]
 }
 
 /** Files over the page, one at a time. */
-export default function MediaViewerModal({ files, file, onShow, onClose }: MediaViewerProps) {
+export default function MediaViewerModal({ files, file, onShow, onClose, note, actions = [] }: MediaViewerProps) {
   const t = useText()
   const { language } = useLanguage()
   const [zoom, setZoom] = useState(1)
+  const body = useRef<HTMLDivElement>(null)
   const { file_name, file_type, size } = normalizeAttachment(file)
-  const kind = fileKindOf(file_name, file_type)
+  const kind = kindOfFile(file)
+  const address = attachmentMediaUrl(file)
+  const [first] = useState(address)
   const at = files.indexOf(file)
   const [before, after] = [files[at - 1], files[at + 1]]
+  useReadyPictures(before, after)
 
   function show(next: object | undefined) {
     if (!next) return
     setZoom(1)
     onShow(next)
   }
+  const resize = (next: number) => setZoom(Math.min(LARGEST, Math.max(1, next)))
+  const isRightToLeft = () => document.documentElement.dir === 'rtl'
+
   function answerKey(event: KeyboardEvent) {
-    // Within a player or a text the arrows have their own meaning.
-    if (!['ArrowLeft', 'ArrowRight'].includes(event.key) || event.target instanceof HTMLMediaElement || zoom > 1) return
-    const isForward = (event.key === 'ArrowRight') === (document.documentElement.dir !== 'rtl')
-    show(isForward ? after : before)
+    const { key, target, ctrlKey, altKey, metaKey } = event
+    // Along a film, or in a menu, the keys have their own meaning.
+    const isElsewhere = target instanceof HTMLInputElement || !event.currentTarget.contains(target as Node)
+    if (event.defaultPrevented || isElsewhere || ctrlKey || altKey || metaKey) return
+    const across = { ArrowLeft: -1, ArrowRight: 1 }[key]
+    const down = { ArrowUp: -1, ArrowDown: 1 }[key]
+    if (zoom > 1 && (across || down)) body.current!.scrollBy((across ?? 0) * SCROLL_PX, (down ?? 0) * SCROLL_PX)
+    else if (across) show(across > 0 === isRightToLeft() ? before : after)
+    else if (kind === 'image' && ['+', '=', '-', '0'].includes(key))
+      resize(key === '0' ? 1 : zoom + (key === '-' ? -STEP : STEP))
   }
+  function answerPointer(event: PointerEvent<HTMLElement>) {
+    if (zoom > 1) pan(event)
+    else if (kind === 'image') followSideways(event, isLeft => show(isLeft === isRightToLeft() ? before : after))
+  }
+
   const save = () =>
     attempt(() => downloadFile(attachmentDownloadUrl(file), file_name), { failed: t('The file could not be saved') })
   const open = () =>
-    attempt(() => openFile(attachmentMediaUrl(file), file_name, file_type), {
-      failed: t('The file could not be opened'),
+    attempt(() => openFile(address, file_name, file_type), { failed: t('The file could not be opened') })
+  const copyLink = () =>
+    attempt(() => writeClipboardText(new URL(resolveMediaUrl(address), document.baseURI).href), {
+      failed: t('The link could not be copied'),
+      done: t('Link copied'),
     })
+  const more: ViewerAction[] = [
+    ...actions.filter(({ tone }) => !tone),
+    { label: t('Copy link'), icon: <RiridaLink size={16} />, onSelect: () => void copyLink() },
+    { label: t('Open in a new tab'), icon: <RiridaExternal size={16} />, onSelect: () => void open() },
+    ...actions.filter(({ tone }) => tone),
+  ]
 
   const notShown = (
     <NotShown kind={kind} text={t('This file cannot be shown here. Save it to open it with its own program.')}>
       <Button onClick={save}>{t('Download')}</Button>
     </NotShown>
   )
+  const views = {
+    image: () => <AttachmentPicture file={file} fallback={notShown} />,
+    video: () => <AttachmentVideoPlayer file={file} autoPlay={address === first} fallback={notShown} />,
+    audio: () => <ChatAudioAttachment file={file} fallback={notShown} />,
+  }
+  const isMedia = kind === 'image' || kind === 'video' || kind === 'audio'
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent
@@ -83,39 +135,67 @@ export default function MediaViewerModal({ files, file, onShow, onClose }: Media
         onPointerDown={event => event.stopPropagation()} // else it is as if somebody pressed the message under it
       >
         <header className="media-viewer-head">
-          <DialogTitle title={file_name}>
-            <bdi>{file_name}</bdi>
-          </DialogTitle>
-          {size > 0 && <small>{formatFileSize(size, language)}</small>}
+          <div className="media-viewer-name">
+            <DialogTitle title={file_name}>
+              <bdi>{file_name}</bdi>
+            </DialogTitle>
+            <small>
+              {note}
+              {size > 0 && <span>{formatFileSize(size, language)}</span>}
+            </small>
+          </div>
           <span className="media-viewer-tools">
             {kind === 'image' && (
               <>
-                <RiridaIconButton label={t('Zoom out')} disabled={zoom <= 1} onClick={() => setZoom(zoom - 0.5)}>
+                <RiridaIconButton label={t('Zoom out')} disabled={zoom <= 1} onClick={() => resize(zoom - STEP)}>
                   <RiridaZoomOut size={16} />
                 </RiridaIconButton>
-                <RiridaIconButton label={t('Zoom in')} disabled={zoom >= 3} onClick={() => setZoom(zoom + 0.5)}>
+                <RiridaIconButton label={t('Zoom in')} disabled={zoom >= LARGEST} onClick={() => resize(zoom + STEP)}>
                   <RiridaZoomIn size={16} />
                 </RiridaIconButton>
               </>
             )}
-            <RiridaIconButton label={t('Open in a new tab')} onClick={open}>
-              <RiridaExternal size={16} />
-            </RiridaIconButton>
             <RiridaIconButton label={t('Download')} onClick={save}>
               <RiridaDownload size={16} />
             </RiridaIconButton>
+            <DropdownMenu>
+              <DropdownMenuTrigger>
+                <RiridaIconButton label={t('More actions')}>
+                  <RiridaMore size={16} />
+                </RiridaIconButton>
+              </DropdownMenuTrigger>
+              <DropdownMenuContent align="end">
+                {more.map(({ label, icon, onSelect, tone }) => (
+                  <DropdownMenuItem key={label} tone={tone} onSelect={onSelect}>
+                    {icon}
+                    {label}
+                  </DropdownMenuItem>
+                ))}
+              </DropdownMenuContent>
+            </DropdownMenu>
             <RiridaIconButton label={t('Close')} onClick={onClose}>
               <RiridaClose size={16} />
             </RiridaIconButton>
           </span>
         </header>
-        <div className="media-viewer-body" data-kind={kind} data-zoomed={zoom > 1 || undefined} onPointerDown={pan}>
-          {kind === 'image' || kind === 'video' || kind === 'audio' ? (
-            <div key={at} className="media-viewer-media" style={{ width: `${zoom * 100}%`, height: `${zoom * 100}%` }}>
-              <AttachmentMedia file={file} kind={kind} fallback={notShown} />
+        <div
+          ref={body}
+          className="media-viewer-body"
+          data-kind={kind}
+          data-zoomed={zoom > 1 || undefined}
+          onPointerDown={answerPointer}
+          onDoubleClick={() => kind === 'image' && resize(zoom > 1 ? 1 : 2)}
+        >
+          {isMedia ? (
+            <div
+              key={address}
+              className="media-viewer-media"
+              style={{ width: `${zoom * 100}%`, height: `${zoom * 100}%` }}
+            >
+              {views[kind]()}
             </div>
           ) : (
-            <DocumentView key={at} file={file} notShown={notShown} />
+            <DocumentView key={address} file={file} notShown={notShown} />
           )}
         </div>
         {before && (
@@ -133,90 +213,22 @@ export default function MediaViewerModal({ files, file, onShow, onClose }: Media
   )
 }
 
+/** Loads the small form of the pictures beside this one, so that something shows at once when people go there. */
+function useReadyPictures(...files: (object | undefined)[]) {
+  const addresses = files
+    .flatMap(file => (file && kindOfFile(file) === 'image' ? apiFilePreviewUrl(file) : []))
+    .join(' ')
+  useEffect(() => {
+    for (const address of addresses.split(' ')) if (address) new Image().src = address
+  }, [addresses])
+}
+
 /** Moves an enlarged picture with the mouse. Fingers scroll it by themselves. */
 function pan(event: PointerEvent<HTMLElement>) {
   const { currentTarget: area, pointerType, button, pointerId } = event
-  if (pointerType !== 'mouse' || button !== 0 || !area.dataset.zoomed) return
+  if (pointerType !== 'mouse' || button !== 0) return
   area.setPointerCapture(pointerId)
   const move = ({ movementX, movementY }: globalThis.PointerEvent) => area.scrollBy(-movementX, -movementY)
   area.addEventListener('pointermove', move)
   area.addEventListener('lostpointercapture', () => area.removeEventListener('pointermove', move), { once: true })
-}
-
-function NotShown({ kind, text, children }: { kind: keyof typeof fileIcons; text: string; children?: ReactNode }) {
-  const Icon = fileIcons[kind]
-  return (
-    <div className="media-viewer-nothing">
-      <Icon size={32} />
-      <p>{text}</p>
-      {children}
-    </div>
-  )
-}
-
-function DocumentView({ file, notShown }: { file: object; notShown: ReactNode }) {
-  const t = useText()
-  const { file_name, file_type } = normalizeAttachment(file)
-  const address = attachmentMediaUrl(file)
-  const kind = fileKindOf(file_name, file_type)
-  const [preview, setPreview] = useState<DocumentPreview | null>()
-  const [problem, setProblem] = useState<unknown>()
-  const [attempts, setAttempts] = useState(0)
-
-  useEffect(() => {
-    const controller = new AbortController()
-    const { signal } = controller
-    loadDocumentPreview(address, kind, signal).then(setPreview, error => signal.aborted || setProblem(error))
-    return () => controller.abort()
-  }, [address, kind, attempts])
-
-  if (problem)
-    return (
-      <NotShown kind={kind} text={localizeUiError(problem)}>
-        <Button
-          onClick={() => {
-            setProblem(undefined)
-            setPreview(undefined)
-            setAttempts(attempts + 1)
-          }}
-        >
-          {t('Try again')}
-        </Button>
-      </NotShown>
-    )
-  if (preview === null) return notShown
-  if (preview?.kind === 'text')
-    return (
-      <pre dir="auto" className="media-viewer-text">
-        {preview.text}
-      </pre>
-    )
-  if (preview?.kind === 'archive') return <ArchivePreviewList {...preview} />
-  if (preview)
-    return (
-      <Suspense fallback={<Spinner />}>
-        <AttachmentPdfPreview bytes={preview.bytes} fileName={file_name} onError={setProblem} />
-      </Suspense>
-    )
-  return <Spinner />
-}
-
-function ArchivePreviewList({ entries, truncated }: { entries: ArchiveEntry[]; truncated: boolean }) {
-  const t = useText()
-  const { language } = useLanguage()
-  return (
-    <div className="media-viewer-archive">
-      <p>{t('{0} items in archive', entries.length)}</p>
-      <ul>
-        {entries.map(({ name, size, directory }) => (
-          <li key={name}>
-            {directory ? <RiridaFolder size={16} /> : <RiridaFile size={16} />}
-            <bdi>{name}</bdi>
-            {!directory && <small>{formatFileSize(size, language)}</small>}
-          </li>
-        ))}
-      </ul>
-      {truncated && <output>{t('Showing the first 2,000 items.')}</output>}
-    </div>
-  )
 }

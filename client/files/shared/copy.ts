@@ -13,6 +13,12 @@ export const { useText, textIn } = defineCopy({
   ],
   'The files could not be added': ['فایل‌ها افزوده نشدند', 'Dosyalar eklenemedi'],
 
+  'Maximum {0} attachments': ['حداکثر {0} پیوست', 'En fazla {0} ek'],
+  'A message can contain up to {0} photos, videos, or files.': [
+    'هر پیام می‌تواند تا {0} عکس، ویدیو یا فایل داشته باشد.',
+    'Bir mesajda en fazla {0} fotoğraf, video veya dosya olabilir.',
+  ],
+
   Uploading: ['در حال بارگذاری', 'Yükleniyor'],
   'Waiting for update': ['در انتظار به‌روزرسانی', 'Güncelleme bekleniyor'],
   'Preparing file…': ['آماده‌سازی فایل…', 'Dosya hazırlanıyor…'],
@@ -22,8 +28,31 @@ export const { useText, textIn } = defineCopy({
     'Seçtiğiniz dosya saklanıyor ve güncelleme bitince kendiliğinden yüklenecek.',
   ],
 
+  '{0} media attachments': ['{0} پیوست رسانه‌ای', '{0} medya eki'],
+  File: ['فایل', 'Dosya'],
+  'Cancel download': ['لغو دانلود', 'İndirmeyi iptal et'],
+  'Retry download': ['تلاش دوباره برای دانلود', 'İndirmeyi yeniden dene'],
+  'Download failed — tap to retry': [
+    'دانلود ناموفق بود — برای تلاش دوباره بزنید',
+    'İndirilemedi — yeniden denemek için dokunun',
+  ],
+
+  // Films and sounds
+  Play: ['پخش', 'Oynat'],
+  Pause: ['مکث', 'Duraklat'],
+  'Video progress': ['پیشرفت ویدیو', 'Video ilerlemesi'],
+  'Audio progress': ['پیشرفت صدا', 'Ses ilerlemesi'],
+  'Playback speed': ['سرعت پخش', 'Oynatma hızı'],
+  Mute: ['بی‌صدا', 'Sesi kapat'],
+  Unmute: ['باصدا', 'Sesi aç'],
+  'Full screen': ['تمام‌صفحه', 'Tam ekran'],
+
   // The viewer
   Download: ['دانلود', 'İndir'],
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
+  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'The link could not be copied': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
   'Open in a new tab': ['باز کردن در زبانهٔ تازه', 'Yeni sekmede aç'],
   'Zoom in': ['بزرگ‌نمایی', 'Yakınlaştır'],
   'Zoom out': ['کوچک‌نمایی', 'Uzaklaştır'],
@@ -44,6 +73,8 @@ export const { useText, textIn } = defineCopy({
   'Page {0}': ['صفحهٔ {0}', 'Sayfa {0}'],
   'Rendering page…': ['در حال آماده‌سازی صفحه…', 'Sayfa hazırlanıyor…'],
   '{0} items in archive': ['{0} مورد در بایگانی', 'Arşivde {0} öğe'],
+  'Showing the first {0} rows.': ['{0} سطر نخست نمایش داده می‌شود.', 'İlk {0} satır gösteriliyor.'],
+  Sheets: ['برگه‌ها', 'Sayfalar'],
   'Showing the first 2,000 items.': ['۲٬۰۰۰ مورد نخست نمایش داده می‌شود.', 'İlk 2.000 öğe gösteriliyor.'],
 
   'Folder is too large to prepare in the browser. Upload a ZIP file instead.': [

@@ -1,6 +1,13 @@
-import { type AttachmentRecord, attachmentMediaUrl, type FileFacts, fileText } from '#client/core/files/attachments.ts'
+import {
+  type AttachmentRecord,
+  attachmentMediaUrl,
+  type FileFacts,
+  fileText,
+  normalizeAttachment,
+} from '#client/core/files/attachments.ts'
 import { isDocumentPath, isUploadPath, parseAddress, resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
 import { integrations } from '#client/core/files/uploads.ts'
+import { fileKindOf } from '#common/files/fileKinds.ts'
 
 /** What a record keeps of a file. `normalizeAttachment` knows the rest. */
 export interface StoredFile {
@@ -13,6 +20,9 @@ export interface StoredFile {
   storage_key?: string
   /** Helps only whoever has sent the file. */
   delete_token?: string
+  /** Of a picture, so that it has its room before it is there. */
+  width?: number
+  height?: number
   duration_ms?: number
   voice_waveform?: number[]
   attachment_kind?: 'voice_note'
@@ -26,6 +36,8 @@ const kept = [
   'storage_provider',
   'storage_key',
   'delete_token',
+  'width',
+  'height',
   'duration_ms',
   'voice_waveform',
   'attachment_kind',
@@ -39,6 +51,11 @@ export function toStoredFile(file: Partial<AttachmentRecord> & { id: string }): 
   const url = parseAddress(file.file_url ?? '')
   const isOurs = !!url && (isUploadPath(url.pathname) || isDocumentPath(url.pathname))
   return { ...Object.fromEntries(facts), id: file.id, file_url: isOurs ? url.pathname + url.search : file.file_url }
+}
+
+export function kindOfFile(file: FileFacts) {
+  const { file_name, file_type } = normalizeAttachment(file)
+  return fileKindOf(file_name, file_type)
 }
 
 /** Where the server shows a picture small, or an empty text for files that it does not have. */

@@ -21,6 +21,8 @@ export interface UploadTarget {
   purpose: UploadPurpose
   workspaceId?: string | null
   taskId?: string
+  /** So many fit into the list. */
+  most?: number
   /** Gives the file to the record that is to hold it; then it leaves the list. Without this it waits there to be sent. */
   onUploaded?: (file: StoredFile) => Promise<unknown>
 }
@@ -38,6 +40,7 @@ export async function uploadFiles(editor: string, files: readonly File[], target
     store.controllers.set(upload.entry.id, upload.controller)
   }
   store.setAttachments(entries => [...entries, ...uploads.map(({ entry }) => entry)])
+  for (const upload of uploads) measurePicture(upload)
   await runUploadQueue(uploads, upload => sendOne(upload, target))
 }
 
@@ -48,9 +51,24 @@ interface Upload {
   /** Where the person has added the file, and the list in which it stands now. */
   editor: string
   key: string
+  measured?: { width: number; height: number }
 }
 
 const running = new Map<string, Upload>()
+
+/** Whoever sees the picture later has its room free before it is there. */
+function measurePicture(upload: Upload) {
+  const { id, local_preview_url } = upload.entry
+  if (!local_preview_url) return
+  const picture = new Image()
+  picture.addEventListener('load', () => {
+    upload.measured = { width: picture.naturalWidth, height: picture.naturalHeight }
+    getAttachmentStore(upload.key).setAttachments(entries =>
+      entries.map(entry => (entry.id === id ? { ...entry, ...upload.measured } : entry)),
+    )
+  })
+  picture.src = local_preview_url
+}
 
 /** Puts all files of one list into another one, where they go on uploading. Answers whether there were any. */
 export function moveUploads(from: string, to: string) {
@@ -87,7 +105,7 @@ async function sendOne(upload: Upload, target: UploadTarget) {
   try {
     signal.throwIfAborted()
     const answer = await whileConnected(send, signal)
-    const ready = completeAttachmentUpload(entry, answer, file)
+    const ready = { ...completeAttachmentUpload(entry, answer, file), ...upload.measured }
     if (signal.aborted) return void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
     if (onUploaded) {
       await onUploaded(toStoredFile(ready))

@@ -19,7 +19,10 @@ export function useUploads(key: string, target: UploadTarget) {
 
   async function add(chosen: readonly File[] | Promise<readonly File[]>) {
     try {
-      await uploadFiles(key, await chosen, target)
+      const wanted = await chosen
+      const room = (target.most ?? Infinity) - store.getSnapshot().length
+      if (wanted.length > room) tellOfLimit(target.most!, room)
+      await uploadFiles(key, wanted.slice(0, Math.max(0, room)), target)
     } catch (error) {
       const title = textIn(getUiLanguage())('The files could not be added')
       toast({ variant: 'destructive', title, description: localizeUiError(error) })
@@ -44,4 +47,13 @@ export function useUploads(key: string, target: UploadTarget) {
     /** Hands the files to `use` as soon as they have all arrived. If it fails, they are back in the list. */
     send: <Sent>(use: (files: StoredFile[]) => Sent | Promise<Sent>) => sendUploads(key, use),
   }
+}
+
+function tellOfLimit(most: number, room: number) {
+  const t = textIn(getUiLanguage())
+  toast({
+    variant: room > 0 ? 'default' : 'destructive',
+    title: t('Maximum {0} attachments', most),
+    description: t('A message can contain up to {0} photos, videos, or files.', most),
+  })
 }

@@ -1,4 +1,4 @@
-import { type CSSProperties, type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useId, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { addGoal, changeGoal, deleteGoal } from '#client/shell/home/data.ts'
@@ -7,6 +7,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { Range } from '#client/ui/kit/Range.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -102,17 +103,13 @@ function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
       </button>
       {isOpen && (
         <div id={id} className="home-goal-tools">
-          <input
-            type="range"
+          <Range
             aria-label={t('Progress')}
             aria-valuetext={t('{0}%', shown)}
-            min={0}
             max={100}
             step={5}
             value={shown}
-            onChange={event => setMoved(event.target.valueAsNumber)}
-            className="home-range"
-            style={{ '--value': `${shown}%` } as CSSProperties}
+            onChange={setMoved}
           />
           <Button
             variant="ghost"

@@ -2,7 +2,6 @@ import type { ComponentType, ReactNode } from 'react'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
-import type { Conversation } from '#common/chat/functions.ts'
 import type { ReminderField } from '#common/tasks/taskEditReminder.ts'
 
 /**
@@ -15,8 +14,6 @@ export interface Slots {
   Sidebar: object
   /** Channels and direct messages, within the sidebar and on a phone's home page. */
   SidebarConversations: { only?: 'channels' | 'direct' }
-  /** What else there is in a conversation: its files and links. Stands in the panel with its details. */
-  ConversationDetails: { channel: Conversation }
   /** Drawn at the end of the top bar, before the person's own picture: the bell. */
   TopBar: object
   /** All apps. On a phone it fills the screen. */

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useText } from '#client/tasks/copy.ts'
 
 interface RowTitleProps {
@@ -18,6 +18,9 @@ export function RowTitle({ title, onEnd }: RowTitleProps) {
     const trimmed = next.trim()
     onEnd(trimmed && trimmed !== title ? trimmed : undefined)
   }
+  // A colleague may just have given the task another day or other people, which takes it from under the person's hands.
+  const keepTyped = useEffectEvent(() => text !== title && end(text))
+  useEffect(() => () => void keepTyped(), [])
   return (
     <input
       // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked to write here

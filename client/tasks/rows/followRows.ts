@@ -1,4 +1,5 @@
 import type { KeyboardEvent, MouseEvent } from 'react'
+import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 
 /** What a row answers to: each is a button in it, which it may lack. */
 const buttons: Record<string, string> = { F2: '[data-row-key=rename]', Insert: '[data-row-key=add]' }
@@ -12,8 +13,14 @@ function stepTo(table: Element, row: Element, step: number) {
 
 const controls = 'a, button, input, label, [data-tooltip]'
 
+/** So that the menu opens at once, also when the connection is lost by then. */
+const preloadMenu = () => void openTaskMenu.preload().catch(() => {}) // says so when it opens
+
 /** What a table of tasks answers to, for all its rows. */
 export const followRows = {
+  onPointerEnter: preloadMenu,
+  onFocus: preloadMenu,
+
   /** Wherever a row has nothing else to press, it opens its task. */
   onClick({ target }: MouseEvent<HTMLElement>) {
     if (!(target instanceof Element) || target.closest(controls)) return

@@ -5,6 +5,7 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
 import { SearchGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Radio, RadioGroup } from '#client/ui/kit/RadioGroup.tsx'
+import { Range } from '#client/ui/kit/Range.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
@@ -15,6 +16,7 @@ export default function Choices() {
   const [mode, setMode] = useState('simple')
   const [view, setView] = useState('list')
   const [tab, setTab] = useState('overview')
+  const [share, setShare] = useState(40)
   const some = ticks.some(Boolean) && !ticks.every(Boolean)
   return (
     <>
@@ -54,6 +56,9 @@ export default function Choices() {
         <Switch defaultChecked>{say('Show closed tasks', 'نمایش تسک‌های بسته', 'Kapalı görevleri göster')}</Switch>
         <Switch>{say('Quiet hours', 'ساعت‌های سکوت', 'Sessiz saatler')}</Switch>
         <Switch disabled>{say('Locked', 'قفل', 'Kilitli')}</Switch>
+      </div>
+      <div className="w-48">
+        <Range aria-label={say('Progress', 'پیشرفت', 'İlerleme')} max={100} value={share} onChange={setShare} />
       </div>
       <div className="flex flex-wrap items-center gap-lg">
         {(['md', 'sm'] as const).map(size => (

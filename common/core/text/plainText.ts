@@ -102,9 +102,9 @@ export function shorten(text: string, most: number) {
   return `${kept}…${'\u2069'.repeat(Math.max(0, open))}`
 }
 
-/** One line that people can read, of at most so many letters. */
-export function preview(value: unknown, most = Infinity) {
-  const text = flattenRichText(value)
+/** What somebody has typed, in one line, with the names that it mentions. */
+export const typedLine = (text: string) =>
+  text
     .replace(/(@\/|@{1,4}|#)\[([^[\]\n]*)\](?:\(mention:[^()\n]*(?:\)|$))?/g, (_, prefix, label) =>
       mention(prefix, label),
     )
@@ -112,6 +112,12 @@ export function preview(value: unknown, most = Infinity) {
     .replace(mentionedAddress, (_, found) => mention('@', found))
     .replace(/\(mention:[^()\n]*\)?/g, '')
     .replace(/\[([^[\]\n]*)\]\(https?:\/\/[^()\s]*\)/g, '$1')
+    .replace(/\s+/g, ' ')
+    .trim()
+
+/** One line that people can read, of at most so many letters. */
+export function preview(value: unknown, most = Infinity) {
+  const text = typedLine(flattenRichText(value))
     .replace(/<[/!]?[a-z][^<>]*>/gi, ' ')
     .replace(/&(#\d+|#x[\da-f]+|[a-z]+);/gi, decode)
     .replace(/\s+/g, ' ')

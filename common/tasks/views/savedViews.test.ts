@@ -44,6 +44,9 @@ test('with its lists at hand a space is searched by these, without the archived 
   const view = { scope_type: 'SPACE', scope_id: 'home', config_json: {} } as const
   expect(viewTaskSearch(view, lists).query).toEqual({ is_archived: false, list_id: ['a', 'b'] })
   expect(viewTaskSearch({ ...view, scope_type: 'LIST', scope_id: 'old' }, lists).query?.list_id).toBe('old')
+  // A guest may work on single tasks of a space without seeing its lists.
+  expect(viewTaskSearch(view, []).query).toEqual({ is_archived: false, space_id: 'home' })
+  expect(viewTaskSearch(view, lists.slice(2, 3)).query?.list_id).toEqual([])
 })
 
 test('an older view shows its columns and its order, and what somebody has saved since counts more', () => {

@@ -38,8 +38,10 @@ function placeOf({ scope_type, scope_id }: ViewPlace, lists?: readonly RecordOf<
   if (scope_type === 'WORKSPACE') return {}
   const field = places[scope_type]
   if (!lists || scope_type === 'LIST') return { [field]: scope_id }
-  const inside = lists.filter(list => list[places[scope_type]] === scope_id && !list.is_archived)
-  return { list_id: inside.map(({ id }) => id).toSorted() }
+  const inside = lists.filter(list => list[places[scope_type]] === scope_id)
+  if (!inside.length) return { [field]: scope_id } // somebody may open tasks there without seeing a list
+  const current = inside.filter(({ is_archived }) => !is_archived)
+  return { list_id: current.map(({ id }) => id).toSorted() }
 }
 
 type ViewPlace = Pick<RecordOf<'View'>, 'scope_type' | 'scope_id'>

@@ -1,7 +1,7 @@
 import type { assignChatMessage } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { preview } from '#common/core/text/plainText.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { takeOpenMessage } from '#server/chat/messages/changeMessage.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
@@ -36,7 +36,7 @@ async function tellAssignee(c: Changing, message: RecordOf<'ChatMessage'>, email
   if (!reader) throw wrongInput('Only somebody who reads this conversation can see to its messages.')
   if (email === c.caller.email || email === message.assigned_to) return
   const [caller] = await findPeople(c.queries, [c.caller.email])
-  const text = preview(excerpt || message.body_text, 300)
+  const text = shorten(excerpt || message.body_text || '', 300)
   const place = new URLSearchParams({ channel, ...(thread && { thread }), message: id })
   await c.start(notify, {
     to: [reader.id],

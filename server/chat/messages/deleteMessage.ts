@@ -21,6 +21,7 @@ const nothing = (): Patch<'ChatMessage'> => ({
   post_title: null,
   reply_quote_text: null,
   attachments: [],
+  shared_kinds: [],
   reactions: {},
   reaction_details: [],
   edited_at: null,
@@ -47,6 +48,8 @@ export async function deleteMessage(
     await (message.parent_message_id ? deleteReply(c, message, message.parent_message_id) : deleteRoot(c, message))
     return {}
   }
+  for (const { id } of await c.list('ChatMention', { query: { message_id } }))
+    await c.asSystem.remove('ChatMention', id)
   const [known] = await c.list('HiddenMessage', { query: { message_id }, limit: 1 })
   if (!known) await c.asSystem.create('HiddenMessage', { message_id, channel_id: message.channel_id })
   return {}

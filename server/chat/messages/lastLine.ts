@@ -1,11 +1,11 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { preview } from '#common/core/text/plainText.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 
 /** What the list of conversations shows of the last message. */
 export const lastLine = (message: RecordOf<'ChatMessage'> | undefined): Patch<'ChatChannel'> => ({
   last_message_id: message?.id ?? null,
   last_message_at: message?.created_date ?? null,
   last_message_sender: message?.sender_id ?? null,
-  last_message_preview: message ? preview(message.body_text, 200) : null,
+  last_message_preview: message ? shorten(message.body_text ?? '', 200) : null,
   last_attachment_count: message?.attachments?.length ?? 0,
 })

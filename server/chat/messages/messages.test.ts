@@ -56,6 +56,15 @@ test('people change what they have written themselves, and the list of conversat
   expect(await listed('bea')).toMatchObject({ mention_count: 1 })
 })
 
+test.each(['<div>', '{"name": "Ada"}', '`a < b && c > d`', '&lt;'])(
+  'code such as %s is found as it stands',
+  async code => {
+    const { id, listed } = await open('Code')
+    await say('ada', id, code)
+    expect(await listed('bea')).toMatchObject({ last_message_preview: code.replaceAll('`', '') })
+  },
+)
+
 test('a message that is deleted for everyone is gone everywhere, with the replies to it', async () => {
   const { id, listed, read } = await open('Regrets')
   await say('ada', id, 'Stays')
@@ -148,13 +157,19 @@ test('a message that is passed on tells where it comes from only to those who ma
 
 test('people know how many have read what they have written', async () => {
   const { id } = await open('Ticks')
-  const [first] = [await say('ada', id, 'One'), await say('ada', id, 'Two')]
+  const [first, second] = [await say('ada', id, 'One'), await say('ada', id, 'Two')]
   const receipts = () => ask('ada', 'getChatMessageReceipts', { channelId: id })
   expect(await receipts()).toEqual({ seen: {}, recipientCount: 1 })
   await ask('bea', 'saveChatConversationPreference', { channelId: id, read: true }) // without a look at it
   expect(await receipts()).toEqual({ seen: {}, recipientCount: 1 })
   await ask('bea', 'updateChatReadState', { channelId: id, lastReadMessageId: first.id })
   expect(await receipts()).toEqual({ seen: { 1: 1 }, recipientCount: 1 })
+
+  const info = (person: string, { id: messageId }: Message) => ask(person, 'getChatMessageInfo', { messageId })
+  const bea = { email: 'bea@example.com' }
+  expect(await info('ada', first)).toEqual({ recipients: [{ ...bea, seenAt: expect.any(String) }] })
+  expect(await info('ada', second)).toEqual({ recipients: [bea] })
+  expect(await info('bea', first)).toBe('403 FORBIDDEN')
 })
 
 test('somebody who reads a conversation can be asked to see to a message, and nobody else', async () => {
@@ -186,6 +201,7 @@ test('a conversation is searched by words, author and time, page by page', async
   expect(await search({ query: 'folder', sender: 'ada@example.com' })).toEqual(['Blue folder'])
   const tomorrow = new Date(Date.now() + 86_400_000).toISOString()
   expect(await search({ since: tomorrow })).toEqual([])
+  expect(await search({ query: '🙂' })).toEqual([])
   expect(await search({ until: tomorrow, sender: 'ada@example.com' })).toEqual(['No paper', 'Blue folder'])
 })
 
@@ -205,4 +221,17 @@ test('each person has one vote in a poll, until its author or its time ends it',
   expect(await vote('ada', 1)).toBe('400 WRONG_INPUT')
   const refused = { client_request_id: 'same', channelId: id, bodyRich: 'Which?', pollOptions: ['Tea', ' tea'] }
   expect(await ask('ada', 'sendChatMessage', refused)).toBe('400 WRONG_INPUT')
+})
+
+test('links and files of a conversation are found by their kind, as long as they stand in a message', async () => {
+  const { id } = await open('Shared')
+  const attachments = [{ id: 'photo', file_name: 'boat.jpg' }]
+  const shared = async (shared_kinds: string) =>
+    (await call('bea', 'POST /entities/ChatMessage/filter', { query: { channel_id: id, shared_kinds } })).length
+  const message = await say('ada', id, 'https://example.com', { attachments })
+  expect([await shared('links'), await shared('media'), await shared('music')]).toEqual([1, 1, 0])
+  await edit('ada', message, 'No link any more')
+  expect([await shared('links'), await shared('media')]).toEqual([0, 1])
+  await remove('ada', message, 'everyone')
+  expect(await shared('media')).toBe(0)
 })

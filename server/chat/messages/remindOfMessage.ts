@@ -1,6 +1,6 @@
 import type { remindOfMessage as ask } from '#common/chat/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
-import { preview } from '#common/core/text/plainText.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { takeMessage } from '#server/chat/messages/changeMessage.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
@@ -55,7 +55,7 @@ export const serveReminder = ({ account, workspace, message, remind_at }: Planne
       event: 'reminders',
       type: 'REMINDER',
       title: inEachLanguage(language => textIn(language)('Message reminder')),
-      message: preview(body_text, 300),
+      message: shorten(body_text ?? '', 300),
       url: `/Chat?${place.toString()}`,
       workspace: workspace ?? undefined,
     })

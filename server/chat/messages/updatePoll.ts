@@ -2,6 +2,7 @@ import type { OutgoingChatMessage, updateDecisionPoll } from '#common/chat/funct
 import { hasEqualOptions, isPollClosed } from '#common/chat/polls.ts'
 import type { DecisionPoll } from '#common/chat/records.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { takeOpenMessage } from '#server/chat/messages/changeMessage.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -19,6 +20,7 @@ export function newPoll({
 /** Votes, or takes the same vote back. Only its author closes a poll. */
 export async function updatePoll({ messageId, choice, close }: InputOf<typeof updateDecisionPoll>, c: Changing) {
   const { account, email } = c.caller
+  await takeOpenMessage(c, messageId)
   const message = await c.asSystem.update(
     'ChatMessage',
     messageId,

@@ -1,8 +1,8 @@
 import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
-import { preview } from '#common/core/text/plainText.ts'
+import { typedLine } from '#common/core/text/plainText.ts'
 import { withoutSigns } from '#server/chat/shared/mentions.ts'
 
-/** A message as it reads, to be searched and announced. One of files alone is known by their names. */
+/** A message as it reads, to be searched and announced: markup in it is meant as it stands. One of files alone is known by their names. */
 export const wordsOf = (bodyRich: string, attachments: object[]) =>
-  preview(stripChatFormatting(withoutSigns(bodyRich))) ||
+  typedLine(stripChatFormatting(withoutSigns(bodyRich))) ||
   attachments.map(file => String(Object(file).file_name ?? '')).join(', ')

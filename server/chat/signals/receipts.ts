@@ -1,11 +1,11 @@
-import type { getChatMessageReceipts } from '#common/chat/functions.ts'
+import type { getChatMessageInfo, getChatMessageReceipts } from '#common/chat/functions.ts'
 import { isNewWithinWeek } from '#common/chat/isNewWithinWeek.ts'
 import type { SeenStep } from '#common/chat/records.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { notFound } from '#server/core/errors.ts'
+import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 
@@ -64,4 +64,27 @@ export async function readReceipts(
     if (last && others.has(account)) seen[last.number] = (seen[last.number] ?? 0) + 1
   }
   return { seen, recipientCount: others.size }
+}
+
+/** When each of the others has seen a message. Only who wrote it is told. */
+export async function readMessageInfo(
+  { messageId }: InputOf<typeof getChatMessageInfo>,
+  c: Reading,
+): Promise<AnswerOf<typeof getChatMessageInfo>> {
+  const message = await c.get('ChatMessage', messageId)
+  if (message.sender_id !== c.caller.email) throw forbidden()
+  const channel = await c.get('ChatChannel', message.channel_id)
+  const [readers, all] = await Promise.all([findReaders(c, c.asSystem, channel), readSteps(c, message)])
+  const stepsOf = new Map(all.map(({ account, steps }) => [account, steps]))
+  const recipients = readers
+    .filter(({ id }) => id !== c.caller.account)
+    .map(({ id, email }) => {
+      const steps = stepsOf.get(id) ?? []
+      const step = steps.find(({ number }) => number >= message.number)
+      if (!step) return { email }
+      // Of what is older, `withStep` keeps only the last step.
+      const isKnown = step !== steps[0] || isNewWithinWeek({ firstSeenAt: step.at })
+      return { email, [isKnown ? 'seenAt' : 'seenBy']: step.at }
+    })
+  return { recipients }
 }

@@ -1,10 +1,13 @@
 import { memo } from 'react'
 import { addChatReaction } from '#client/chat/data.ts'
+import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
+import { linksIn } from '#client/chat/shared/links/linksIn.ts'
 import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
 import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
 import { DecisionPollCard } from '#client/chat/shared/message/DecisionPollCard.tsx'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
+import { openConversationMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { openSharedMessage } from '#client/chat/shared/message/openSharedMessage.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
@@ -26,6 +29,9 @@ interface MessageBubbleProps {
   /** Without it there are no threads, as within one. */
   openThread?: (messageId: string) => void
 }
+
+/** A message that is a list of links says more by itself than by its cards. */
+const MOST_CARDS = 3
 
 /** One message of a conversation. It is drawn again when it changes itself, and not with every other one. */
 export const MessageBubble = memo(function MessageBubble(props: MessageBubbleProps) {
@@ -49,18 +55,26 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
         </>
       }
       within={
-        message.decision_poll && (
-          <DecisionPollCard
-            messageId={id}
-            poll={message.decision_poll}
-            isOwn={isOwn}
-            makeTask={result => makeTask(message, `${message.body_rich} — ${result}`)}
-          />
-        )
+        <>
+          {linksIn(message.body_rich)
+            .slice(0, MOST_CARDS)
+            .map(address => (
+              <ChatLinkPreview key={address} address={address} />
+            ))}
+          {message.decision_poll && (
+            <DecisionPollCard
+              messageId={id}
+              poll={message.decision_poll}
+              isOwn={isOwn}
+              makeTask={result => makeTask(message, `${message.body_rich} — ${result}`)}
+            />
+          )}
+        </>
       }
       below={<AssignmentLine message={message} people={people} />}
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
       reply={replyTo(stream, message)}
+      openFile={file => openConversationMedia({ stream, people, messageId: id, file })}
       actions={actions}
       thread={openThread && { count: countReplies(message), emails: thread_emails, open: () => openThread(id) }}
       selection={choice && { isSelected: choice === 'chosen', toggle: () => toggleMessage(stream.scope, id) }}

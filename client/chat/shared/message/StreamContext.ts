@@ -11,7 +11,16 @@ export interface Stream {
   scope: string
   view: {
     subscribe: (listener: () => void) => () => void
-    getSnapshot: () => { find: (id: string) => Message | undefined; closed: MessagePage['closed'] }
+    getSnapshot: () => {
+      /** Those that are shown, oldest first. */
+      messages: readonly Message[]
+      hasOlder: boolean
+      hasNewer: boolean
+      find: (id: string) => Message | undefined
+      closed: MessagePage['closed']
+    }
+    loadOlder: () => unknown
+    loadNewer: () => unknown
     /** Leads to a message. */
     open: (id: string) => unknown
   }

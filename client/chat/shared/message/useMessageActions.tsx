@@ -6,6 +6,7 @@ import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { openMessageDeletion } from '#client/chat/shared/message/openMessageDeletion.ts'
+import { openMessageInfo } from '#client/chat/shared/message/openMessageInfo.ts'
 import { openMessageReminder } from '#client/chat/shared/message/openMessageReminder.ts'
 import type { Stream } from '#client/chat/shared/message/StreamContext.ts'
 import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
@@ -14,6 +15,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
+import { RiridaInfo } from '#client/ui/icons/RiridaInfo.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
@@ -81,6 +83,7 @@ export function useMessageActions(
       icon: <RiridaNotifications />,
       onSelect: () => openMessageReminder({ message }),
     },
+    { label: t('Message info'), icon: <RiridaInfo />, onSelect: () => openMessageInfo({ message, people }) },
     ...(canChange
       ? [
           {

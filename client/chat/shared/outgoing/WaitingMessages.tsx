@@ -6,7 +6,7 @@ import { SaidText } from '#client/chat/shared/stream/Bubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import { settleChatOutboxEntry } from '#client/core/chat/outbox.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { removeUpload } from '#client/files/shared/uploadFiles.tsx'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -45,7 +45,7 @@ export function WaitingMessages({ outbox, scope, known, above }: WaitingMessages
 function WaitingFiles({ entry: { key, send } }: { entry: WaitingMessage }) {
   const { files = [] } = send
   const isGathering = files.some(isAttachmentUploading)
-  return <FileTiles files={files} isLarge onRemove={isGathering ? ({ id }) => removeUpload(key, id) : undefined} />
+  return <MessageFiles files={files} onRemove={isGathering ? ({ id }) => removeUpload(key, id) : undefined} />
 }
 
 function Outcome({ entry, outbox }: Pick<WaitingMessagesProps, 'outbox'> & { entry: WaitingMessage }) {

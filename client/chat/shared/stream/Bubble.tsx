@@ -1,5 +1,6 @@
 import { type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
+import { isSingleEmoji } from '#client/chat/shared/message/isSingleEmoji.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
@@ -9,7 +10,7 @@ import { Reactions } from '#client/chat/shared/message/reactions/Reactions.tsx'
 import { useReactions } from '#client/chat/shared/message/reactions/useReactions.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
@@ -50,6 +51,8 @@ interface BubbleProps {
   reply?: MessageAction['onSelect']
   /** What else can be done with it, such as changing it. */
   actions?: readonly MessageAction[]
+  /** Opens one of its files among those around it. Without it people go through these alone. */
+  openFile?: (file: object) => void
   /** Stands above the text, such as the message that this one answers. */
   above?: ReactNode
   /** Stands below the text, such as the answers to a question. */
@@ -84,7 +87,21 @@ function selectedTextIn(element: Element | null) {
 
 /** What somebody has said, with what can be done with it: beside it for a mouse, and in a menu for a finger that stays on it. */
 export function Bubble(props: BubbleProps) {
-  const { said, isOwn, people, react, reply, thread, actions = [], above, within, below, selection, attributes } = props
+  const {
+    said,
+    isOwn,
+    people,
+    react,
+    reply,
+    thread,
+    actions = [],
+    above,
+    within,
+    below,
+    openFile,
+    selection,
+    attributes,
+  } = props
   const t = useText()
   const { workspace_id, body_rich, attachments = [], edited_at } = said
   const reacting = useReactions(said, async (emoji, isOn) => react?.(emoji, isOn))
@@ -115,6 +132,7 @@ export function Bubble(props: BubbleProps) {
           ref={bubble}
           {...longPress}
           className="chat-bubble"
+          data-emoji={(!attachments.length && isSingleEmoji(body_rich)) || undefined}
           onClickCapture={event => {
             if (!selection) return
             event.preventDefault()
@@ -125,7 +143,7 @@ export function Bubble(props: BubbleProps) {
         >
           {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
-          <FileTiles files={attachments} isLarge />
+          {attachments.length > 0 && <MessageFiles files={attachments} onOpen={openFile} />}
           {within}
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>

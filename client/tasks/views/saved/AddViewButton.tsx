@@ -5,11 +5,11 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
 /** Offers a new view of each type. */
-export function AddViewButton({ variant }: Pick<ComponentProps<typeof Button>, 'variant'>) {
+export function AddViewButton(props: Pick<ComponentProps<typeof Button>, 'variant' | 'className'>) {
   const t = useText()
   const preload = () => void openNewView.preload().catch(() => {}) // says so when it opens
   return (
-    <Button variant={variant} onPointerEnter={preload} onFocus={preload} onClick={() => openNewView()}>
+    <Button onPointerEnter={preload} onFocus={preload} onClick={() => openNewView()} {...props}>
       <RiridaPlus size={16} />
       {t('New view')}
     </Button>

@@ -31,7 +31,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export function SavedView({ view }: { view: RecordOf<'View'> }) {
   const t = useText()
   const type = viewTypeOf(view)
-  const placeOf = useViewPlace()
+  const place = useViewPlace()(view)
   return (
     <AppPage
       data-ririda-layout="table"
@@ -40,7 +40,13 @@ export function SavedView({ view }: { view: RecordOf<'View'> }) {
       <AppPageHeader
         eyebrow={
           <>
-            <Link to={createPageUrl('ViewPage')}>{t('Views')}</Link> · <bdi>{placeOf(view)}</bdi>
+            <Link to={createPageUrl('ViewPage')}>{t('Views')}</Link>
+            {place && (
+              <>
+                {' '}
+                · <bdi>{place}</bdi>
+              </>
+            )}
           </>
         }
         title={
@@ -97,7 +103,7 @@ function ViewActions({ view }: { view: RecordOf<'View'> }) {
           </RiridaIconButton>
         </>
       )}
-      {may('create_views') && <AddViewButton variant="secondary" />}
+      {may('create_views') && <AddViewButton variant="secondary" className="max-md:hidden" />}
     </>
   )
 }

@@ -26,7 +26,7 @@ export function SavedViews() {
   const views = records.filter(({ archived_at }) => !archived_at)
   const canAdd = may('create_views')
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <AppPageHeader
         title={t('Views')}
         description={t('Ways of looking at tasks that people keep and share.')}
@@ -48,11 +48,13 @@ export function SavedViews() {
               <li key={view.id}>
                 <Link to={createPageUrl('ViewPage', { view_id: view.id })}>
                   <Icon size={16} aria-hidden />
-                  <bdi>{view.name}</bdi>
-                  {view.is_private && <RiridaLock size={14} title={t('Private View')} />}
+                  <span>
+                    <bdi>{view.name}</bdi>
+                    {view.is_private && <RiridaLock size={14} title={t('Private View')} />}
+                  </span>
+                  <small>{pickLanguageText(language, ...title)}</small>
                   <small>
                     <bdi>{placeOf(view)}</bdi>
-                    <span>{pickLanguageText(language, ...title)}</span>
                   </small>
                 </Link>
               </li>

@@ -81,7 +81,7 @@ function TasksOf({ email, count, search, newest }: TasksOfProps) {
       <h2>
         {profile && <PersonAvatar profile={profile} size={24} aria-hidden />}
         <bdi>{name}</bdi>
-        <span>{t('{0} tasks', count.toLocaleString(language))}</span>
+        <span>{count === 1 ? t('1 task') : t('{0} tasks', count.toLocaleString(language))}</span>
       </h2>
       <ul>
         {(isHere ? here : records).slice(0, MOST_TASKS).map(task => (

@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { useText } from '#client/chat/details/copy.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import type { Conversation } from '#common/chat/functions.ts'
+import { SHARED_KINDS, sharedFiles, type SharedKind, sharedLinks } from '#common/chat/sharedItems.ts'
+
+/** So many messages at a time. */
+const PAGE = 40
+
+/** All files and links of a conversation and its threads, the newest first. */
+export function SharedItems({ channel }: { channel: Conversation }) {
+  const t = useText()
+  const [kind, setKind] = useState<SharedKind>('media')
+  const names = { media: t('Media'), files: t('Files'), music: t('Music'), voice: t('Voice'), links: t('Links') }
+  return (
+    <section>
+      <Tabs value={kind} onValueChange={next => setKind(next as SharedKind)}>
+        <TabList aria-label={t('Shared here')}>
+          {SHARED_KINDS.map(each => (
+            <Tab key={each} value={each}>
+              {names[each]}
+            </Tab>
+          ))}
+        </TabList>
+        <TabPanel value={kind} className="chat-details-shared">
+          <Shared key={kind} channel={channel} kind={kind} />
+        </TabPanel>
+      </Tabs>
+    </section>
+  )
+}
+
+function Shared({ channel, kind }: { channel: Conversation; kind: SharedKind }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const [limit, setLimit] = useState(PAGE)
+  const { records, isLoading, error, reload } = useRecords(
+    'ChatMessage',
+    { query: { channel_id: channel.id, shared_kinds: kind }, sort: '-created_date', limit, projection: 'shown' },
+    { workspaceId: channel.workspace_id ?? undefined },
+  )
+  if (error && !records.length)
+    return (
+      <Notice tone="danger" action={<Button onClick={reload}>{t('Try again')}</Button>}>
+        {localizeUiError(error)}
+      </Notice>
+    )
+  if (!records.length)
+    return isLoading ? (
+      <ContentSkeleton compact />
+    ) : (
+      <p className="text-muted">{t('Nothing of this kind has been shared here yet.')}</p>
+    )
+  return (
+    <>
+      {kind === 'links' ? (
+        <ul>
+          {records.flatMap(message =>
+            sharedLinks(message).map(address => (
+              <li key={`${message.id} ${address}`} className="chat-details-link">
+                <a href={address} target="_blank" rel="noopener noreferrer" title={address} dir="ltr">
+                  {address.replace(/^https?:\/\/(www\.)?|\/$/g, '')}
+                </a>
+                <time className="type-caption text-muted">{formatDate(message.created_date)}</time>
+              </li>
+            )),
+          )}
+        </ul>
+      ) : (
+        <FileTiles files={records.flatMap(message => sharedFiles(message, kind))} />
+      )}
+      {records.length >= limit && (
+        <Button variant="ghost" size="sm" busy={isLoading} onClick={() => setLimit(limit + PAGE)}>
+          {t('Show older ones')}
+        </Button>
+      )}
+    </>
+  )
+}

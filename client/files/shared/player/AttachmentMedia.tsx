@@ -1,0 +1,72 @@
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
+import { attachmentFileName, attachmentMediaUrl, type FileFacts } from '#client/core/files/attachments.ts'
+import { cachedMediaTicketUrl, forgetMediaTicketUrl, resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
+import { FIRST_FRAME_SECONDS } from '#client/files/shared/player/usePlayback.ts'
+
+interface AttachmentMediaProps {
+  file: FileFacts
+  kind: 'video' | 'audio'
+  ref: Ref<HTMLMediaElement>
+  /** Until then nothing loads. */
+  isNear: boolean
+  autoPlay?: boolean
+  /** The browser cannot play it. */
+  onUnavailable: () => void
+  onClick?: () => void
+}
+
+/**
+ * The element that plays a film or a sound. Its address opens the file for some minutes only: who pauses for longer goes on
+ * where they were.
+ */
+export function AttachmentMedia({
+  file,
+  kind: Element,
+  ref,
+  isNear,
+  autoPlay,
+  onUnavailable,
+  onClick,
+}: AttachmentMediaProps) {
+  const address = attachmentMediaUrl(file)
+  const [source, setSource] = useState(() => cachedMediaTicketUrl(address))
+  const [attempt, setAttempt] = useState(0)
+  const resumed = useRef({ hasPlayed: false, time: 0, isPlaying: false })
+  const element = useRef<HTMLVideoElement>(null)
+  useImperativeHandle<HTMLMediaElement, HTMLMediaElement>(ref, () => element.current!, [])
+  const giveUp = useEffectEvent(onUnavailable)
+
+  useEffect(() => {
+    if (!isNear) return
+    const controller = new AbortController()
+    const { signal } = controller
+    resolveMediaTicketUrl(address, signal).then(setSource, () => signal.aborted || giveUp())
+    return () => controller.abort()
+  }, [address, attempt, isNear])
+
+  // Phones show nothing before somebody plays, unless they are told where.
+  const start = Element === 'video' ? `#t=${FIRST_FRAME_SECONDS}` : ''
+  return (
+    <Element
+      ref={element}
+      src={isNear && source ? source + start : undefined}
+      playsInline
+      preload="metadata"
+      autoPlay={autoPlay}
+      aria-label={attachmentFileName(file)}
+      onClick={onClick}
+      onCanPlay={() => (resumed.current.hasPlayed = true)}
+      onLoadedMetadata={({ currentTarget }) => {
+        const { time, isPlaying } = resumed.current
+        if (time) currentTarget.currentTime = time
+        if (isPlaying) void currentTarget.play().catch(() => {})
+      }}
+      onError={({ currentTarget }) => {
+        if (!resumed.current.hasPlayed) return onUnavailable()
+        resumed.current = { hasPlayed: false, time: currentTarget.currentTime, isPlaying: !currentTarget.paused }
+        forgetMediaTicketUrl(address)
+        setAttempt(attempt + 1)
+      }}
+    />
+  )
+}

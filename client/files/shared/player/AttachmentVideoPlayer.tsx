@@ -1,0 +1,92 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
+import { useText } from '#client/files/shared/copy.ts'
+import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
+import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
+import { AttachmentMedia } from '#client/files/shared/player/AttachmentMedia.tsx'
+import { PlayerControls } from '#client/files/shared/player/PlayerControls.tsx'
+import { usePlayback } from '#client/files/shared/player/usePlayback.ts'
+import { useNearness } from '#client/files/shared/useNearness.ts'
+import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
+import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
+import { RiridaVolume } from '#client/ui/icons/RiridaVolume.ts'
+import { RiridaVolumeOff } from '#client/ui/icons/RiridaVolumeOff.ts'
+import { RiridaZoomIn } from '#client/ui/icons/RiridaZoomIn.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+interface AttachmentVideoPlayerProps {
+  file: ShownFile
+  /** Shows the film larger, and others from there. */
+  onOpenPreview?: () => void
+  /** Somebody has just asked for it. */
+  autoPlay?: boolean
+  /** Shows instead of a film that the browser does not know. */
+  fallback: ReactNode
+}
+
+/** A film that plays where it stands. */
+export function AttachmentVideoPlayer({ file, onOpenPreview, autoPlay, fallback }: AttachmentVideoPlayerProps) {
+  const t = useText()
+  const name = attachmentFileName(file)
+  const place = useRef<HTMLDivElement>(null)
+  const isNear = useNearness(place)
+  const playback = usePlayback(normalizeAttachment(file).duration_seconds)
+  const transfer = useAttachmentTransfer(file)
+  const [isUnavailable, setIsUnavailable] = useState(false)
+  const { isPlaying, isMuted, toggle, pause, change } = playback
+  if (isUnavailable) return fallback
+  return (
+    <div ref={place} className="attachment-video-player" data-playing={isPlaying || undefined}>
+      <div className="player-picture">
+        <AttachmentMedia
+          file={file}
+          kind="video"
+          ref={playback.ref}
+          isNear={isNear}
+          autoPlay={autoPlay}
+          onUnavailable={() => setIsUnavailable(true)}
+          onClick={toggle}
+        />
+        {!isPlaying && (
+          <span className="media-tile-play">
+            <RiridaPlay size={20} />
+          </span>
+        )}
+        {onOpenPreview && (
+          <span className="media-tile-tools">
+            <RiridaIconButton
+              label={t('Open {0}', name)}
+              onClick={() => {
+                pause()
+                onOpenPreview()
+              }}
+            >
+              <RiridaZoomIn size={16} />
+            </RiridaIconButton>
+            <TransferButton transfer={transfer} fileName={name} />
+          </span>
+        )}
+      </div>
+      <PlayerControls playback={playback} progressLabel={t('Video progress')}>
+        <RiridaIconButton label={isMuted ? t('Unmute') : t('Mute')} onClick={() => change({ muted: !isMuted })}>
+          {isMuted ? <RiridaVolumeOff size={16} /> : <RiridaVolume size={16} />}
+        </RiridaIconButton>
+        <RiridaIconButton label={t('Full screen')} onClick={() => void toggleFullScreen(place.current!)}>
+          <RiridaExpand size={16} />
+        </RiridaIconButton>
+      </PlayerControls>
+    </div>
+  )
+}
+
+/** Some phones fill their screen with the film alone. */
+interface PhoneVideo extends HTMLVideoElement {
+  webkitEnterFullscreen?: () => void
+}
+
+async function toggleFullScreen(player: HTMLElement) {
+  if (document.fullscreenElement) return document.exitFullscreen()
+  if (document.fullscreenEnabled) return player.requestFullscreen()
+  player.querySelector<PhoneVideo>('video')?.webkitEnterFullscreen?.()
+}

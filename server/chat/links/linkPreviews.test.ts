@@ -1,0 +1,72 @@
+import sharp from 'sharp'
+import { expect, test } from 'vitest'
+import { rememberLinkPreviews } from '#server/chat/links/rememberLinkPreviews.ts'
+
+const picture = (side: number) =>
+  sharp({ create: { width: side * 2, height: side, channels: 3, background: 'green' } })
+    .png()
+    .toBuffer()
+const html = (head: string, charset = '') => ({ type: `text/html${charset}`, body: `<html><head>${head}</head><body>` })
+
+const web: Record<string, { type?: string; body?: BodyInit; location?: string }> = {
+  'https://short.example/a': { location: 'http://news.example/tea' },
+  'https://news.example/tea': html(
+    `<title>Tea</title><meta content='Tea &amp; &#x6cc;' property="og:title">
+     <meta name=description content="How &quot;we&quot; make it"><meta property="og:image" content="/pot.png">`,
+  ),
+  'https://news.example/pot.png': { type: 'image/png', body: new Uint8Array(await picture(600)) },
+  'https://small.example/': html(
+    '<title>Small </title><meta property="og:image" content="/gone.png"><link rel="shortcut icon" href="/i.png">',
+  ),
+  'https://small.example/i.png': { type: 'image/png', body: new Uint8Array(await picture(32)) },
+  'https://old.example/': {
+    type: 'text/html; charset=windows-1256',
+    body: new Uint8Array([...Buffer.from('<title>'), 0xd3, 0xe1, 0xc7, 0xe3, ...Buffer.from('</title>')]),
+  },
+  'https://circle.example/': { location: 'https://circle.example/' },
+  'https://data.example/': { type: 'application/json', body: '{}' },
+}
+const asked: string[] = []
+const find = rememberLinkPreviews(async address => {
+  asked.push(address)
+  const { type = '', body, location = '' } = web[address] ?? {}
+  return new Response(body, { status: body ? 200 : location ? 302 : 404, headers: { 'content-type': type, location } })
+})
+
+test('a page says what it is about, with a small picture, and is asked once for all', async () => {
+  const [preview, again] = await Promise.all([find('https://short.example/a'), find(' https://short.example/a')])
+  expect(again).toBe(preview)
+  const { image_url = '', ...words } = preview!
+  expect(words).toEqual({ title: 'Tea & ی', description: 'How "we" make it' })
+  const { width, height } = await sharp(Buffer.from(image_url.split(',')[1]!, 'base64')).metadata()
+  expect([width, height]).toEqual([240, 176])
+  expect(asked).toEqual(['https://short.example/a', 'https://news.example/tea', 'https://news.example/pot.png'])
+})
+
+test('a small picture is an icon, and one that is gone is passed over', async () => {
+  expect(await find('https://small.example/')).toEqual({
+    title: 'Small',
+    icon_url: expect.stringMatching(/^data:image/),
+  })
+})
+
+test('a page is read in the signs in which it is written', async () => {
+  expect(await find('https://old.example/')).toEqual({ title: 'سلام' })
+})
+
+test.for([
+  'https://gone.example/',
+  'https://circle.example/',
+  'https://data.example/',
+  'ftp://a.example/',
+  'no address',
+])('%s has no preview', async address => {
+  expect(await find(address)).toBeNull()
+})
+
+test('a hostile page is read in no time', async () => {
+  web['https://long.example/'] = html(`<title>Long</title>${'<meta a="'.repeat(20_000)}<meta ${'a'.repeat(1_000_000)}`)
+  const start = performance.now()
+  expect(await find('https://long.example/')).toEqual({ title: 'Long' })
+  expect(performance.now() - start).toBeLessThan(2000)
+})

@@ -1,0 +1,84 @@
+import sharp from 'sharp'
+import type { LinkPreview } from '#common/chat/functions.ts'
+import { readPageHead } from '#server/chat/links/readPageHead.ts'
+import type { publicFetch } from '#server/core/publicFetch.ts'
+
+const MOST_STEPS = 5
+const MOST_BYTES = 5_000_000
+
+/** Twice the size in which they are shown, for sharp screens. */
+const sizes = { image: { width: 240, height: 176 }, icon: { width: 80, height: 80 } }
+
+/** Reads an address, or where it leads to. Each step is a request of its own, so that none ends within our own network. */
+async function follow(address: URL, accept: string, fetch: typeof publicFetch, signal: AbortSignal) {
+  let url = address
+  for (let step = 0; step <= MOST_STEPS; step++) {
+    if (url.protocol === 'http:') url.protocol = 'https:'
+    const headers = { accept, 'user-agent': 'Ririda (link preview)' }
+    const answer = await fetch(url.href, { headers, signal, most: MOST_BYTES })
+    if (answer.ok) return { answer, url }
+    const next = answer.headers.get('location')
+    if (answer.status >= 400 || !next) break
+    url = new URL(next, url)
+  }
+  throw new Error(`${address.host} leads to no page.`)
+}
+
+/** The page as text, in the signs in which it is written. */
+async function textOf(answer: Response) {
+  const bytes = await answer.arrayBuffer()
+  const charset = /charset\s*=\s*["']?([\w-]+)/i
+  const beginning = new TextDecoder('latin1').decode(bytes.slice(0, 2048))
+  const [, name] = charset.exec(answer.headers.get('content-type') ?? '') ?? charset.exec(beginning) ?? []
+  try {
+    return new TextDecoder(name).decode(bytes)
+  } catch {
+    return new TextDecoder().decode(bytes) // nobody knows these signs
+  }
+}
+
+const isIconByName = (address: string) =>
+  /favicon|apple-touch-icon|(^|[/_.-])logo($|[/_.-])/i.test(address.replace(/[?#].*/, ''))
+
+/** A picture as a small one that holds itself, so that readers ask nobody else for it. */
+async function shrink(bytes: ArrayBuffer, address: string) {
+  const picture = sharp(bytes, { limitInputPixels: 50_000_000 })
+  const { width, height } = await picture.metadata()
+  const isIcon = isIconByName(address) || Math.max(width, height) <= 192
+  const small = await picture
+    .rotate()
+    .resize({ ...sizes[isIcon ? 'icon' : 'image'], fit: isIcon ? 'inside' : 'cover', withoutEnlargement: isIcon })
+    .webp({ quality: 75 })
+    .toBuffer()
+  return { isIcon, data: `data:image/webp;base64,${small.toString('base64')}` }
+}
+
+/** Asks a page that somebody has named what it is about. Fails where nobody answers, or not with a page. */
+export async function readLinkPreview(address: string, fetch: typeof publicFetch): Promise<LinkPreview | null> {
+  const signal = AbortSignal.timeout(10_000)
+  const { answer, url } = await follow(new URL(address), 'text/html, image/*;q=0.8', fetch, signal)
+  const type = answer.headers.get('content-type') ?? ''
+  if (type.startsWith('image/')) {
+    const { data } = await shrink(await answer.arrayBuffer(), url.pathname)
+    return { image_url: data }
+  }
+  if (!/html/i.test(type)) return null
+  const { title, site_name, description, image, icons } = readPageHead(await textOf(answer))
+  const preview: LinkPreview = {
+    title: title?.slice(0, 300),
+    site_name: site_name?.slice(0, 100),
+    description: description?.slice(0, 500),
+  }
+  for (const link of [image, ...icons.slice(0, 2)]) {
+    if (!link) continue
+    try {
+      const found = await follow(new URL(link, url), 'image/*', fetch, signal)
+      const { isIcon, data } = await shrink(await found.answer.arrayBuffer(), found.url.pathname)
+      if (link === image && !isIcon) return { ...preview, image_url: data }
+      return { ...preview, icon_url: data }
+    } catch {
+      // The next one may be there.
+    }
+  }
+  return title ? preview : null
+}
