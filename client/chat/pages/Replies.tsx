@@ -46,8 +46,7 @@ export default function Replies() {
     void attempt(() => list.setReplyThreadRead(thread, isRead), { failed: t('The thread was not marked.') })
 
   function content() {
-    if (!answer && !error) return <ContentSkeleton variant="rows" label={t('Loading replies…')} />
-    if (!answer) return null
+    if (!answer) return !error && <ContentSkeleton variant="rows" label={t('Loading replies…')} />
     if (!answer[lane].length)
       return lane === 'read' ? (
         <EmptyState icon={RiridaReply} title={t('Threads you have read will appear here.')} description="" />
@@ -70,7 +69,7 @@ export default function Replies() {
         {answer[lane].map(thread => {
           const channel = channelOf(thread)
           const { id } = thread.root
-          return channel && <ThreadRow key={id} {...{ thread, channel, mark }} isOpen={id === rootId} />
+          return channel && <ThreadRow key={id} thread={thread} channel={channel} isOpen={id === rootId} mark={mark} />
         })}
       </ul>
     )
