@@ -113,6 +113,23 @@ export const { useText, textIn } = defineCopy({
     'Anket güncellenemedi. Yenileyip tekrar deneyin.',
   ],
 
+  // Posts
+  'Create post': ['ایجاد پست', 'Gönderi oluştur'],
+  'Post to {0}': ['پست در {0}', '{0} içinde paylaş'],
+  'Post type': ['نوع پست', 'Gönderi türü'],
+  Update: ['به‌روزرسانی', 'Güncelleme', 'a post that says how something is going'],
+  Announcement: ['اطلاعیه', 'Duyuru'],
+  News: ['خبر', 'Haber'],
+  Title: ['عنوان', 'Başlık'],
+  'A clear title for your post': ['عنوانی روشن برای پست شما', 'Gönderiniz için açık bir başlık'],
+  Content: ['محتوا', 'İçerik'],
+  'Write the full post…': ['متن کامل پست را بنویسید…', 'Gönderinin tamamını yazın…'],
+  'Everyone in this conversation will be notified and can react or reply.': [
+    'همهٔ افراد این گفتگو باخبر می‌شوند و می‌توانند واکنش نشان دهند یا پاسخ دهند.',
+    'Bu sohbetteki herkese bildirilir; herkes tepki verebilir veya yanıtlayabilir.',
+  ],
+  'Publish post': ['انتشار پست', 'Gönderiyi yayımla'],
+
   // Links
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
@@ -284,9 +301,6 @@ export const { useText, textIn } = defineCopy({
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
   'What its members hear of': ['اعضا از چه باخبر شوند', 'Üyeler nelerden haberdar olsun'],
   'Each of them can choose otherwise.': ['هر کس می‌تواند برای خود تغییرش دهد.', 'Herkes kendisi için değiştirebilir.'],
-  'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
-  'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
-  Nothing: ['هیچ‌کدام', 'Hiçbiri'],
 
   // Whether two people talk to each other
   'Conversation privacy': ['حریم خصوصی گفتگو', 'Sohbet gizliliği'],

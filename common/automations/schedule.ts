@@ -1,5 +1,5 @@
 import { readDay } from '#common/calendar/calendarPeriods.ts'
-import { addDays, type Day } from '#common/core/days.ts'
+import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import { browserTimeZone, clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
 export const SCHEDULE_FREQUENCIES = ['DAILY', 'WEEKLY', 'MONTHLY', 'QUARTERLY', 'YEARLY', 'AFTER_COMPLETION'] as const
@@ -73,7 +73,7 @@ function fits(schedule: AutomationSchedule, day: Day) {
   const { frequency, calendar, startDate, weekdays, months, excludedDates } = schedule
   if (excludedDates.includes(day)) return false
   const interval = schedule.interval || 1
-  if (frequency === 'DAILY') return ((Date.parse(day) - Date.parse(startDate)) / dayMs) % interval === 0
+  if (frequency === 'DAILY') return daysBetween(startDate, day) % interval === 0
   if (frequency === 'WEEKLY') {
     // The first day of all was a Thursday. Weeks begin on Monday, and in the Persian calendar on Saturday.
     const weekOf = (each: Day) => Math.floor((Date.parse(each) / dayMs + (calendar === 'persian' ? 5 : 3)) / 7)

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#common/core/days.ts'
+import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -55,7 +55,7 @@ export function createCalendarPeriods(language: Language, system: CalendarSystem
     /** All days of the weeks that a month touches. */
     gridDays(day: Day) {
       const [start, end] = [gridStart(day), addDays(weekStart(addDays(nextMonth(day), -1)), 7)]
-      return Array.from({ length: (Date.parse(end) - Date.parse(start)) / 86_400_000 }, (_, at) => addDays(start, at))
+      return Array.from({ length: daysBetween(start, end) }, (_, at) => addDays(start, at))
     },
     /** The first days of the twelve months of the year. */
     yearMonths(day: Day) {

@@ -1,4 +1,5 @@
 import type { NotificationMode } from '#common/chat/badges.ts'
+import type { PostKind } from '#common/chat/records.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -75,6 +76,9 @@ export interface OutgoingChatMessage {
   /** Makes a poll of it: the text is the question. */
   pollOptions?: string[]
   pollClosesAt?: string
+  /** Makes a post of it, of which everyone is told. */
+  postTitle?: string
+  postKind?: PostKind
 }
 
 type OfChannel<Input = object> = Input & { channelId: string }

@@ -11,6 +11,9 @@ export interface DecisionPoll {
   closed?: boolean
 }
 
+/** What somebody tells everyone in a conversation under a title. */
+export type PostKind = 'UPDATE' | 'ANNOUNCEMENT' | 'NEWS'
+
 /** Everything up to this number was seen by then. */
 export interface SeenStep {
   number: number
@@ -87,6 +90,7 @@ declare module '#common/core/records.ts' {
       message_type?: 'MESSAGE' | 'POST'
       /** Of a post. */
       post_title?: string | null
+      post_kind?: PostKind | null
       /** Which one it is in its conversation, or in its thread if it is a reply: 1, 2, 3 … */
       number: number
       /** What the sender's browser calls it. The same again is the same message. */

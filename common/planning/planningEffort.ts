@@ -1,4 +1,4 @@
-import type { Day } from '#common/core/days.ts'
+import { type Day, daysBetween } from '#common/core/days.ts'
 
 type Fields = Record<string, unknown>
 
@@ -37,7 +37,7 @@ interface Planned {
 
 const dayOf = (date: string | null | undefined) => date?.slice(0, 10) || null
 /** Both ends count. */
-const countDays = (from: Day, to: Day) => (Date.parse(to) - Date.parse(from)) / 86_400_000 + 1
+const countDays = (from: Day, to: Day) => daysBetween(from, to) + 1
 
 /**
  * How much of the work falls into a period, if it is done evenly from the first day to the last: in minutes, or null if that

@@ -1,4 +1,4 @@
-import { toDayKey } from '#common/core/days.ts'
+import { daysBetween, toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { taskPriorityLevel } from '#common/tasks/priorities.ts'
 import { isTaskClosed, isTaskComplete } from '#common/tasks/taskStatusState.ts'
@@ -29,7 +29,7 @@ export function focusScore(task: Task, today: string) {
   const due = dayOf(task)
   let score = PRIORITY_FOCUS_WEIGHTS[taskPriorityLevel(task)] ?? 12
   if (due) {
-    const days = (Date.parse(due) - Date.parse(today)) / DAY
+    const days = daysBetween(today, due)
     if (days < 0) score += Math.min(60, 35 - 4 * days)
     else score += days < 1 ? 28 : days < 3 ? 18 : days < 7 ? 8 : 0
   } else score -= 4

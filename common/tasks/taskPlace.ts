@@ -6,3 +6,6 @@ export function taskPlace(task: Pick<TaskFields, 'location'>): MapLocation {
   const { address, lat, lng } = task as Record<string, unknown>
   return parseMapLocation(task.location ?? { address, lat, lng })
 }
+
+/** Whether the coordinates of its place are known. */
+export const isOnMap = (task: Pick<TaskFields, 'location'>) => taskPlace(task).lat !== null

@@ -46,6 +46,7 @@ const numbers = z.array(z.number().int()).optional()
 const seen = z.array(z.object({ number: z.number().int(), at: z.string() })).optional()
 const email = z.string().trim().toLowerCase()
 const mode = z.enum(['all', 'mentions', 'none'])
+const postKind = z.enum(['UPDATE', 'ANNOUNCEMENT', 'NEWS'])
 const attachments = z.array(z.looseObject({})).max(10)
 const inChannel = on('ChatChannel', 'channelId', 'VIEW')
 
@@ -99,6 +100,7 @@ export default feature(functions, f => {
       body_text: z.string().optional(),
       message_type: z.enum(['MESSAGE', 'POST']).optional(),
       post_title: text,
+      post_kind: postKind.nullish(),
       number: z.number().int(),
       client_request_id: id,
       parent_message_id: text,
@@ -260,6 +262,8 @@ export default feature(functions, f => {
         attachments: attachments.optional(),
         pollOptions: z.array(z.string().trim().min(1).max(100)).min(2).max(10).optional(),
         pollClosesAt: z.iso.datetime().optional(),
+        postTitle: z.string().trim().min(1).max(180).optional(),
+        postKind: postKind.optional(),
       },
       access: inChannel,
     },

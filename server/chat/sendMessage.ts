@@ -8,7 +8,7 @@ import { wordsOf } from '#server/chat/messages/wordsOf.ts'
 import { checkUnblocked } from '#server/chat/requests.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
-import { findNamed, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
+import { findNamed, isForAll, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -49,6 +49,7 @@ export async function sendMessage(
   { isHere = true } = {},
 ): Promise<{ message: Message }> {
   const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
+  const title = parentMessageId ? null : (input.postTitle ?? null)
   const { email } = c.caller
   await checkContent(input, c)
   const poll = newPoll(input)
@@ -61,9 +62,10 @@ export async function sendMessage(
     channel_id: channelId,
     sender_id: email,
     body_rich: bodyRich,
-    body_text: wordsOf(bodyRich, attachments),
+    body_text: wordsOf(bodyRich, attachments, title),
     shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
-    message_type: 'MESSAGE',
+    message_type: title ? 'POST' : 'MESSAGE',
+    ...(title && { post_title: title, post_kind: input.postKind ?? 'UPDATE' }),
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,
     reply_to_message_id: replyToMessageId ?? null,
@@ -99,13 +101,12 @@ export async function sendMessage(
       stored = await store(number, channel.last_message_at)
       const { message, isNew } = stored
       if (!isNew) return {}
-      const isForAll = mentions.some(({ mentionType }) => mentionType === 'everyone')
       const isAnswer = channel.request_state === 'pending' && channel.requested_by_id !== c.caller.account
       return {
         ...(isAnswer && { request_state: 'accepted' }),
         last_message_number: number,
         ...lastLine(message),
-        ...(isForAll && { last_everyone_number: number }),
+        ...(isForAll(message) && { last_everyone_number: number }),
       }
     })
     if (stored?.isNew) {

@@ -1,6 +1,7 @@
 import { shorten } from '#common/core/text/plainText.ts'
+import { messageAddress } from '#server/chat/messages/messageAddress.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
-import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
+import { findNamed, isForAll, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
@@ -30,24 +31,21 @@ export const serveTelling = ({ message, account, workspace, only }: Told, { chan
     const people = readers.filter(({ id, email }) => id !== account && isMeant(email))
     if (!people.length) return
 
-    const mentions = mentionsIn(told.body_rich)
-    const named = await findNamed(inside, mentions)
-    const isForAll = mentions.some(({ mentionType }) => mentionType === 'everyone')
+    const named = await findNamed(inside, mentionsIn(told.body_rich))
     const [sender] = await findPeople(c.queries, [told.sender_id])
     const name = sender?.full_name || told.sender_id
-    const place = new URLSearchParams({ channel: channel.id, ...(root && { thread: root.id }), message })
     await c.start(notify, {
       to: people.map(({ id }) => id),
       event: 'chat',
       type: 'CHAT',
       title: channel.type === 'DM' ? name : `${name} · ${channel.name}`,
       message: shorten(told.body_text ?? '', 300),
-      url: `/Chat?${place.toString()}`,
+      url: messageAddress(told),
       workspace: workspace ?? undefined,
       actor: told.sender_id,
       channel: channel.id,
       number: root ? undefined : told.number,
       mode: channel.default_notification_mode,
-      mentioned: people.filter(({ email }) => isForAll || named.includes(email)).map(({ id }) => id),
+      mentioned: people.filter(({ email }) => isForAll(told) || named.includes(email)).map(({ id }) => id),
     })
   })

@@ -69,4 +69,9 @@ test('nobody finds anything of a private channel to which they do not belong', a
   await ada.keyboard.press('Escape')
   await ada.getByRole('button', { name: 'Save' }).click()
   await bea.getByRole('textbox', { name: 'Message Surprise' }).waitFor()
+
+  // The details make room for a thread.
+  await ada.getByText('Balloons for Bea').last().hover()
+  await ada.getByRole('button', { name: 'Reply in thread' }).last().click()
+  await ada.getByRole('textbox', { name: 'Write a reply' }).waitFor()
 })

@@ -10,6 +10,7 @@ test('a tag that somebody adds to a task belongs to its space, and a new name re
   const labels = ada.getByRole('dialog', { name: 'Tent' }).getByRole('button', { name: 'Labels' })
   await labels.click()
   await ada.getByPlaceholder('Search or add tags...').fill('Urgent')
+  await ada.getByRole('option', { name: 'Create “Urgent”' }).waitFor()
   await ada.keyboard.press('Enter')
   await ada.getByRole('button', { name: 'Edit Urgent tag' }).click()
   await ada.getByRole('textbox', { name: 'Edit tag' }).fill('Now')

@@ -1,4 +1,5 @@
 import './Composer.css'
+import { useEffect } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { MessageEditor } from '#client/chat/conversation/MessageEditor.tsx'
 import { conversationScope, outgoingMessages } from '#client/chat/conversation/outgoing.ts'
@@ -20,6 +21,7 @@ import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -42,8 +44,19 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
   const scope = conversationScope(channel.id, parentMessageId)
   const stream = { scope, view }
   const { quote, editingId, selected } = useComposition(scope)
-  const { message: edited } = useStreamMessage(stream, editingId)
+  const { message: edited, isLoading: isLookedFor } = useStreamMessage(stream, editingId)
   const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
+
+  const isGone = !!editingId && !edited && !isLookedFor
+  useEffect(() => {
+    if (!isGone) return
+    setEditedMessage(scope)
+    toast({
+      title: t('Message was deleted'),
+      description: t('Editing was closed, and you can send a new message.'),
+    })
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- said once, whatever the language
+  }, [isGone, scope])
 
   if (selected.length) return <SelectionBar {...stream} selected={selected} people={people} />
   if (channel.blocked_by_ids?.length) return null // one of the two wants to hear no more

@@ -26,6 +26,7 @@ import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
@@ -129,6 +130,7 @@ function Standing({ channel }: { channel: Channel }) {
   const { user } = useAuth()
   const { type, saved_messages, otherParticipant } = channel
   const { length: count } = useConversationMembers(channel).members
+  const { members, isLoading } = useMemberDirectory()
   const isDirect = type === 'DM'
   const { presence } = useUserPresence({
     workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
@@ -138,6 +140,11 @@ function Standing({ channel }: { channel: Channel }) {
     refreshIntervalMs: 20_000,
   })
   if (saved_messages) return null
-  if (isDirect) return <p className="chat-standing">{presenceText(presence[otherParticipant?.email ?? ''])}</p>
+  if (isDirect) {
+    const { email = '' } = otherParticipant ?? {}
+    // Whether somebody is here is only for their colleagues.
+    const isStranger = !isLoading && !members.some(member => member.email === email)
+    return <p className="chat-standing">{isStranger ? email : presenceText(presence[email])}</p>
+  }
   return count > 0 && <p className="chat-standing">{count === 1 ? t('One member') : t('{0} members', count)}</p>
 }

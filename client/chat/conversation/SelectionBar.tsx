@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { useText } from '#client/chat/copy.ts'
-import { openSavedMessages, sendChatMessage } from '#client/chat/data.ts'
+import { openSavedMessages } from '#client/chat/data.ts'
 import { selectMessages } from '#client/chat/shared/message/composition.ts'
-import { buildForwardedMessage } from '#client/chat/shared/message/forwardedMessage.ts'
+import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -51,12 +51,7 @@ export function SelectionBar({ scope, view, selected, people }: SelectionBarProp
     setIsSaving(true)
     const work = async () => {
       const { channel } = await openSavedMessages({})
-      for (const message of messages)
-        await sendChatMessage({
-          client_request_id: `${requestId}:${message.id}`,
-          channelId: channel.id,
-          ...buildForwardedMessage(message, { label: t('Forwarded') }),
-        })
+      await forwardMessages({ messages, channelId: channel.id, requestId })
     }
     const isDone = await attempt(work, {
       done: t('Saved to Saved Messages'),

@@ -1,5 +1,5 @@
 import './Conversation.css'
-import { type KeyboardEvent, useEffect, useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
@@ -9,6 +9,7 @@ import { useConversationFiles } from '#client/chat/conversation/useConversationF
 import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
+import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
@@ -17,7 +18,6 @@ import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -44,19 +44,13 @@ export function Thread({ channel, rootId, messageId, close, openConversation }: 
   const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
   useEffect(() => void replies.open(messageId), [replies, messageId])
-  const origin = useFocusOrigin(true)
-  function followKeys({ key, defaultPrevented, nativeEvent }: KeyboardEvent) {
-    if (key !== 'Escape' || defaultPrevented || nativeEvent.isComposing) return
-    close()
-    origin?.focus()
-  }
   return (
     <DropZone
       as="aside"
       className="chat-thread chat-aside"
       aria-label={t('Replies')}
       onFiles={files.add}
-      onKeyDown={followKeys}
+      onKeyDown={useAsideKeys(close)}
     >
       <header className="chat-head">
         <div className="chat-identity">

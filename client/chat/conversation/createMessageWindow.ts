@@ -48,6 +48,8 @@ const MOST_AGAIN = 500
 const newer = (one: Message, other: Message | undefined) =>
   other && other.record_revision >= one.record_revision ? other : one
 
+const byNumber = (one: Message, other: Message) => one.number - other.number
+
 const nothing: MessageWindowState = {
   messages: [],
   hasOlder: false,
@@ -81,6 +83,8 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   const gone = new Set<string>()
   let oldest: string | null = null
   let newest: string | null = null
+  /** The number up to which nothing is missing: one's own messages are there before what others wrote meanwhile is read. */
+  let through = 0
   /** Something may have happened that nobody has read. */
   let isStale = false
   let changed = new Set<string>()
@@ -122,8 +126,14 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     return last
   }
 
+  function noteEnd(page: MessagePage) {
+    newest = page.newest
+    through = page.messages[0]?.number ?? through
+  }
+
   function begin(page: MessagePage, anchorId: string | null) {
-    ;({ oldest, newest } = page)
+    oldest = page.oldest
+    noteEnd(page)
     isStale = false
     show({
       messages: page.messages.toReversed(),
@@ -142,11 +152,10 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     inOrder(async () => {
       const page = await read({ limit: PAGE })
       const first = page.messages.at(-1)
-      const end = known.at(-1)
-      const hasGap = !!first && !!end && page.has_more && first.number > end.number + 1
-      if (hasGap || !end) return begin(page, null)
+      const hasGap = !!first && page.has_more && first.number > through + 1
+      if (hasGap || !known.length) return begin(page, null)
       isStale = false
-      newest = page.newest
+      noteEnd(page)
       const messages = mergeChatMessageCache([...known], page.messages, { maxMessages: everything })
       show({ messages, hasNewer: false, error: null, ...note(page) })
     })
@@ -161,8 +170,13 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
         oldest = page.oldest
         show({ messages: [...found, ...known], hasOlder: page.has_more, error: null, ...note(page) })
       } else {
-        newest = page.newest
-        show({ messages: [...known, ...found], hasNewer: page.has_more_after, error: null, ...note(page) })
+        noteEnd(page)
+        show({
+          messages: [...known, ...found].toSorted(byNumber),
+          hasNewer: page.has_more_after,
+          error: null,
+          ...note(page),
+        })
       }
     })
     growing.delete(end)
@@ -173,7 +187,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     inOrder(async () => {
       if (state.hasNewer || state.isLoading) return
       const page = await read({ limit: PAGE, ...(newest && { after: newest }) })
-      newest = page.newest
+      noteEnd(page)
       note(page)
       for (const message of page.messages.toReversed()) take(message)
       if (page.has_more_after) show({ hasNewer: true })
@@ -197,8 +211,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     if (quoted.has(message.id)) quoted.set(message.id, message)
     // One that stands further up than all these is read along with those between.
     const isBefore = state.hasOlder && message.number < (known[0]?.number ?? 0)
-    if (!state.isLoading && !state.hasNewer && !isBefore)
-      show({ messages: [...known, message].toSorted((one, other) => one.number - other.number) })
+    if (!state.isLoading && !state.hasNewer && !isBefore) show({ messages: [...known, message].toSorted(byNumber) })
   }
 
   function catchUp() {

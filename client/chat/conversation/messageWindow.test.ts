@@ -112,6 +112,16 @@ test('after an absence only the end is read again, and what is new is marked', a
   expect(shown()).toEqual([113, 162, 50])
 })
 
+test('what one sends on coming back hides nothing that others wrote meanwhile', async () => {
+  const { list, shown, write } = converse(10)
+  await list.open()
+  const own = message(81)
+  write(...Array.from({ length: 70 }, (_, at) => message(11 + at)), own)
+  list.hear(notice({ entity: 'ChatMessage', action: 'created', phase: 'confirmed', id: 'm81', record: own }))
+  await list.refresh()
+  expect([...shown(), list.getSnapshot().hasOlder]).toEqual([32, 81, 50, true])
+})
+
 test('an own change shows before the server has it, and no older answer brings back what is gone', async () => {
   const { list, change } = converse(3)
   await list.open()

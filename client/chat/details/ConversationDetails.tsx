@@ -1,5 +1,5 @@
 import './ConversationDetails.css'
-import { type KeyboardEvent, useId, useState } from 'react'
+import { useId, useState } from 'react'
 import { ContactLines } from '#client/chat/details/ContactLines.tsx'
 import { useText } from '#client/chat/details/copy.ts'
 import { SharedItems } from '#client/chat/details/SharedItems.tsx'
@@ -8,19 +8,18 @@ import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
+import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSelect.tsx'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
-import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
-import type { NotificationMode } from '#common/chat/badges.ts'
 import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -36,18 +35,12 @@ interface ConversationDetailsProps {
 export default function ConversationDetails({ channel, close }: ConversationDetailsProps) {
   const t = useText()
   const name = useConversationName()(channel)
-  const origin = useFocusOrigin(true)
   const { type, saved_messages, topic, description, otherParticipant } = channel
   useMobileLayerHistory(true, close)
 
-  function followKeys({ key, defaultPrevented, nativeEvent }: KeyboardEvent) {
-    if (key !== 'Escape' || defaultPrevented || nativeEvent.isComposing) return
-    close()
-    origin?.focus()
-  }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
-    <aside className="chat-thread chat-aside" aria-label={t('Details')} onKeyDown={followKeys}>
+    <aside className="chat-thread chat-aside" aria-label={t('Details')} onKeyDown={useAsideKeys(close)}>
       <header className="chat-head">
         <h2 className="chat-identity">{t('Details')}</h2>
         <RiridaIconButton
@@ -87,16 +80,7 @@ function Notifications({ channel }: { channel: Conversation }) {
   return (
     <section className="chat-details-line">
       <h4 id={id}>{t('Notifications')}</h4>
-      <Select value={mode} onValueChange={next => void choose(next as NotificationMode)}>
-        <SelectTrigger aria-labelledby={id}>
-          <SelectValue />
-        </SelectTrigger>
-        <SelectContent>
-          <SelectItem value="all">{t('All messages')}</SelectItem>
-          <SelectItem value="mentions">{t('Mentions only')}</SelectItem>
-          <SelectItem value="none">{t('Nothing')}</SelectItem>
-        </SelectContent>
-      </Select>
+      <NotificationModeSelect aria-labelledby={id} value={mode} onChange={next => void choose(next)} />
     </section>
   )
 }

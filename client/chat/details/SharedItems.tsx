@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/details/copy.ts'
+import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -65,9 +66,7 @@ function Shared({ channel, kind }: { channel: Conversation; kind: SharedKind }) 
           {records.flatMap(message =>
             sharedLinks(message).map(address => (
               <li key={`${message.id} ${address}`} className="chat-details-link">
-                <a href={address} target="_blank" rel="noopener noreferrer" title={address} dir="ltr">
-                  {address.replace(/^https?:\/\/(www\.)?|\/$/g, '')}
-                </a>
+                <ChatLinkPreview address={address} />
                 <time className="type-caption text-muted">{formatDate(message.created_date)}</time>
               </li>
             )),

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   // The details of a conversation
   Details: ['جزئیات', 'Ayrıntılar'],
   People: ['افراد', 'Kişiler'],
@@ -11,9 +11,6 @@ export const { useText, textIn } = defineCopy({
   Copied: ['کپی شد', 'Kopyalandı'],
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],
-  'All messages': ['همهٔ پیام‌ها', 'Tüm mesajlar'],
-  'Mentions only': ['فقط منشن‌ها', 'Yalnızca bahsetmeler'],
-  Nothing: ['هیچ‌کدام', 'Hiçbiri'],
   'Everybody in the workspace': ['همهٔ اعضای ورکاسپیس', 'Çalışma alanındaki herkes'],
   'Only these people': ['فقط این افراد', 'Yalnızca bu kişiler'],
   'Show all {0}': ['نمایش همهٔ {0}', '{0} öğenin tümünü göster'],

@@ -1,12 +1,13 @@
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
-/** Who reads a channel, by name. Somebody who has left the workspace is still named in the channel, and does not. */
+/** Who reads a conversation, by name. Somebody who has left the workspace is still named in it, and does not. */
 export function useConversationMembers(channel: Conversation) {
   const { type, is_private, created_by, member_emails = [], access_team_ids = [] } = channel
   const { members, teams, isLoading } = useMemberDirectory(channel.workspace_id ?? undefined)
   const admitted = teams.filter(team => access_team_ids.includes(team.id)).flatMap(team => team.member_emails ?? [])
   const named = new Set([...(type === 'TEAM' ? [] : [created_by]), ...member_emails, ...admitted])
-  const readers = members.filter(({ email, is_intern }) => (is_private ? named.has(email) : !is_intern))
-  return { members: type === 'DM' ? [] : readers, isLoading }
+  const isClosed = is_private || type === 'DM'
+  const readers = members.filter(({ email, is_intern }) => (isClosed ? named.has(email) : !is_intern))
+  return { members: readers, isLoading }
 }

@@ -1,13 +1,14 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { assignChatMessage } from '#client/chat/data.ts'
+import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { Conversation } from '#common/chat/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface AssignMessageDialogProps {
@@ -17,15 +18,15 @@ interface AssignMessageDialogProps {
 }
 
 /** Asks who is to see to a message. */
-export default function AssignMessageDialog({ message, excerpt, onClose }: AssignMessageDialogProps) {
+export default function AssignMessageDialog(props: AssignMessageDialogProps) {
+  const channel = useConversations().conversations.find(({ id }) => id === props.message.channel_id)
+  return channel && <Assignment channel={channel} {...props} />
+}
+
+function Assignment({ channel, message, excerpt, onClose }: AssignMessageDialogProps & { channel: Conversation }) {
   const t = useText()
-  const { id: messageId, channel_id, workspace_id } = message
-  const { members } = useMemberDirectory(workspace_id ?? undefined)
-  const channel = useConversations().conversations.find(({ id }) => id === channel_id)
-  const isOpen = channel?.type !== 'DM' && !channel?.is_private && !channel?.access_team_ids?.length
-  const named = channel?.member_emails ?? []
-  const people =
-    isOpen || channel?.access_team_ids?.length ? members : members.filter(({ email }) => named.includes(email))
+  const { id: messageId } = message
+  const { members } = useConversationMembers(channel)
   const [saving, setSaving] = useState<string | null>(null)
   const [problem, setProblem] = useState<unknown>()
 
@@ -50,7 +51,7 @@ export default function AssignMessageDialog({ message, excerpt, onClose }: Assig
         <PeopleOptionList
           autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- the dialog is there to type a name
           selectionMode="single"
-          profiles={toProfiles(people)}
+          profiles={toProfiles(members)}
           selectedEmails={message.assigned_to ? [message.assigned_to] : []}
           updatingEmail={saving}
           onToggle={email => void assign(email)}

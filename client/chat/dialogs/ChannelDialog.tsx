@@ -9,11 +9,11 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSelect.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
@@ -167,16 +167,7 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
         </p>
       ) : (
         <FormField label={t('What its members hear of')} hint={t('Each of them can choose otherwise.')}>
-          <Select value={mode} onValueChange={next => setMode(next as NotificationMode)}>
-            <SelectTrigger>
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              <SelectItem value="all">{t('All messages')}</SelectItem>
-              <SelectItem value="mentions">{t('Mentions only')}</SelectItem>
-              <SelectItem value="none">{t('Nothing')}</SelectItem>
-            </SelectContent>
-          </Select>
+          <NotificationModeSelect value={mode} onChange={setMode} />
         </FormField>
       )}
     </FormDialog>

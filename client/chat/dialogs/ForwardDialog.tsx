@@ -1,10 +1,10 @@
 import { useMemo, useState } from 'react'
-import { textIn, useText } from '#client/chat/copy.ts'
-import { createDM, sendChatMessage } from '#client/chat/data.ts'
+import { useText } from '#client/chat/copy.ts'
+import { createDM } from '#client/chat/data.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { buildForwardedMessage } from '#client/chat/shared/message/forwardedMessage.ts'
+import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import type { Forwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -63,7 +63,7 @@ export default function ForwardDialog({
   const [query, setQuery] = useState('')
   const [sendingTo, setSendingTo] = useState<string>()
   const [problem, setProblem] = useState<unknown>()
-  // For each destination, and the same in every attempt: nothing arrives twice.
+  /** For each destination. */
   const [requestIds] = useState(() => new Map<string, string>())
   const found = destinations.filter(({ name, person }) => !query.trim() || mentions([name, person?.email ?? ''], query))
 
@@ -75,12 +75,7 @@ export default function ForwardDialog({
     requestIds.set(key, requestId)
     try {
       const channelId = channel?.id ?? (await createDM({ userId: person!.email })).channel.id
-      for (const message of messages)
-        await sendChatMessage({
-          client_request_id: `${requestId}:${message.id}`,
-          channelId,
-          ...buildForwardedMessage(message, { label: textIn()('Forwarded'), selectedText }),
-        })
+      await forwardMessages({ messages, selectedText, channelId, requestId })
       toast({ title: t('Forwarded to {0}', name) })
       onDone?.()
       onClose()

@@ -103,7 +103,12 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
         <div className="mt-lg flex flex-col gap-md" aria-live="polite">
           {person && (
             <div className="flex items-center gap-md">
-              <NavigationAvatar label={person.name || person.email} avatarUrl={person.avatar_url} size={40} />
+              <NavigationAvatar
+                label={person.name || person.email}
+                avatarUrl={person.avatar_url}
+                presence={null}
+                size={40}
+              />
               <div className="min-w-0 flex-1">
                 <p className="truncate font-medium">
                   <bdi>{person.name || person.email}</bdi>

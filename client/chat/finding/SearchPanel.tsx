@@ -1,9 +1,10 @@
 import './SearchPanel.css'
-import { Fragment, type KeyboardEvent, useState } from 'react'
+import { Fragment, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { useMessageSearch } from '#client/chat/finding/useMessageSearch.ts'
 import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
+import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -58,14 +59,9 @@ export default function SearchPanel({ channel, open, close }: SearchPanelProps) 
   })
   const named = channel.type === 'DM' ? (channel.member_emails ?? []) : members.map(({ email }) => email)
 
-  function followKeys(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || event.defaultPrevented || event.nativeEvent.isComposing) return
-    event.preventDefault()
-    close()
-  }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
-    <aside className="chat-thread chat-aside" aria-label={t('Search messages')} onKeyDown={followKeys}>
+    <aside className="chat-thread chat-aside" aria-label={t('Search messages')} onKeyDown={useAsideKeys(close)}>
       <header className="chat-head">
         <h2 className="chat-identity">{t('Search messages')}</h2>
         <RiridaIconButton label={t('Close')} onClick={close}>

@@ -125,11 +125,13 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
   useEffect(() => {
     document.title = `${name} · Ririda`
   }, [name])
-  useWorkspaceOf(workspace_id, chatUrl({ channel: id, thread, message }))
+  const address = chatUrl({ channel: id, thread, message })
+  useWorkspaceOf(workspace_id, address)
 
-  /** What stands beside the conversation. */
-  const [beside, setBeside] = useState<'search' | 'details'>()
-  const closeBeside = () => setBeside(undefined)
+  /** What somebody has opened beside the conversation. It makes room when they go on to a thread. */
+  const [opened, setOpened] = useState<{ beside: 'search' | 'details'; address: string }>()
+  const beside = opened?.address === address ? opened.beside : undefined
+  const closeBeside = () => setOpened(undefined)
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
     [navigate, id],
@@ -141,8 +143,8 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
         channel={channel}
         messageId={thread ? undefined : message}
         openThread={openThread}
-        search={() => setBeside('search')}
-        showDetails={() => setBeside(now => (now === 'details' ? undefined : 'details'))}
+        search={() => setOpened({ beside: 'search', address })}
+        showDetails={() => setOpened(beside === 'details' ? undefined : { beside: 'details', address })}
         back={
           isPhone && (
             <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>

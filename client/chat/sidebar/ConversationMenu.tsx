@@ -3,6 +3,7 @@ import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { openPost } from '#client/chat/shared/openPost.ts'
 import {
   archive,
   markRead,
@@ -29,6 +30,7 @@ import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
+import { RiridaMegaphone } from '#client/ui/icons/RiridaMegaphone.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
@@ -141,6 +143,9 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
             onSelect={() => actions.respond(channel, 'block')}
           />
         </>
+      )}
+      {channel.type !== 'DM' && !isGroup && (
+        <PlaceAction icon={RiridaMegaphone} label={t('Create post')} onSelect={() => openPost({ channel })} />
       )}
       {channel.type !== 'DM' && !isGroup && (
         <PlaceAction icon={RiridaMail} label={t('Email to channel')} onSelect={() => actions.writeMail(channel)} />

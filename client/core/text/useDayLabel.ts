@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { toDayKey } from '#common/core/days.ts'
+import { daysBetween, toDayKey } from '#common/core/days.ts'
 
 const { useText } = defineCopy({})
 
@@ -12,8 +12,7 @@ export function useDayLabel() {
   const { formatDate } = useDates()
   return (day: string, today: string, others = short) => {
     const names = { [-1]: t('Yesterday'), 0: t('Today'), 1: t('Tomorrow') }
-    const distance = (Date.parse(day) - Date.parse(today)) / 86_400_000
-    return names[distance as 0] ?? formatDate(day, others)
+    return names[daysBetween(today, day) as 0] ?? formatDate(day, others)
   }
 }
 

@@ -37,6 +37,10 @@ export function DocumentView({ file, notShown }: { file: object; notShown: React
     return () => controller.abort()
   }, [address, kind, attempts])
 
+  /** Another program may know the password, or make something of what is damaged. */
+  const refuse = (error: unknown) =>
+    error instanceof Error && /PDF|Password/.test(error.name) ? setPreview(null) : setProblem(error)
+
   if (problem)
     return (
       <NotShown kind={kind} text={localizeUiError(problem)}>
@@ -64,7 +68,7 @@ export function DocumentView({ file, notShown }: { file: object; notShown: React
   if (preview)
     return (
       <Suspense fallback={<Spinner />}>
-        <AttachmentPdfPreview bytes={preview.bytes} fileName={file_name} onError={setProblem} />
+        <AttachmentPdfPreview bytes={preview.bytes} fileName={file_name} onError={refuse} />
       </Suspense>
     )
   return <Spinner />

@@ -131,6 +131,11 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
         className="media-viewer"
         hideCloseButton
         aria-describedby={undefined}
+        onOpenAutoFocus={event => {
+          event.preventDefault()
+          const { current: shown } = body
+          ;(shown?.querySelector('button') ?? shown)?.focus() // a player begins with Space
+        }}
         onKeyDown={answerKey}
         onPointerDown={event => event.stopPropagation()} // else it is as if somebody pressed the message under it
       >
@@ -180,6 +185,7 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
         </header>
         <div
           ref={body}
+          tabIndex={-1}
           className="media-viewer-body"
           data-kind={kind}
           data-zoomed={zoom > 1 || undefined}

@@ -43,7 +43,7 @@ function TableView({ rows }: DocumentTable) {
   const say = (cell: DocumentTable['rows'][number][number]) => {
     if (cell instanceof Date) return formatDate(cell, { dateStyle: 'medium', timeZone: 'UTC' })
     if (typeof cell === 'number') return formatNumber(cell, language, { maximumFractionDigits: 10 })
-    return cell === null ? '' : String(cell)
+    return cell === null ? '' : typeof cell === 'boolean' ? String(cell).toUpperCase() : cell
   }
   return (
     <>

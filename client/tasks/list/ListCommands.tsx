@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { countTasks } from '#client/tasks/list/chooseStatuses.ts'
 import type { DownloadedTasks } from '#client/tasks/list/downloadTasks.ts'
 import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
@@ -89,7 +90,7 @@ export function ListCommands({
   const t = useText()
   const { language } = useLanguage()
   const { groupBy, sortField, sortDirection, statusFilters } = preferences
-  const all = counted.reduce((sum, { count }) => sum + count, 0)
+  const all = countTasks(counted)
   const sorts = useSortNames()
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const settings = useLateLayer(ViewSettings.preload)

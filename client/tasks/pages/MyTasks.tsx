@@ -29,7 +29,6 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
@@ -121,12 +120,15 @@ export default function MyTasks() {
           <>
             {isPersonal && (
               <>
-                <RiridaIconButton
-                  label={t('Edit statuses')}
+                <Button
+                  variant="outline"
+                  size="icon"
+                  aria-label={t('Edit statuses')}
+                  data-tooltip={t('Edit statuses')}
                   onClick={() => openStatusManager({ scope: PERSONAL_SCOPE, name: t('Personal List') })}
                 >
                   <RiridaWorkflow size={16} />
-                </RiridaIconButton>
+                </Button>
                 <Button asChild variant="outline" size="icon">
                   <Link to={createPageUrl('DeletedItems')} aria-label={t('Deleted')} data-tooltip={t('Deleted')}>
                     <RiridaTrash size={16} />

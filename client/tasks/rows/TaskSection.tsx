@@ -1,9 +1,9 @@
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { addTask } from '#client/tasks/data.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { AddTaskRow } from '#client/tasks/rows/AddTaskRow.tsx'
+import { UnreadTasks } from '#client/tasks/rows/UnreadTasks.tsx'
 import {
   FIRST_PAGE,
   type ListedTasks,
@@ -12,15 +12,12 @@ import {
 } from '#client/tasks/rows/useSectionTasks.ts'
 import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
 import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 /** The rows of a section. */
 export function SectionTasks(section: SectionOfTasks) {
-  const t = useText()
-  const { language } = useLanguage()
   const { tasks, isLoading, error, reload, loadMore } = useSectionTasks(section)
 
   if (!tasks.length && isLoading)
@@ -35,14 +32,7 @@ export function SectionTasks(section: SectionOfTasks) {
   return (
     <>
       <TaskRows tasks={tasks} onNearEnd={loadMore} />
-      {error && !tasks.length && (
-        <p role="alert" className="task-group-problem">
-          {localizeUiError(error, language)}
-          <Button variant="link" size="sm" onClick={reload}>
-            {t('Try again')}
-          </Button>
-        </p>
-      )}
+      {error && !tasks.length && <UnreadTasks error={error} reload={reload} />}
     </>
   )
 }

@@ -1,3 +1,4 @@
+import { countTasks } from '#client/tasks/list/chooseStatuses.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { NewTasks, SectionTasks, TaskSection } from '#client/tasks/rows/TaskSection.tsx'
 import type { ListedTasks } from '#client/tasks/rows/useSectionTasks.ts'
@@ -32,7 +33,7 @@ export function TaskSections({
     return (
       <>
         {adding !== null && <NewTasks listId={tasks.listId} status={adding} onClose={() => onAdd?.(null)} />}
-        <SectionTasks {...tasks} count={sections.reduce((sum, { count }) => sum + count, 0)} values={values} />
+        <SectionTasks {...tasks} count={countTasks(sections)} values={values} />
       </>
     )
   return sections.map(section => {

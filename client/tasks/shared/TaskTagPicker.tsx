@@ -104,7 +104,8 @@ export function TaskTagPicker({ value, onChange, open, onOpenChange, children, .
                   )
                 })}
                 {canCreate && (
-                  <CommandItem forceMount value={`+ ${typed}`} onSelect={create}>
+                  // Fits what is typed, but less than any tag that begins so.
+                  <CommandItem value={`x${typed}`} onSelect={create}>
                     <RiridaPlus size={14} />
                     {t('Create “{0}”', typed)}
                   </CommandItem>

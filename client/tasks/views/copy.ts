@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'This view could not be loaded.': ['این نما بارگذاری نشد.', 'Bu görünüm yüklenemedi.'],
+  'It opens as soon as the connection is back.': ['به‌محض برگشتن اتصال باز می‌شود.', 'Bağlantı gelir gelmez açılacak.'],
   'Saved arrangements': ['چیدمان‌های ذخیره‌شده', 'Kayıtlı düzenler'],
   'Keep a reusable arrangement. Sharing it never grants access to the tasks inside.': [
     'چیدمانی برای استفادهٔ دوباره نگه دارید. اشتراک‌گذاری آن هرگز به تسک‌های داخلش دسترسی نمی‌دهد.',
@@ -29,5 +31,6 @@ export const { useText } = defineCopy({
   'Open with this arrangement': ['باز شدن با این چیدمان', 'Bu düzenle aç'],
   'Only I can change this arrangement': ['فقط من این چیدمان را تغییر دهم', 'Bu düzeni yalnızca ben değiştirebilirim'],
   'Opens first': ['چیدمان آغازین', 'İlk açılan'],
+  Map: ['نقشه', 'Harita'],
   'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
 })

@@ -6,6 +6,9 @@ import type { ViewFilter } from '#common/tasks/views/savedViews.ts'
 
 type TaskCondition = Condition<keyof RecordOf<'Task'>>
 
+/** Leaves out the closed ones, and keeps those of which the server has not said yet what their status means. */
+export const notClosed = { field: 'is_closed', texts: ['true'], isNot: true } satisfies TaskCondition
+
 const places = { SPACE: 'space_id', FOLDER: 'folder_id', LIST: 'list_id' } as const
 const fields = {
   status_id: 'status',

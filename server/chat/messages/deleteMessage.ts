@@ -19,6 +19,7 @@ const nothing = (): Patch<'ChatMessage'> => ({
   body_rich: '',
   body_text: '',
   post_title: null,
+  post_kind: null,
   reply_quote_text: null,
   attachments: [],
   shared_kinds: [],
@@ -83,10 +84,10 @@ const deleteReply = (c: Changing, reply: Message, rootId: string) =>
     if (deleted_numbers.includes(reply.number)) return {}
     await empty(c, reply)
     const query = { parent_message_id: rootId, deleted_at: null }
-    const left = await c.asSystem.list('ChatMessage', { query, limit: all })
+    const [last] = await c.asSystem.list('ChatMessage', { query, limit: 1 })
     return {
       deleted_numbers: [...deleted_numbers, reply.number],
-      last_reply_at: left[0]?.created_date ?? null,
-      ...(!left.length && { thread_emails: [] }),
+      last_reply_at: last?.created_date ?? null,
+      ...(!last && { thread_emails: [] }),
     }
   })

@@ -235,3 +235,13 @@ test('links and files of a conversation are found by their kind, as long as they
   await remove('ada', message, 'everyone')
   expect(await shared('media')).toBe(0)
 })
+
+test('everyone is told of a post, and finds it by its title', async () => {
+  const { id, listed } = await open('News')
+  const post = await say('ada', id, 'From noon on', { postTitle: ' Summer party ', postKind: 'NEWS' })
+  expect(post).toMatchObject({ message_type: 'POST', post_title: 'Summer party', post_kind: 'NEWS' })
+  await edit('ada', post, 'From one on')
+  expect(await listed('bea')).toMatchObject({ mention_count: 1, last_message_preview: 'Summer party — From one on' })
+  await remove('ada', post, 'everyone')
+  expect(await listed('bea')).toMatchObject({ mention_count: 0 })
+})

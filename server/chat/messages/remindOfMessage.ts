@@ -3,6 +3,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { shorten } from '#common/core/text/plainText.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { takeMessage } from '#server/chat/messages/changeMessage.ts'
+import { messageAddress } from '#server/chat/messages/messageAddress.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -48,15 +49,13 @@ export const serveReminder = ({ account, workspace, message, remind_at }: Planne
     const [told] = await inside.list('ChatMessage', { query: { id: message, deleted_at: null } })
     const readers = told ? await findReaders(c, inside, await inside.get('ChatChannel', told.channel_id)) : []
     if (!told || !readers.some(({ id }) => id === account)) return
-    const { channel_id: channel, parent_message_id: thread, body_text } = told
-    const place = new URLSearchParams({ channel, ...(thread && { thread }), message })
     await c.start(notify, {
       to: [account],
       event: 'reminders',
       type: 'REMINDER',
       title: inEachLanguage(language => textIn(language)('Message reminder')),
-      message: shorten(body_text ?? '', 300),
-      url: `/Chat?${place.toString()}`,
+      message: shorten(told.body_text ?? '', 300),
+      url: messageAddress(told),
       workspace: workspace ?? undefined,
     })
   })

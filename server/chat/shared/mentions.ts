@@ -12,6 +12,10 @@ export const withoutSigns = (body: string) =>
     .map(part => (part.type === 'text' ? part.value : /^@[@/]/.test(part.prefix) ? part.label : part.raw))
     .join('')
 
+/** Everyone is meant by a post, and by a message that says so. */
+export const isForAll = ({ body_rich, message_type }: Pick<RecordOf<'ChatMessage'>, 'body_rich' | 'message_type'>) =>
+  message_type === 'POST' || mentionsIn(body_rich).some(({ mentionType }) => mentionType === 'everyone')
+
 /** The addresses of all who are meant, by themselves or as part of a team. */
 export async function findNamed(c: Pick<Writes, 'list'>, mentions: MentionPart[]) {
   const idsOf = (type: string) => mentions.filter(each => each.mentionType === type).map(each => each.mentionId)
@@ -32,18 +36,18 @@ export async function noteMentions(
     await own.create('ChatMention', { channel_id, message_id: id, number, parent_message_id })
 }
 
-/** Nobody is led to a message for a mention that no longer stands in it. */
-export async function forgetMentionsOf(c: Changing, message: RecordOf<'ChatMessage'>, text = '') {
+/** Nobody is led to a message for a mention that no longer stands in it. Without a new text, the message is gone. */
+export async function forgetMentionsOf(c: Changing, message: RecordOf<'ChatMessage'>, text?: string) {
   const { id: message_id, channel_id, body_rich, number, parent_message_id } = message
-  const [before, now] = [mentionsIn(body_rich), mentionsIn(text)]
+  const [before, now] = [mentionsIn(body_rich), mentionsIn(text ?? '')]
   const named = await findNamed(c, now)
   const emails = (await findNamed(c, before)).filter(email => !named.includes(email))
   for (const own of await openOwn(c, emails))
     for (const { id } of await own.list('ChatMention', { query: { channel_id, message_id } }))
       await own.remove('ChatMention', id)
 
-  const isForAll = (mentions: MentionPart[]) => mentions.some(({ mentionType }) => mentionType === 'everyone')
-  if (!parent_message_id && isForAll(before) && !isForAll(now))
+  const isStillForAll = text !== undefined && isForAll({ ...message, body_rich: text })
+  if (!parent_message_id && isForAll(message) && !isStillForAll)
     await c.asSystem.update('ChatChannel', channel_id, ({ last_everyone_number }) =>
       last_everyone_number === number ? { last_everyone_number: 0 } : {},
     )

@@ -19,6 +19,7 @@ test.each([
   ['Fix the urgent letter for the Monday meeting', { title: 'Fix the urgent letter for the Monday meeting' }],
   ['Call Ben on Monday about the tent', { title: 'Call Ben about the tent', dueDate: '2026-03-16' }],
   ['Read tomorrow’s paper', { title: 'Read tomorrow’s paper' }],
+  ['Lunch next Friday', { title: 'Lunch', dueDate: '2026-03-20' }],
   ['Pay the rent, 1 April', { title: 'Pay the rent', dueDate: '2026-04-01' }],
   ['Water the plants in two weeks', { title: 'Water the plants', dueDate: '2026-03-26' }],
   ['Send the list on 2026-05-02.', { title: 'Send the list.', dueDate: '2026-05-02' }],
@@ -33,4 +34,11 @@ test.each([
   ['Elif’i yarın ara', { title: 'Elif’i ara', dueDate: '2026-03-13' }],
 ])('"%s" is understood', (text, proposal) => {
   expect(readCapture(text, { today, lists })).toEqual(proposal)
+})
+
+test('what is too long for a title stands in the description whole', () => {
+  const text = `Tell them ${'again and '.repeat(60)}again tomorrow`
+  const { title, ...proposal } = readCapture(text, { today, lists })
+  expect(proposal).toEqual({ description: text, dueDate: '2026-03-13' })
+  expect(title.length).toBeLessThanOrEqual(500)
 })

@@ -1,6 +1,7 @@
 import { addDays, type Day } from '#common/core/days.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 import { wordsOf } from '#common/core/words.ts'
 import type { CaptureProposal } from '#common/tasks/capture/functions.ts'
 import { DEFAULT_TASK_PRIORITY_FLAGS, describeTaskPriority } from '#common/tasks/priorities.ts'
@@ -23,6 +24,7 @@ const languages: Language[] = ['en', 'fa', 'tr']
 const before = ['by', 'on', 'until', 'till', 'before', 'for', 'due', 'this', 'تا', 'برای', 'در', 'روز']
 /** The same after it. */
 const after = ['kadar', 'icin', 'gunu', 'gunune']
+const MOST_LETTERS = 500
 /** So many words a phrase has at most, with the name of a list in it. */
 const longest = 12
 
@@ -69,6 +71,10 @@ function addDayPhrases(phrases: Phrases, today: Day) {
   const weekBegins = (weekday: number) => addDays(today, ((weekday - new Date(today).getUTCDay() + 6) % 7) + 1)
   add(weekBegins(1), ['next week', 'gelecek hafta', 'haftaya', 'önümüzdeki hafta'])
   add(weekBegins(6), ['هفته آینده', 'هفته بعد'])
+  for (let days = 0; days < 7; days++) {
+    const day = addDays(weekBegins(1), days)
+    add(day, [`next ${formatDate(day, 'en', { weekday: 'long' })}`])
+  }
 
   for (let days = 0; days < 366; days++) {
     const day = addDays(today, days)
@@ -114,7 +120,7 @@ interface Found extends Phrase {
   to: number
 }
 
-/** The first line becomes the title, without what is understood of it. All others describe the task. */
+/** The first line becomes the title, without what is understood of it. All others describe the task, and whatever is too long. */
 export function readCapture(
   text: string,
   { today, lists }: { today: Day; lists: readonly { id: string; name: string }[] },
@@ -163,6 +169,8 @@ export function readCapture(
     .replace(/\s+/g, ' ')
     .replace(/ (?=[,.;:!?،؛؟])/g, '')
     .replace(/^[\s,;:،؛-]+|[\s,;:،؛-]+$/g, '')
-  const description = rest.join('\n').trim()
-  return { title: title || line.trim(), ...says, ...(description && { description }) }
+  title ||= line.trim()
+  const isLong = title.length > MOST_LETTERS
+  const description = (isLong ? text : rest.join('\n')).trim()
+  return { title: isLong ? shorten(title, MOST_LETTERS) : title, ...says, ...(description && { description }) }
 }

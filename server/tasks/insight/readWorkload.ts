@@ -2,6 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/tasks/insight/functions.ts'
 import { planWorkload } from '#common/tasks/insight/workload.ts'
+import { notClosed } from '#common/tasks/views/viewTaskSearch.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readViewSearch } from '#server/tasks/shared/readViewSearch.ts'
 
@@ -12,10 +13,9 @@ export async function readWorkload(
   const view = await c.get('View', view_id)
   const { query, where = [] } = await readViewSearch(view, c)
   const isAssigned = { field: 'assignee_email' as const, texts: [''], isNot: true }
-  const isOpen = { field: 'is_closed' as const, texts: ['true'], isNot: true }
   const search = {
     query,
-    where: [...where, isAssigned, ...(with_closed ? [] : [isOpen])],
+    where: [...where, isAssigned, ...(with_closed ? [] : [notClosed])],
     projection: 'task_load',
     limit: 50_000, // each further page costs as much as the first
   }

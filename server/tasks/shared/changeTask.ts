@@ -3,7 +3,7 @@ import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { formatTaskCode } from '#common/tasks/taskCode.ts'
-import { taskPlace } from '#common/tasks/taskPlace.ts'
+import { isOnMap } from '#common/tasks/taskPlace.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
@@ -59,7 +59,7 @@ export async function createTask(
 
 /** Maps find their tasks by this, among all others. */
 const withPin = <P extends TaskPatch>(patch: P): P =>
-  patch.location === undefined ? patch : { ...patch, is_on_map: taskPlace(patch).lat === null ? null : true }
+  patch.location === undefined ? patch : { ...patch, is_on_map: isOnMap(patch) || null }
 
 type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
 

@@ -15,6 +15,8 @@ import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessa
 import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { usePostKinds } from '#client/chat/shared/usePostKinds.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -32,6 +34,16 @@ interface MessageBubbleProps {
 
 /** A message that is a list of links says more by itself than by its cards. */
 const MOST_CARDS = 3
+
+function PostTitle({ message }: Pick<MessageBubbleProps, 'message'>) {
+  const kinds = usePostKinds()
+  return (
+    <header className="chat-post">
+      <Badge variant="secondary">{kinds[message.post_kind ?? 'UPDATE']}</Badge>
+      <h3 dir="auto">{message.post_title}</h3>
+    </header>
+  )
+}
 
 /** One message of a conversation. It is drawn again when it changes itself, and not with every other one. */
 export const MessageBubble = memo(function MessageBubble(props: MessageBubbleProps) {
@@ -52,6 +64,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
           {shared && (
             <ChatReplyReference kind="shared-message" onOpen={() => void openSharedMessage(shared.id, stream.go)} />
           )}
+          {message.post_title && <PostTitle message={message} />}
         </>
       }
       within={

@@ -15,6 +15,8 @@ export interface MessageGroup {
 }
 
 const BREAK_MS = 5 * 60_000
+/** It stands by itself. */
+const isPost = ({ message_type }: Message) => message_type === 'POST'
 /** A browser draws groups as a whole, and those near the window only. They begin at the same messages however many are known. */
 const MOST = 10
 
@@ -31,7 +33,7 @@ export function groupMessages(
     const isOtherDay = !last || dayOf(last.created_date) !== dayOf(at)
     const isNew = message.id === firstUnreadId
     const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
-    const isOther = isOtherDay || isNew || isLater || last?.sender_id !== sender
+    const isOther = isOtherDay || isNew || isLater || last?.sender_id !== sender || isPost(last) || isPost(message)
     if (isOther || message.number % MOST === 0)
       groups.push({ ...(isOtherDay && { day: at }), isNew, isContinued: !isOther, sender, messages: [message] })
     else groups.at(-1)!.messages.push(message)

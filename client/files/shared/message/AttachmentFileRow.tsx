@@ -7,7 +7,7 @@ import { FilePicture } from '#client/files/shared/FilePicture.tsx'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
 import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
-import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
+import { type AttachmentTransfer, useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
 import { RemoveFile } from '#client/files/shared/RemoveFile.tsx'
 
 interface AttachmentFileRowProps<File extends ShownFile> {
@@ -21,6 +21,7 @@ export function AttachmentFileRow<File extends ShownFile>({ file, onOpen, onRemo
   const t = useText()
   const name = attachmentFileName(file)
   const transfer = useAttachmentTransfer(file)
+  const details = useDetails(file, transfer)
   const isUploading = isAttachmentUploading(file)
   return (
     <div className="file-row">
@@ -28,12 +29,12 @@ export function AttachmentFileRow<File extends ShownFile>({ file, onOpen, onRemo
         type="button"
         className="file-row-open"
         disabled={isUploading}
-        aria-label={t('Open {0}', name)}
+        aria-label={isUploading ? name : `${t('Open {0}', name)} ${details}`}
         onClick={onOpen}
       >
         <FilePicture file={file} />
         <bdi title={name}>{name}</bdi>
-        {!isUploading && <FileDetails file={file} transfer={transfer} />}
+        {!isUploading && <small> {details}</small>}
       </button>
       {isUploading && <AttachmentUploadProgress attachment={file as Partial<UploadEntry>} label={name} />}
       {onRemove && <RemoveFile file={file} onRemove={onRemove} />}
@@ -42,22 +43,14 @@ export function AttachmentFileRow<File extends ShownFile>({ file, onOpen, onRemo
   )
 }
 
-interface FileDetailsProps {
-  file: ShownFile
-  transfer: ReturnType<typeof useAttachmentTransfer>
-}
-
-function FileDetails({ file, transfer: { state, received, total } }: FileDetailsProps) {
+/** How large it is, or how much of it has arrived. */
+function useDetails(file: ShownFile, { state, received, total }: AttachmentTransfer) {
   const t = useText()
   const { language } = useLanguage()
   const { file_name, size } = normalizeAttachment(file)
-  if (state === 'error') return <small>{t('Download failed — tap to retry')}</small>
+  if (state === 'error') return t('Download failed — tap to retry')
   if (state === 'loading' && received > 0)
-    return (
-      <small>
-        {formatFileSize(received, language)} / {total ? formatFileSize(total, language) : '…'}
-      </small>
-    )
+    return `${formatFileSize(received, language)} / ${total ? formatFileSize(total, language) : '…'}`
   const extension = /\.([a-z\d]{1,6})$/i.exec(file_name)?.[1]?.toUpperCase()
-  return <small>{[extension, size ? formatFileSize(size, language) : t('File')].filter(Boolean).join(' · ')}</small>
+  return [extension, size ? formatFileSize(size, language) : t('File')].filter(Boolean).join(' · ')
 }

@@ -50,7 +50,11 @@ export function PlayerControls({ playback, progressLabel, children }: PlayerCont
       <time>{said}</time>
       <DropdownMenu>
         <DropdownMenuTrigger>
-          <RiridaIconButton label={t('Playback speed')} className="player-rate">
+          <RiridaIconButton
+            label={t('Playback speed')}
+            aria-label={`${t('Playback speed')} ${nameOf(rate)}`}
+            className="player-rate"
+          >
             {nameOf(rate)}
           </RiridaIconButton>
         </DropdownMenuTrigger>

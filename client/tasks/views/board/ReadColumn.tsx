@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useText } from '#client/tasks/copy.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
+import { UnreadTasks } from '#client/tasks/rows/UnreadTasks.tsx'
 import { type ListedTasks, useSectionTasks } from '#client/tasks/rows/useSectionTasks.ts'
 import { BoardColumn } from '#client/tasks/shared/BoardColumn.tsx'
 import type { FactsOfCard } from '#client/tasks/views/board/BoardCard.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 interface ReadColumnProps extends ListedTasks {
@@ -19,7 +17,6 @@ interface ReadColumnProps extends ListedTasks {
 
 /** A column that reads its cards by itself, as far as they are not there yet. */
 export function ReadColumn({ column, isFound, Facts, mark, children, ...listed }: ReadColumnProps) {
-  const t = useText()
   const { values, count } = column
   const { tasks, isLoading, error, reload, loadMore } = useSectionTasks({
     ...listed,
@@ -29,14 +26,7 @@ export function ReadColumn({ column, isFound, Facts, mark, children, ...listed }
   return (
     <BoardColumn column={column} tasks={tasks} loadMore={loadMore} Facts={Facts} mark={mark}>
       {!tasks.length && isLoading && <Skeleton className="h-16" />}
-      {error && !tasks.length && (
-        <p role="alert" className="task-group-problem">
-          {localizeUiError(error)}
-          <Button variant="link" size="sm" onClick={reload}>
-            {t('Try again')}
-          </Button>
-        </p>
-      )}
+      {error && !tasks.length && <UnreadTasks error={error} reload={reload} />}
       {children}
     </BoardColumn>
   )

@@ -1,19 +1,16 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { UnreadTasks } from '#client/tasks/rows/UnreadTasks.tsx'
 import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
 import { useText } from '#client/tasks/views/calendar/copy.ts'
 import { MonthCalendar } from '#client/tasks/views/calendar/MonthCalendar.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
 
 /** Tasks in a calendar. Of those that a page finds, it reads the ones of the month that shows. */
 export default function SavedViewCalendar({ search: { query, where = [] } }: Pick<SavedViewProps, 'search'>) {
   const t = useText()
-  const { language } = useLanguage()
   const calendar = useCalendarPeriods()
   const [day, showDay] = useState(useToday())
   const days = calendar.gridDays(day)
@@ -30,14 +27,7 @@ export default function SavedViewCalendar({ search: { query, where = [] } }: Pic
   )
   return (
     <>
-      {error && (
-        <p role="alert" className="task-group-problem">
-          {localizeUiError(error, language)}
-          <Button variant="link" size="sm" onClick={reload}>
-            {t('Try again')}
-          </Button>
-        </p>
-      )}
+      {error && <UnreadTasks error={error} reload={reload} />}
       <MonthCalendar tasks={records} day={day} onDayChange={showDay}>
         {!records.length && !isLoading && !error && (
           <p className="text-muted">{t('Nothing is due here. Tasks without a date do not show.')}</p>

@@ -1,6 +1,6 @@
 import type { GanttDates } from '#client/tasks/views/gantt/ganttDates.ts'
 import { type CalendarPeriods, readDay } from '#common/calendar/calendarPeriods.ts'
-import { addDays, type Day } from '#common/core/days.ts'
+import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 
 /** How much of the time a chart shows at once. */
 export const GANTT_SCALES = ['week', 'month', 'quarter'] as const
@@ -11,8 +11,6 @@ export interface GanttPeriod {
   start: Day
   end: Day
 }
-
-const daysBetween = (from: Day, to: Day) => Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000)
 
 export const periodLength = ({ start, end }: GanttPeriod) => daysBetween(start, end) + 1
 

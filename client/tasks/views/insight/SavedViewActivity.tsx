@@ -5,6 +5,7 @@ import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import { silentFields } from '#client/tasks/activity/timeline.ts'
 import { QuickCapturePanel } from '#client/tasks/capture/QuickCapturePanel.tsx'
 import { useAllCustomFields } from '#client/tasks/fields/useCustomFields.ts'
+import type { TaskPlace } from '#client/tasks/shared/TaskTable.tsx'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
@@ -31,6 +32,7 @@ export default function SavedViewActivity({ view }: { view: RecordOf<'View'> }) 
 function Activity({ view }: { view: RecordOf<'View'> }) {
   const { answer, error, reload } = useViewAnswer(view, () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }))
   const people = usePeople({ workspace_id: view.workspace_id ?? '' })
+  const { placeOf } = useTaskPlaces()
   if (!answer) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   const told = answer.items
     .map(item => ({ ...item, changes: item.changes?.filter(({ field }) => !silentFields.includes(field)) }))
@@ -46,7 +48,7 @@ function Activity({ view }: { view: RecordOf<'View'> }) {
         summary: (
           <>
             <bdi className="font-bold">{people(actor).name}</bdi>{' '}
-            <Summary item={{ ...said, task }} nameOf={email => people(email).name} />
+            <Summary item={{ ...said, task }} place={placeOf(task)} nameOf={email => people(email).name} />
           </>
         ),
       }))}
@@ -56,21 +58,20 @@ function Activity({ view }: { view: RecordOf<'View'> }) {
 
 interface SummaryProps {
   item: Pick<ActivityFeedItem, 'task' | 'changes' | 'comment'>
+  place: TaskPlace
   nameOf: (email: string) => string
 }
 
 /** Words that follow the name of whoever did it. */
-function Summary({ item: { task, changes, comment }, nameOf }: SummaryProps) {
+function Summary({ item: { task, changes, comment }, place: { statuses }, nameOf }: SummaryProps) {
   const t = useText()
   const { language } = useLanguage()
   const { lists } = usePlaces()
-  const { placeOf } = useTaskPlaces()
   const { labelOf: typeNameOf } = useTaskTypes()
   const { records: customFields } = useAllCustomFields(undefined)
   const priorities = useTaskPriorities(task)
   if (!changes) return t('commented: {0}', comment?.text ?? '')
   const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
-  const { statuses } = placeOf(task)
   const around = { language, statuses, nameOf, listNameOf, typeNameOf, customFields, priorities }
   return changes.map(change => describeChange(change, around)).join(t('; '))
 }

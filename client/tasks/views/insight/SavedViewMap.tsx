@@ -7,24 +7,23 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useTaskRules } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
-import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { useText } from '#client/tasks/views/insight/copy.ts'
 import { LocationDialog } from '#client/tasks/views/insight/LocationDialog.tsx'
+import { TaskMap } from '#client/tasks/views/TaskMap.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaLocation } from '#client/ui/icons/RiridaLocation.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
-import { MapView } from '#client/ui/map/MapView.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
-import { taskPlace } from '#common/tasks/taskPlace.ts'
-import { viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
+import { isOnMap, taskPlace } from '#common/tasks/taskPlace.ts'
+import { notClosed, viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
 
 type Task = RecordOf<'Task'>
 
 const MOST_TASKS = 100
-const notClosed = { field: 'is_closed' as const, texts: ['true'], isNot: true }
 
 interface SavedViewMapProps {
   view: RecordOf<'View'>
@@ -50,21 +49,16 @@ export default function SavedViewMap({ view, snapshot }: SavedViewMapProps) {
   )
   if (!snapshot && !records.length && (isLoading || arePlacesLoading || error))
     return <UnreadRecords error={error} reload={reload} />
-  return <TaskMap tasks={snapshot ?? records} isPreview={!!snapshot} hasMore={hasMore} />
+  return <PlacedTasks tasks={snapshot ?? records} isPreview={!!snapshot} hasMore={hasMore} />
 }
 
-const meanOf = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length
-
-function TaskMap({ tasks, isPreview, hasMore }: { tasks: readonly Task[]; isPreview: boolean; hasMore: boolean }) {
+function PlacedTasks({ tasks, isPreview, hasMore }: { tasks: readonly Task[]; isPreview: boolean; hasMore: boolean }) {
   const t = useText()
   const { language } = useLanguage()
   const rulesOf = useTaskRules()
   const [editing, setEditing] = useState<Task>()
-  const pins = tasks.flatMap(task => {
-    const { lat, lng } = taskPlace(task)
-    return lat === null || lng === null ? [] : { id: task.id, label: task.title, lat, lng }
-  })
-  if (!pins.length)
+  const placed = tasks.filter(isOnMap)
+  if (!placed.length)
     return (
       <AppEmptyState
         icon={RiridaLocation}
@@ -72,21 +66,9 @@ function TaskMap({ tasks, isPreview, hasMore }: { tasks: readonly Task[]; isPrev
         description={t('Give a task a location with a pin, and it stands here.')}
       />
     )
-  const placed = tasks.filter(({ id }) => pins.some(pin => pin.id === id))
-  const describe = (id: string) => {
-    const task = placed.find(task => task.id === id)
-    return task && <TaskFacts task={task} isLinked />
-  }
   return (
     <div className="insight-map">
-      <MapView
-        label={t('Map')}
-        pins={pins}
-        center={{ lat: meanOf(pins.map(({ lat }) => lat)), lng: meanOf(pins.map(({ lng }) => lng)) }}
-        zoom={10}
-        isInteractive
-        describe={describe}
-      />
+      <TaskMap tasks={placed} describe={task => <TaskFacts task={task} isLinked />} />
       <section>
         <h2>{t('Tasks ({0})', placed.length.toLocaleString(language) + (hasMore ? '+' : ''))}</h2>
         <ul>
@@ -111,7 +93,7 @@ function TaskMap({ tasks, isPreview, hasMore }: { tasks: readonly Task[]; isPrev
 }
 
 function TaskFacts({ task, isLinked }: { task: Task; isLinked?: boolean }) {
-  const { placeOf } = useTaskPlaces()
+  const { placeOf } = useTaskTable()
   const { text } = taskPlace(task)
   return (
     <span className="insight-place">

@@ -26,7 +26,6 @@ export const { useText } = defineCopy({
   'Load of {0}': ['بار کاری {0}', '{0} iş yükü'],
   'Location saved': ['مکان ذخیره شد', 'Konum kaydedildi'],
   Longitude: ['طول جغرافیایی', 'Boylam'],
-  Map: ['نقشه', 'Harita'],
   'No activity yet. Start by creating tasks!': [
     'هنوز فعالیتی نیست. با ساختن تسک شروع کنید!',
     'Henüz etkinlik yok. Görev oluşturarak başlayın!',

@@ -4,7 +4,10 @@ import { updateView } from '#client/tasks/views/data.ts'
 import ViewEditorDialog from '#client/tasks/views/saved/ViewEditorDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-vi.mock('#client/core/session/useAuth.ts', () => ({ useAuth: () => ({ user: { email: 'ada@example.com' } }) }))
+vi.mock('#client/core/session/useAuth.ts', async actual => ({
+  ...(await actual<object>()),
+  useAuth: () => ({ user: { email: 'ada@example.com' } }),
+}))
 vi.mock('#client/core/data/useRecords.ts', async actual => ({
   ...(await actual<object>()),
   useRecords: () => ({ records: [], isLoading: false, error: null }),

@@ -1,5 +1,7 @@
 import '#client/tasks/views/saved/saved.css'
 import { useId } from 'react'
+import { useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
@@ -12,9 +14,19 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { addDays } from '#common/core/days.ts'
+import { foldLetters } from '#common/core/words.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS, type ViewFilter } from '#common/tasks/views/savedViews.ts'
+
+type Suggestion = [value: string, name: string]
+
+/** Puts the values in the place of the names that somebody has typed between commas. */
+function namesToValues(typed: string, suggestions: readonly Suggestion[]) {
+  const valueOf = (text: string) => suggestions.find(([, name]) => foldLetters(name) === foldLetters(text))?.[0] ?? text
+  return typed.replace(/[^,،;]+/g, part => part.replace(part.trim(), valueOf(part.trim())))
+}
 
 interface ViewFiltersProps {
   filters: readonly ViewFilter[]
@@ -41,12 +53,22 @@ export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
     CONTAINS: t('Contains'),
     IS_NULL: t('Is Empty'),
   }
+  const { formatDate } = useDates()
+  const today = useToday()
+  const days = [0, 1, 2, 3, 4, 5, 6].map(later => addDays(today, later))
   /** What people mostly look for: the field offers it while they type. */
-  const suggestions: Record<ViewFilter['field'], [value: string, name: string][]> = {
+  const suggestions: Record<ViewFilter['field'], Suggestion[]> = {
     status_id: statuses.map(status => [status.value ?? '', localizedStatusLabel(status, language)]),
     priority: priorities.map(({ value }) => [value, describeTaskPriority(value, language, priorities).label]),
     assignee_emails: everybody.map(person => [person.email, personName(person)]),
-    due_date: [],
+    due_date: days.map(day => [day, formatDate(day)]),
+  }
+  /** Tasks know of the address of "Bea", and of "high" where people read "بالا". */
+  function settle(at: number) {
+    const { field, value } = filters[at]!
+    const typed = [value].flat().join(', ')
+    const known = namesToValues(typed, suggestions[field])
+    if (known !== typed) change(at, { value: known })
   }
   const change = (at: number, patch: Partial<ViewFilter>) =>
     onChange(filters.map((filter, index) => (index === at ? { ...filter, ...patch } : filter)))
@@ -88,6 +110,8 @@ export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
             list={`${id}${field}`}
             value={op === 'IS_NULL' ? '' : [value].flat().join(', ')}
             onChange={event => change(at, { value: event.target.value })}
+            onBlur={() => settle(at)}
+            onKeyDown={event => event.key === 'Enter' && settle(at)}
           />
           <RiridaIconButton label={t('Remove')} onClick={() => onChange(filters.filter((_, index) => index !== at))}>
             <RiridaTrash size={16} />

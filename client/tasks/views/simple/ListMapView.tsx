@@ -1,15 +1,14 @@
 import '#client/tasks/views/simple/simple.css'
-import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
 import { useText } from '#client/tasks/views/simple/copy.ts'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'
+import { TaskMap } from '#client/tasks/views/TaskMap.tsx'
 import { RiridaLocation } from '#client/ui/icons/RiridaLocation.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { RiridaPanel } from '#client/ui/kit/RiridaPanel.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
-import { MapView } from '#client/ui/map/MapView.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { taskPlace } from '#common/tasks/taskPlace.ts'
 
@@ -32,7 +31,7 @@ export default function ListMapView({ search }: ListLayoutProps) {
         <SectionHeader title={t('Tasks with location')} />
         <ul>{records.slice(0, MOST_TASKS).map(drawTask)}</ul>
       </RiridaPanel>
-      <Pins tasks={records} />
+      <TaskMap tasks={records} describe={task => <TaskEntry task={task} />} />
     </div>
   )
 }
@@ -44,28 +43,3 @@ const drawTask = (task: RecordOf<'Task'>) => (
     </TaskEntry>
   </li>
 )
-
-/** Those on a map of which the coordinates are known. */
-function Pins({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
-  const t = useText()
-  const pins = useMemo(
-    () =>
-      tasks.flatMap(task => {
-        const { lat, lng } = taskPlace(task)
-        return lat === null || lng === null ? [] : { id: task.id, label: task.title, lat, lng }
-      }),
-    [tasks],
-  )
-  if (!pins.length) return null
-  const middleOf = (axis: 'lat' | 'lng') => pins.reduce((sum, pin) => sum + pin[axis], 0) / pins.length
-  return (
-    <MapView
-      label={t('Map')}
-      pins={pins}
-      center={{ lat: middleOf('lat'), lng: middleOf('lng') }}
-      zoom={10}
-      isInteractive
-      describe={id => tasks.filter(task => task.id === id).map(task => <TaskEntry key={id} task={task} />)}
-    />
-  )
-}

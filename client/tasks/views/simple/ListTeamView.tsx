@@ -1,3 +1,4 @@
+import { countTasks } from '#client/tasks/list/chooseStatuses.ts'
 import { SectionTasks } from '#client/tasks/rows/TaskSection.tsx'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
@@ -15,7 +16,7 @@ export default function ListTeamView({ list, newest, columns, search, onChange }
       <SectionTasks
         listId={list.id}
         newest={newest}
-        count={columns.reduce((sum, { count }) => sum + count, 0)}
+        count={countTasks(columns)}
         values={search.query?.status ? columns.flatMap(({ values }) => values) : undefined}
       />
     </TaskTable>

@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
   '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   'The first {0} of {1} tasks': ['{0} تسک اول از {1}', '{1} görevin ilk {0} tanesi'],
   'Tasks with location': ['تسک‌های دارای مکان', 'Konumu olan görevler'],
-  Map: ['نقشه', 'Harita'],
   'No task locations available.': ['هیچ تسکی مکان ندارد.', 'Konumu olan görev yok.'],
   'No description.': ['بدون توضیح.', 'Açıklama yok.'],
   'Task Form': ['فرم تسک‌ها', 'Görev formu'],
