@@ -19,6 +19,7 @@ export const { useText, textIn } = defineCopy({
   'Write a reply': ['پاسخ خود را بنویسید', 'Yanıt yazın'],
   Send: ['ارسال', 'Gönder'],
   Replies: ['پاسخ‌ها', 'Yanıtlar'],
+  'Open in conversation': ['باز کردن در گفتگو', 'Sohbette aç'],
   'In {0}': ['در {0}', '{0} içinde'],
   '{0} new': ['{0} تازه', '{0} yeni'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],

@@ -19,6 +19,8 @@ export const {
   getChatChannels,
   getChatMessages,
   sendChatMessage,
+  scheduleMessage,
+  cancelMessage,
   updateChatMessage,
   deleteChatMessage,
   pinChatMessage,
@@ -49,6 +51,11 @@ export const {
   markReplyThreadRead,
 } = callable(functions, {
   sendChatMessage: isChatAlone,
+  scheduleMessage: { invalidate: () => invalidateAfterWrite('ScheduledMessage') },
+  cancelMessage: {
+    invalidate: () => invalidateAfterWrite('ScheduledMessage'),
+    plan: ({ messageId: id }) => ({ entity: 'ScheduledMessage', action: 'deleted', id }),
+  },
   updateChatMessage: {
     ...isChatAlone,
     plan: ({ messageId, bodyRich }) => changed(messageId, { body_rich: bodyRich, edited_at: new Date().toISOString() }),

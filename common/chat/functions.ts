@@ -99,6 +99,25 @@ export const getChatMessages = read<(input: OfChannel<MessageWindow & { limit?: 
 
 export const sendChatMessage = change<(input: OutgoingChatMessage) => { message: RecordOf<'ChatMessage'> }>()
 
+/** Sends a message at an instant to come. With `editId` it changes one that waits, unless its `revision` is outdated. */
+export const scheduleMessage = change<
+  (
+    input: OfChannel<{
+      /** Sent again with the same id, it is still one message. */
+      requestId: string
+      sendAt: string
+      editId?: string
+      payload: Pick<
+        OutgoingChatMessage,
+        'bodyRich' | 'attachments' | 'parentMessageId' | 'replyToMessageId' | 'quoteText'
+      > & { revision?: string }
+    }>,
+  ) => { message: RecordOf<'ScheduledMessage'> }
+>({ cooldownMs: 0 })
+
+/** Takes back a message that waits for its time. */
+export const cancelMessage = change<(input: { messageId: string }) => object>({ cooldownMs: 0 })
+
 /** Changes the text of one's own message. */
 export const updateChatMessage =
   change<(input: { messageId: string; bodyRich: string }) => { message: RecordOf<'ChatMessage'> }>()

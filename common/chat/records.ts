@@ -175,6 +175,20 @@ declare module '#common/core/records.ts' {
       remind_at: string
     }
 
+    /** What somebody has written to be sent later. Only they see it, and once it is sent it is a message. */
+    ScheduledMessage: {
+      channel_id: string
+      client_request_id: string
+      body_rich: string
+      parent_message_id?: string | null
+      reply_to_message_id?: string | null
+      reply_quote_text?: string | null
+      attachments?: object[]
+      send_at: string
+      /** UNAVAILABLE: when its time had come, its author could no longer write there. */
+      status: 'PENDING' | 'UNAVAILABLE'
+    }
+
     /** How far one person has read a thread. */
     ReplyReadState: {
       root_message_id: string

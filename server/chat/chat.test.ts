@@ -201,7 +201,8 @@ test('whoever takes part in a thread hears of new replies there', async () => {
   expect(await threads('ada')).toMatchObject([{ is_unread: true, unread_count: 1, replies: [{ body_rich: 'Here' }] }])
   expect(await threads('bea')).toMatchObject([{ is_unread: false }])
   expect(texts(await page('ada', channel))).toBe('Where do we meet?')
-  expect(texts(await page('ada', channel, { parentMessageId: root.id }))).toBe('Here')
+  const replies = await page('ada', channel, { parentMessageId: root.id })
+  expect([texts(replies), replies.first_unread_message_id]).toEqual(['Here', reply.id])
   const read = { source_type: 'chat', root_message_id: root.id, lastReadMessageId: reply.id }
   await ask('ada', 'markReplyThreadRead', read)
   expect(await threads('ada')).toMatchObject([{ is_unread: false }])

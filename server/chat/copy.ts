@@ -14,6 +14,10 @@ export const textIn = defineCopy({
   'This poll is closed.': ['این نظرسنجی بسته شده است.', 'Bu anket kapandı.'],
   'There is no such answer.': ['چنین پاسخی وجود ندارد.', 'Böyle bir yanıt yok.'],
   'Message reminder': ['یادآور پیام', 'Mesaj hatırlatıcısı'],
+  'This message no longer waits to be sent.': [
+    'این پیام دیگر در انتظار ارسال نیست.',
+    'Bu mesaj artık gönderilmeyi beklemiyor.',
+  ],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
   'Messaging is blocked in this conversation.': [
     'ارسال پیام در این گفتگو مسدود است.',

@@ -21,6 +21,12 @@ import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messag
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { findContact, invite, respond, serveContactInvitations } from '#server/chat/requests.ts'
+import {
+  cancelMessage,
+  scheduleMessage,
+  sendScheduled,
+  serveScheduled,
+} from '#server/chat/scheduled/scheduleMessage.ts'
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
@@ -182,6 +188,23 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     skipsTrash: true,
   })
+  f.record('ScheduledMessage', {
+    fields: {
+      channel_id: id,
+      client_request_id: id,
+      body_rich: z.string(),
+      parent_message_id: text,
+      reply_to_message_id: text,
+      reply_quote_text: text,
+      attachments: attachments.optional(),
+      send_at: z.iso.datetime(),
+      status: z.enum(['PENDING', 'UNAVAILABLE']),
+    },
+    home: 'account',
+    parent: { ChatChannel: 'channel_id' },
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
   f.record('ReplyReadState', {
     fields: {
       root_message_id: id,
@@ -199,6 +222,7 @@ export default feature(functions, f => {
   serveTyping(f)
   serveContactInvitations(f)
   f.job(remindLater, serveReminder)
+  f.job(sendScheduled, serveScheduled)
 
   f.function(
     'getChatChannels',
@@ -245,6 +269,28 @@ export default feature(functions, f => {
     },
     sendMessage,
   )
+  f.function(
+    'scheduleMessage',
+    {
+      input: {
+        channelId: id,
+        requestId: id,
+        sendAt: z.iso.datetime(),
+        editId: id.optional(),
+        payload: z.object({
+          bodyRich: z.string().max(20_000),
+          parentMessageId: id.optional(),
+          replyToMessageId: id.optional(),
+          quoteText: z.string().max(1024).optional(),
+          attachments: attachments.optional(),
+          revision: z.string().optional(),
+        }),
+      },
+      access: inChannel,
+    },
+    scheduleMessage,
+  )
+  f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
   const onMessage = on('ChatMessage', 'messageId', 'VIEW')
   f.function(
     'updateChatMessage',

@@ -22,11 +22,10 @@ export async function readMessages(
   const newer = (after?: string, most = limit) =>
     c.page('ChatMessage', { query, projection, after, limit: most, sort: 'created_date' })
 
-  const [{ last_message_number: last, deleted_numbers: deleted }, [state]] = await Promise.all([
-    c.get('ChatChannel', channelId),
-    c.list('ChatReadState', { query: { channel_id: channelId }, limit: 1 }),
-  ])
-  const { read_number = 0, last_read_message_id, last_read_at } = state ?? {}
+  const { last, deleted, state } = await (parentMessageId
+    ? readThreadState(c, parentMessageId)
+    : readConversationState(c, channelId))
+  const { read_number = 0, last_read_message_id, last_read_at }: Partial<RecordOf<'ChatReadState'>> = state ?? {}
   const unread_count = countUnread({ last, deleted }, read_number)
 
   async function findAnchor() {
@@ -40,8 +39,8 @@ export async function readMessages(
     }
     // The newest page holds what is unread, unless there is more than fits on it.
     if (!wanted.anchorUnread || unread_count < limit) return undefined
-    const read = last_read_message_id && last_read_at
-    const { rows } = await newer(read ? placeInTime({ id: last_read_message_id, created_date: last_read_at }) : '', 1)
+    const read = last_read_at && placeInTime({ id: last_read_message_id ?? '', created_date: last_read_at })
+    const { rows } = await newer(read || '', 1)
     return rows[0]
   }
 
@@ -86,4 +85,20 @@ export async function readMessages(
       ? await findClosed(c, { channel_id: channelId, parent_message_id: parentMessageId })
       : { own: 0, others: 0 },
   }
+}
+
+async function readConversationState(c: Reading, channel_id: string) {
+  const [{ last_message_number: last, deleted_numbers: deleted }, [state]] = await Promise.all([
+    c.get('ChatChannel', channel_id),
+    c.list('ChatReadState', { query: { channel_id }, limit: 1 }),
+  ])
+  return { last, deleted, state }
+}
+
+async function readThreadState(c: Reading, id: string) {
+  const [[root], [state]] = await Promise.all([
+    c.list('ChatMessage', { query: { id }, projection }),
+    c.list('ReplyReadState', { query: { root_message_id: id }, limit: 1 }),
+  ])
+  return { last: root?.last_reply_number, deleted: root?.deleted_numbers, state }
 }

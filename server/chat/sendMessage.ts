@@ -1,3 +1,4 @@
+import { countUnread } from '#common/chat/countUnread.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
@@ -14,16 +15,45 @@ import type { Changing } from '#server/core/feature.ts'
 
 type Message = RecordOf<'ChatMessage'>
 
-/** Stores a message once, however often it is sent. */
-export async function sendMessage(input: OutgoingChatMessage, c: Changing): Promise<{ message: Message }> {
-  const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
-  const title = parentMessageId ? null : (input.postTitle ?? null)
-  const { email } = c.caller
-  const poll = newPoll(input)
-  if (!bodyRich.trim() && (poll || !attachments.length)) throw wrongInput('The message is empty.')
+/** Refuses a message without content, and one that answers something from elsewhere. */
+export async function checkContent(
+  {
+    channelId,
+    parentMessageId,
+    replyToMessageId,
+    bodyRich,
+    attachments,
+  }: Omit<OutgoingChatMessage, 'client_request_id'>,
+  c: Changing,
+) {
+  if (!bodyRich.trim() && !attachments?.length) throw wrongInput('The message is empty.')
   for (const id of [parentMessageId, replyToMessageId]) {
     if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
   }
+}
+
+/** Whether nothing is new to somebody above a message. */
+const isAllRead = (
+  { number }: Message,
+  { deleted_numbers: deleted }: { deleted_numbers?: number[] },
+  state?: { read_number: number },
+) => !countUnread({ last: number - 1, deleted }, state?.read_number ?? 0)
+
+/**
+ * Stores a message once, however often it is sent. Whoever writes has read what stands above, unless they have written it
+ * earlier and are not here.
+ */
+export async function sendMessage(
+  input: OutgoingChatMessage,
+  c: Changing,
+  { isHere = true } = {},
+): Promise<{ message: Message }> {
+  const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
+  const title = parentMessageId ? null : (input.postTitle ?? null)
+  const { email } = c.caller
+  await checkContent(input, c)
+  const poll = newPoll(input)
+  if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
   const [shared] = sharedMessageId ? await c.everywhere.list('ChatMessage', { query: { id: sharedMessageId } }) : []
   const mentions = mentionsIn(bodyRich)
   const named = await findNamed(c, mentions)
@@ -53,9 +83,10 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
   }
 
   let stored: Awaited<ReturnType<typeof store>> | undefined
+  let root: Message | undefined
   if (parentMessageId) {
     checkUnblocked(await c.get('ChatChannel', channelId))
-    await c.asSystem.update('ChatMessage', parentMessageId, async root => {
+    root = await c.asSystem.update('ChatMessage', parentMessageId, async root => {
       if (root.deleted_at) throw notFound()
       const number = (root.last_reply_number ?? 0) + 1
       stored = await store(number, root.last_reply_at)
@@ -78,13 +109,19 @@ export async function sendMessage(input: OutgoingChatMessage, c: Changing): Prom
         ...(isForAll(message) && { last_everyone_number: number }),
       }
     })
-    if (stored?.isNew) await keepConversationState(c, channelId, { ...readThrough(channel), unfollowed_at: null })
+    if (stored?.isNew) {
+      const [known] = isHere ? [] : await c.asSystem.list('ChatReadState', { query: { channel_id: channelId } })
+      const hasRead = isHere || isAllRead(stored.message, channel, known)
+      await keepConversationState(c, channelId, { ...(hasRead && readThrough(channel)), unfollowed_at: null })
+    }
   }
   const { message, isNew } = stored!
   if (isNew) {
-    if (parentMessageId) {
+    if (root) {
+      const about = { root_message_id: root.id }
+      const [known] = isHere ? [] : await c.asSystem.list('ReplyReadState', { query: about })
       const read = { read_number: message.number, last_read_at: message.created_date, marked_unread: false }
-      await keepReadState(c, 'ReplyReadState', { root_message_id: parentMessageId }, read)
+      if (isHere || isAllRead(message, root, known)) await keepReadState(c, 'ReplyReadState', about, read)
     }
     await noteMentions(c, message, named)
     await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })

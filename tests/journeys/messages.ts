@@ -16,7 +16,7 @@ async function meet(name: string) {
     await ada.goto(path)
     return { ada, bea: await visit(path, { person: 'bea', language: 'en' }) }
   }
-  return { say, open }
+  return { say, open, channelId }
 }
 const log = (page: Page) => page.getByRole('log', { name: 'Messages' })
 /** What answers a message holds its text too, and stands below it. */
@@ -145,4 +145,57 @@ test('a question with answers is voted on, closed, and made into a task', async 
   await log(bea).getByText('Poll closed').waitFor()
   await log(ada).getByRole('button', { name: 'Create task from result' }).click()
   await ada.getByRole('heading', { name: 'Select a List' }).waitFor()
+})
+
+test('a message written for later waits beside the field, can be changed, and arrives by itself', async () => {
+  const { open, channelId } = await meet('Tomorrow')
+  const { ada, bea } = await open()
+  await entry(ada).fill('Good morning')
+  await ada.getByRole('button', { name: 'Send later' }).click()
+  await ada.getByRole('button', { name: 'Schedule' }).click()
+  const waiting = ada.getByRole('list', { name: 'Scheduled messages' })
+  await waiting.getByText('Good morning').waitFor()
+  await expect.poll(() => entry(ada).inputValue()).toBe('')
+  await waiting.getByRole('button', { name: 'Edit' }).click()
+  await ada.getByRole('dialog').getByLabel('Message').fill('Good evening')
+  await ada.getByRole('button', { name: 'Schedule' }).click()
+  await waiting.getByText('Good evening').waitFor()
+  await waiting.getByRole('button', { name: 'Do not send' }).click()
+  await waiting.waitFor({ state: 'detached' })
+
+  const sendAt = new Date(Date.now() + 1000).toISOString()
+  const input = { channelId, requestId: 'soon', sendAt, payload: { bodyRich: 'Here I am' } }
+  await ask(ada, 'ada', '/functions/scheduleMessage', input)
+  await bubble(bea, 'Here I am').waitFor()
+  await waiting.waitFor({ state: 'detached' })
+})
+
+test('somebody reads and answers on one page what others have answered them', async () => {
+  const { say, channelId } = await meet('Answers')
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data } = await say('ada', 'Who has the key?')
+  const answer = async (bodyRich: string) =>
+    ask(ada, 'bea', '/functions/sendChatMessage', {
+      channelId,
+      bodyRich,
+      client_request_id: bodyRich,
+      parentMessageId: data.message.id,
+    })
+  await answer('I do')
+  await ada.goto('/Replies')
+  const rows = ada.getByRole('tabpanel').getByRole('listitem')
+  await rows.getByText('I do').click()
+  const thread = ada.getByRole('complementary', { name: 'Replies' })
+  await thread.getByText('I do').waitFor()
+  await rows.getByRole('button', { name: 'Mark unread' }).waitFor()
+  await thread.getByRole('textbox', { name: 'Write a reply' }).fill('Thank you')
+  await ada.keyboard.press('Enter')
+  await rows.getByText('You: Thank you').waitFor()
+  await thread.getByRole('button', { name: 'Close' }).click()
+  await answer('Bring it back')
+  await rows.getByText('Bring it back').waitFor()
+  await rows.hover()
+  await rows.getByRole('button', { name: 'Mark read' }).click()
+  await ada.getByRole('button', { name: 'Read old replies' }).click()
+  await rows.getByText('Bring it back').waitFor()
 })

@@ -93,6 +93,17 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   const channelId = (await ask(page, 'ada', '/functions/createChatChannel', harbour)).data.channel.id
   for (const bodyRich of ['The boats are painted.', 'همه؟', 'All of them!'])
     await ask(page, 'bea', '/functions/sendChatMessage', { client_request_id: bodyRich, channelId, bodyRich })
+  const question = { client_request_id: 'question', channelId, bodyRich: 'Which colour?' }
+  const { message } = (await ask(page, 'ada', '/functions/sendChatMessage', question)).data
+  const answer = { client_request_id: 'answer', channelId, bodyRich: 'آبی', parentMessageId: message.id }
+  await ask(page, 'bea', '/functions/sendChatMessage', answer)
+  const later = {
+    channelId,
+    requestId: 'later',
+    sendAt: '2999-01-01T09:00:00Z',
+    payload: { bodyRich: 'Happy new year' },
+  }
+  await ask(page, 'ada', '/functions/scheduleMessage', later)
   const views = await Promise.all(
     ['LIST', 'CALENDAR', 'GANTT', 'WORKLOAD'].map(async type => {
       const scope = { workspace_id: 'workspace', scope_type: 'SPACE', scope_id: 'studio' }
@@ -112,6 +123,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
       tab => `/OfficeAutomation?tab=${tab}`,
     ),
+    Replies: ['/Replies', `/Replies?thread=${message.id}`],
     Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],

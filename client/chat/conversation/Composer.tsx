@@ -6,6 +6,9 @@ import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { SelectionBar } from '#client/chat/conversation/SelectionBar.tsx'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
+import { scheduleMessage } from '#client/chat/data.ts'
+import { openScheduling } from '#client/chat/scheduled/openScheduling.ts'
+import { ScheduledMessagesList } from '#client/chat/scheduled/ScheduledMessagesList.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
@@ -70,6 +73,21 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       throw error
     }
   }
+  /** Everything stays in its place until the server has it. */
+  const sendLater = (written: string, clear: () => void) =>
+    openScheduling({
+      channel,
+      bodyRich: written,
+      hasFiles: uploads.files.length > 0,
+      async save({ bodyRich, ...wish }) {
+        const payload = { bodyRich, parentMessageId, replyToMessageId: quote?.id, quoteText: quote?.text }
+        await uploads.send(attachments =>
+          scheduleMessage({ ...wish, channelId: channel.id, payload: { ...payload, attachments } }),
+        )
+        setReplyQuote(scope)
+        clear()
+      },
+    })
   function editLast() {
     const { messages, closed } = view.getSnapshot()
     const last = messages.findLast(({ sender_id, decision_poll }) => sender_id === email && !decision_poll)
@@ -87,6 +105,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
+      <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
       {quote && (
         <div className="chat-composer-about">
           <ChatReplyReference
@@ -108,6 +127,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
         specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
         placeholder={placeholder}
         onSend={send}
+        onSendLater={sendLater}
         onArrowUp={editLast}
         onType={signals.typing.reportTyping}
         onPaste={uploads.paste}
@@ -116,7 +136,11 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
           <>
             <FileButton onFiles={uploads.add} />
             {!channel.saved_messages && !parentMessageId && (
-              <RiridaIconButton label={t('Create poll')} onClick={() => openPoll({ channelId: channel.id })}>
+              <RiridaIconButton
+                label={t('Create poll')}
+                className="composer-poll"
+                onClick={() => openPoll({ channelId: channel.id })}
+              >
                 <RiridaBarChart size={18} />
               </RiridaIconButton>
             )}

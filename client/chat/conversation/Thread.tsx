@@ -15,6 +15,7 @@ import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
@@ -27,10 +28,12 @@ interface ThreadProps {
   rootId: string
   messageId?: string
   close: () => void
+  /** Leads to the message where it was written, if that does not stand beside it. */
+  openConversation?: () => void
 }
 
 /** The replies to a message, beside their conversation. */
-export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
+export function Thread({ channel, rootId, messageId, close, openConversation }: ThreadProps) {
   const t = useText()
   const { id, workspace_id } = channel
   const name = useConversationName()(channel)
@@ -54,6 +57,11 @@ export function Thread({ channel, rootId, messageId, close }: ThreadProps) {
           <h2>{t('Replies')}</h2>
           <p className="chat-standing">{t('In {0}', name)}</p>
         </div>
+        {openConversation && (
+          <RiridaIconButton label={t('Open in conversation')} onClick={openConversation}>
+            <RiridaPlainChat size={18} />
+          </RiridaIconButton>
+        )}
         <RiridaIconButton label={t('Close')} onClick={close}>
           <CloseGlyph />
         </RiridaIconButton>

@@ -9,12 +9,15 @@ import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
+import { useWorkspaceOf } from '#client/chat/shared/useWorkspaceOf.ts'
 import { ConversationFinder } from '#client/chat/sidebar/ConversationFinder.tsx'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -48,6 +51,8 @@ export default function Chat() {
   const { conversations, isLoading, error } = useConversations()
   const navigate = useNavigate()
   const [last] = useLastConversation()
+  const navigate = useNavigate()
+  const { replies } = useShellCounts()
   const fallback = findFallback(conversations, last)
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
@@ -88,10 +93,16 @@ export default function Chat() {
       <AppPageHeader
         title={t('Chat')}
         actions={
-          <Button onClick={() => showChatDialog({ asks: 'new message' })}>
-            <RiridaPlus size={16} />
-            {t('New message')}
-          </Button>
+          <>
+            <Button variant="ghost" onClick={() => navigate(createPageUrl('Replies'))}>
+              {t('Replies')}
+              <ShellCountBadge value={replies} />
+            </Button>
+            <Button onClick={() => showChatDialog({ asks: 'new message' })}>
+              <RiridaPlus size={16} />
+              {t('New message')}
+            </Button>
+          </>
         }
       />
       <ConversationFinder>
@@ -107,7 +118,6 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
   const navigate = useNavigate()
   const isPhone = usePhoneLayout()
   const [, setLast] = useLastConversation()
-  const shell = useShellContext()
   const name = useConversationName()(channel)
   const thread = query.get('thread') ?? undefined
   const message = query.get('message') ?? undefined
@@ -119,13 +129,8 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
   useEffect(() => {
     document.title = `${name} · Ririda`
   }, [name])
-  // The server tells this tab only what happens in the workspace that it is in.
-  const elsewhere = workspace_id && workspace_id !== getActiveWorkspaceId() ? workspace_id : null
   const address = chatUrl({ channel: id, thread, message })
-  useEffect(() => {
-    if (elsewhere) void shell?.openWorkspace(elsewhere, address)
-    // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
-  }, [elsewhere, address])
+  useWorkspaceOf(workspace_id, address)
 
   /** What somebody has opened beside the conversation. It makes room when they go on to a thread. */
   const [opened, setOpened] = useState<{ beside: 'search' | 'details'; address: string }>()

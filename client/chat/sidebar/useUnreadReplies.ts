@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { isAboutThreads, replyThreads } from '#client/chat/shared/replyThreads.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
 
 const GATHER_MS = 250
 
@@ -13,6 +14,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 async function load() {
   const entry = await replyThreads.loadReplyThreads('@account', getAccountId()).catch(() => null)
   if (!entry) return // what was known stays until the next change
+  setShellCounts({ replies: entry.data.unread_thread_count })
   const now = new Set(entry.data.threads.flatMap(({ is_unread, channel }) => (is_unread ? channel.id : [])))
   if ([...now].join() !== [...unread].join()) show(now)
 }
@@ -21,7 +23,10 @@ function show(next: ReadonlySet<string>) {
   unread = next
   for (const listener of listeners) listener()
 }
-registerAccountCleanup(() => show(none))
+registerAccountCleanup(() => {
+  show(none)
+  setShellCounts({ replies: 0 })
+})
 
 function loadSoon() {
   clearTimeout(timer)

@@ -38,7 +38,11 @@ test('an app is found in any language, and a locked one says whom to ask', async
     <AuthContext value={{ user: { id: 'bea' } } as Auth}>
       <WorkspaceAccessContext value={member as CurrentAccess}>
         <MemoryRouter>
-          <AppDirectory apps={apps} counts={{ inbox: 0, chat: 3, meetings: 0 }} onOpen={() => opened.push('app')} />
+          <AppDirectory
+            apps={apps}
+            counts={{ inbox: 0, chat: 3, replies: 0, meetings: 0 }}
+            onOpen={() => opened.push('app')}
+          />
           <Toaster />
         </MemoryRouter>
       </WorkspaceAccessContext>

@@ -5,11 +5,13 @@ export interface ShellCounts {
   inbox: number
   /** Conversations whose badge is red. */
   chat: number
+  /** Threads with new replies. */
+  replies: number
   /** Invitations to meetings that wait for an answer. */
   meetings: number
 }
 
-let counts: ShellCounts = { inbox: 0, chat: 0, meetings: 0 }
+let counts: ShellCounts = { inbox: 0, chat: 0, replies: 0, meetings: 0 }
 const listeners = new Set<() => void>()
 
 /** Whoever counts something says here what it is now. The rail, the tabs and the launcher follow. */

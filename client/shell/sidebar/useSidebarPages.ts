@@ -23,7 +23,7 @@ interface Entry {
 export const pageEntries: Record<string, Entry> = {
   Home: { label: 'Home', icon: RiridaHome },
   Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
-  Replies: { label: 'Replies', icon: RiridaReply },
+  Replies: { label: 'Replies', icon: RiridaReply, counts: 'replies' },
   Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
   ViewPage: { label: 'Views', icon: RiridaBookmark },
   Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },

@@ -12,6 +12,7 @@ import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
@@ -34,6 +35,8 @@ interface MessageComposerProps extends Pick<MentionInputProps, 'workspaceId' | '
   onArrowUp?: () => void
   /** Hears of the text whenever it changes. */
   onType?: (text: string) => void
+  /** Takes the text to send it at another time. The field keeps it until `clear` is called. */
+  onSendLater?: (body: string, clear: () => void) => void
   /** Something else can be sent without words, such as a file. */
   hasMore?: boolean
   /** Stands before the text, such as the button for files. */
@@ -50,6 +53,7 @@ export function MessageComposer({
   about,
   onArrowUp,
   onType,
+  onSendLater,
   hasMore = false,
   start,
   ...input
@@ -119,6 +123,15 @@ export function MessageComposer({
         }
         {...input}
       />
+      {onSendLater && isReady && (
+        <RiridaIconButton
+          label={t('Send later')}
+          className="composer-later"
+          onClick={() => onSendLater(text.trim(), () => write(''))}
+        >
+          <RiridaClock size={18} />
+        </RiridaIconButton>
+      )}
       <RiridaIconButton
         label={t('Send')}
         type="submit"

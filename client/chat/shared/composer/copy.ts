@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Send: ['ارسال', 'Gönder'],
+  'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
 
   // What can be mentioned
   Mentions: ['نام بردن', 'Bahsetmeler'],

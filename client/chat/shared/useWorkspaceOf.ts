@@ -1,0 +1,16 @@
+import { useEffect } from 'react'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+
+/**
+ * The server tells this tab only what happens in the workspace that it is in. So whoever reads what was written in another
+ * one goes there, and comes to this address.
+ */
+export function useWorkspaceOf(workspaceId: string | null | undefined, address: string) {
+  const shell = useShellContext()
+  const elsewhere = workspaceId && workspaceId !== getActiveWorkspaceId() ? workspaceId : null
+  useEffect(() => {
+    if (elsewhere) void shell?.openWorkspace(elsewhere, address)
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer
+  }, [elsewhere, address])
+}
