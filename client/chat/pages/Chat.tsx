@@ -51,7 +51,6 @@ export default function Chat() {
   const { conversations, isLoading, error } = useConversations()
   const navigate = useNavigate()
   const [last] = useLastConversation()
-  const navigate = useNavigate()
   const { replies } = useShellCounts()
   const fallback = findFallback(conversations, last)
 
