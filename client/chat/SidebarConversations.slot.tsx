@@ -16,7 +16,6 @@ import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
@@ -78,14 +77,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
             }
           </LongList>
           {error && !conversations.length && (
-            <Notice
-              tone="danger"
-              action={
-                <Button variant="secondary" size="sm" onClick={conversationList.reload}>
-                  {t('Try again')}
-                </Button>
-              }
-            >
+            <Notice tone="danger" onRetry={conversationList.reload}>
               {localizeUiError(error)}
             </Notice>
           )}

@@ -55,14 +55,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
         </DialogHeader>
         <div className="mt-lg grid gap-lg">
           {!!error && (
-            <Notice
-              tone="danger"
-              action={
-                <Button size="sm" onClick={store.reload}>
-                  {t('Try again')}
-                </Button>
-              }
-            >
+            <Notice tone="danger" onRetry={store.reload}>
               {t('Who can open this could not be loaded.')} {localizeUiError(error)}
             </Notice>
           )}

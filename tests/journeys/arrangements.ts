@@ -69,4 +69,8 @@ test('a link to an arrangement or a saved view shows each person the tasks that 
   await bea.getByRole('heading', { name: 'What matters' }).waitFor()
   await bea.getByRole('button', { name: /^All ?1$/ }).waitFor()
   await bea.getByRole('link', { name: 'Basket' }).waitFor()
+
+  const shared = new URL(bea.url()).searchParams.get('view_id')
+  await bea.goto(`/ListView?arrangement=${shared}`) // the link that people get when somebody shares it
+  await bea.getByRole('heading', { name: 'What matters' }).waitFor()
 })

@@ -140,6 +140,7 @@ test('a question with answers is voted on, closed, and made into a task', async 
   await ada.getByRole('button', { name: 'Send poll' }).click()
   await log(bea).getByRole('button', { name: 'Garden' }).click()
   await log(ada).getByText('1 vote').waitFor()
+  await log(ada).getByRole('button', { name: 'Garden' }).getByTitle('Bea').waitFor()
   await log(ada).getByRole('button', { name: 'Close poll' }).click()
   await ada.getByRole('alertdialog').or(ada.getByRole('dialog')).getByRole('button', { name: 'Close poll' }).click()
   await log(bea).getByText('Poll closed').waitFor()

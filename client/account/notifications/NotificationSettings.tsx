@@ -16,7 +16,6 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
@@ -32,15 +31,7 @@ export default function NotificationSettings() {
   if (!answer || !settings) {
     if (!state.loadError) return <PageLoader message={t('Loading notification settings...')} />
     return (
-      <Notice
-        tone="danger"
-        className="mt-xl"
-        action={
-          <Button variant="ghost" size="sm" onClick={reload}>
-            {t('Try again')}
-          </Button>
-        }
-      >
+      <Notice tone="danger" className="mt-xl" onRetry={reload}>
         {localizeUiError(state.loadError)}
       </Notice>
     )

@@ -4,7 +4,6 @@ import { useText } from '#client/account/profile/copy.ts'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaBranding } from '#client/ui/icons/RiridaBranding.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -73,14 +72,7 @@ export default function AppearanceSettings() {
         onChoose={theme.setUnreadChipColor}
       />
       {isUnsaved && (
-        <Notice
-          className="md:col-span-2"
-          action={
-            <Button variant="ghost" size="sm" onClick={retry}>
-              {t('Try again')}
-            </Button>
-          }
-        >
+        <Notice className="md:col-span-2" onRetry={retry}>
           {t('Your choice holds on this device, but could not be saved with your account.')}
         </Notice>
       )}

@@ -16,7 +16,6 @@ import type { AccountDeletion, DeletionPreview } from '#common/account/session.t
 
 /** Deletes the person's account, and shows how far that is. `closingOnly`: it is being erased, and nothing else opens. */
 export default function AccountDeletionSettings({ closingOnly = false }: { closingOnly?: boolean }) {
-  const t = useText()
   const [state, setState] = useState<{ deletion: AccountDeletion | null; preview: DeletionPreview }>()
   const [problem, setProblem] = useState<unknown>()
   const [attempt, setAttempt] = useState(0)
@@ -36,14 +35,7 @@ export default function AccountDeletionSettings({ closingOnly = false }: { closi
       setAttempt(attempt + 1)
     }
     return (
-      <Notice
-        tone="danger"
-        action={
-          <Button variant="ghost" size="sm" onClick={retry}>
-            {t('Try again')}
-          </Button>
-        }
-      >
+      <Notice tone="danger" onRetry={retry}>
         {localizeUiError(problem)}
       </Notice>
     )

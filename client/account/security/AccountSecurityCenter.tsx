@@ -56,14 +56,7 @@ export function AccountSecurityCenter({ children }: AccountSecurityCenterProps) 
 
   if (!state)
     return loadError ? (
-      <Notice
-        tone="danger"
-        action={
-          <Button variant="ghost" size="sm" onClick={() => void reload()}>
-            {t('Try again')}
-          </Button>
-        }
-      >
+      <Notice tone="danger" onRetry={() => void reload()}>
         {localizeUiError(loadError)}
       </Notice>
     ) : (

@@ -140,14 +140,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
             )}
             <End onChange={setIsNearEnd} />
             {error && (
-              <Notice
-                tone="danger"
-                action={
-                  <Button variant="secondary" size="sm" onClick={() => view.retry()}>
-                    {t('Try again')}
-                  </Button>
-                }
-              >
+              <Notice tone="danger" onRetry={() => view.retry()}>
                 {localizeUiError(error) || t('Messages could not be loaded.')}
               </Notice>
             )}

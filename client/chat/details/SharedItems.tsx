@@ -49,7 +49,7 @@ function Shared({ channel, kind }: { channel: Conversation; kind: SharedKind }) 
   )
   if (error && !records.length)
     return (
-      <Notice tone="danger" action={<Button onClick={reload}>{t('Try again')}</Button>}>
+      <Notice tone="danger" onRetry={reload}>
         {localizeUiError(error)}
       </Notice>
     )

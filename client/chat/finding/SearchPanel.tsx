@@ -106,7 +106,7 @@ export default function SearchPanel({ channel, open, close }: SearchPanelProps) 
       </search>
       <div className="chat-search-results" aria-busy={found.isLoading}>
         {!!found.error && (
-          <Notice tone="danger" action={<Button onClick={found.retry}>{t('Try again')}</Button>}>
+          <Notice tone="danger" onRetry={found.retry}>
             {localizeUiError(found.error)}
           </Notice>
         )}

@@ -36,14 +36,7 @@ export default function Inbox() {
     if (isLoading && !records.length) return <PageLoader />
     if (error && !records.length)
       return (
-        <Notice
-          tone="danger"
-          action={
-            <Button variant="ghost" size="sm" onClick={reload}>
-              {t('Try again')}
-            </Button>
-          }
-        >
+        <Notice tone="danger" onRetry={reload}>
           {localizeUiError(error)}
         </Notice>
       )

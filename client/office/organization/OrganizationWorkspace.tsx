@@ -1,13 +1,11 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useText } from '#client/office/organization/copy.ts'
 import { Governance } from '#client/office/organization/Governance.tsx'
 import { NumberingSeriesList } from '#client/office/organization/NumberingSeriesList.tsx'
 import { OrganizationChart } from '#client/office/organization/OrganizationChart.tsx'
 import { OrganizationHistory } from '#client/office/organization/OrganizationHistory.tsx'
 import { Register } from '#client/office/organization/Register.tsx'
 import { type Organization, useOrganization } from '#client/office/organization/useOrganization.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
@@ -26,20 +24,12 @@ export default function OrganizationWorkspace({ tab }: { tab: string }) {
 }
 
 function Loaded({ workspaceId, tab }: { workspaceId: string; tab: string }) {
-  const t = useText()
   const { organization, error, reload } = useOrganization(workspaceId)
   const Tab = tabs[tab] ?? OrganizationChart
   return (
     <>
       {!!error && (
-        <Notice
-          tone="danger"
-          action={
-            <Button variant="outline" size="sm" onClick={reload}>
-              {t('Try again')}
-            </Button>
-          }
-        >
+        <Notice tone="danger" onRetry={reload}>
           {localizeUiError(error)}
         </Notice>
       )}

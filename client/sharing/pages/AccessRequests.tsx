@@ -7,7 +7,6 @@ import { OwnRequestRow, RequestRow } from '#client/sharing/RequestRow.tsx'
 import { ItemPermissionList } from '#client/sharing/shared/ItemPermissionList.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -37,14 +36,7 @@ export default function AccessRequests() {
         description={t('Who would like to see or change what you manage, and what came of your own requests.')}
       />
       {error && (
-        <Notice
-          tone="danger"
-          action={
-            <Button size="sm" onClick={() => [asked, own].forEach(({ reload }) => reload())}>
-              {t('Try again')}
-            </Button>
-          }
-        >
+        <Notice tone="danger" onRetry={() => [asked, own].forEach(({ reload }) => reload())}>
           {t('Access requests could not be loaded.')} {localizeUiError(error)}
         </Notice>
       )}

@@ -5,7 +5,6 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -111,13 +110,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
         />
       )}
       {isPrivate && error && (
-        <Notice
-          action={
-            <Button type="button" variant="ghost" size="sm" onClick={reload}>
-              {t('Try again')}
-            </Button>
-          }
-        >
+        <Notice onRetry={reload}>
           {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
         </Notice>
       )}

@@ -72,14 +72,7 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
           <WaitingMessages outbox={outgoingComments} scope={scope} known={known} />
           <End onChange={setIsNearEnd} />
           {error && (
-            <Notice
-              tone="danger"
-              action={
-                <Button variant="secondary" size="sm" onClick={reload}>
-                  {t('Try again')}
-                </Button>
-              }
-            >
+            <Notice tone="danger" onRetry={reload}>
               {localizeUiError(error) || t('The activity could not be loaded.')}
             </Notice>
           )}

@@ -39,14 +39,7 @@ export function ConflictReview({ conflictId, onResolved }: ConflictReviewProps) 
   const { answer: review, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   if (error)
     return (
-      <Notice
-        tone="danger"
-        action={
-          <Button size="sm" onClick={live.reload}>
-            {t('Try again')}
-          </Button>
-        }
-      >
+      <Notice tone="danger" onRetry={live.reload}>
         {t('Could not load conflicts')}. {localizeUiError(error)}
       </Notice>
     )

@@ -24,11 +24,7 @@ export function TaskNotices({ capabilityError, reload }: TaskNoticesProps) {
     <>
       <UnsentNotice />
       <RefusedNotice draftsOf={capabilities.canEdit ? undefined : task.id} />
-      {reload && (
-        <Notice action={<Button onClick={reload}>{t('Try again')}</Button>}>
-          {t('Only a part of this task could be loaded.')}
-        </Notice>
-      )}
+      {reload && <Notice onRetry={reload}>{t('Only a part of this task could be loaded.')}</Notice>}
       {!!capabilityError && !reload && <Notice>{t('Edit access could not be verified.')}</Notice>}
       {task.is_archived && (
         <Notice

@@ -14,7 +14,6 @@ import {
 } from '#client/tasks/my-tasks/buildTodayGroups.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { DayGroups } from '#client/tasks/my-tasks/DayGroups.tsx'
-import { IncompleteNotice } from '#client/tasks/my-tasks/IncompleteNotice.tsx'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
@@ -26,6 +25,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Counts } from '#common/core/search.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
@@ -88,7 +88,7 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
   }
   return (
     <>
-      {error && <IncompleteNotice reload={reload} />}
+      {error && <Notice onRetry={reload}>{t('Some tasks may be missing here.')}</Notice>}
       <TodayPlanner tasks={own} />
       <MyCommands
         {...{ preferences, scope, onChange }}

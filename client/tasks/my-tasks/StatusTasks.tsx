@@ -5,7 +5,6 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { chooseStatuses } from '#client/tasks/list/chooseStatuses.ts'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
-import { IncompleteNotice } from '#client/tasks/my-tasks/IncompleteNotice.tsx'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import { type MyTasksTab, type MyTasksView, searchOf } from '#client/tasks/my-tasks/tabs.ts'
@@ -16,6 +15,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 
 const ListGantt = lazyPage(() => import('#client/tasks/views/gantt/ListGantt.tsx'), 'ListGantt')
@@ -77,7 +77,7 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, o
   const tasks = { listId: '', ...search, newest }
   return (
     <>
-      {error && <IncompleteNotice reload={reload} />}
+      {error && <Notice onRetry={reload}>{t('Some tasks may be missing here.')}</Notice>}
       <MyCommands {...{ counted, preferences, scope, onChange }} closed={closed} />
       {!sections.length ? (
         <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />

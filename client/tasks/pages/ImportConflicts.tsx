@@ -75,14 +75,7 @@ export default function ImportConflicts() {
             ]}
           />
           {error && (
-            <Notice
-              tone="danger"
-              action={
-                <Button size="sm" onClick={reload}>
-                  {t('Try again')}
-                </Button>
-              }
-            >
+            <Notice tone="danger" onRetry={reload}>
               {t('Could not load conflicts')}. {localizeUiError(error)}
             </Notice>
           )}

@@ -33,17 +33,7 @@ export function Routines({ records: routines, error, reload, today }: ReturnType
       <h3>{t('Recurring routines')}</h3>
       <p>{t('Each becomes a task of your personal list on its days.')}</p>
       <NewRoutine today={today} />
-      {error && (
-        <Notice
-          action={
-            <Button variant="link" onClick={reload}>
-              {t('Try again')}
-            </Button>
-          }
-        >
-          {t('Routines could not be loaded.')}
-        </Notice>
-      )}
+      {error && <Notice onRetry={reload}>{t('Routines could not be loaded.')}</Notice>}
       <ul>
         {routines.slice(0, showsAll ? undefined : FEW).map(routine => (
           <RoutineRow key={routine.id} routine={routine} today={today} />

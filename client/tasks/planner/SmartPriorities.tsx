@@ -2,7 +2,6 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/planner/copy.ts'
 import type { useDailyPlan } from '#client/tasks/planner/useDailyPlan.ts'
 import { useTaskPriorityCatalog } from '#client/tasks/shared/useTaskPriorities.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -32,17 +31,7 @@ export function SmartPriorities({ tasks, plan, today }: SmartPrioritiesProps) {
           ? t('Choose today’s work from the ranked suggestions below.')
           : t('No open task waits for you.')}
       </p>
-      {plan.error && (
-        <Notice
-          action={
-            <Button variant="link" onClick={plan.reload}>
-              {t('Try again')}
-            </Button>
-          }
-        >
-          {t('Today’s plan could not be loaded.')}
-        </Notice>
-      )}
+      {plan.error && <Notice onRetry={plan.reload}>{t('Today’s plan could not be loaded.')}</Notice>}
       <ul>
         {[...suggested, ...others].map((task, at) => {
           const isPlanned = plan.taskIds.includes(task.id)

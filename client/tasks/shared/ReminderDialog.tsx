@@ -10,7 +10,6 @@ import { ReminderMoment } from '#client/tasks/shared/ReminderMoment.tsx'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -147,14 +146,7 @@ export default function ReminderDialog({ taskId, comment, reminderId, isFurther,
       ) : isLoading || reminders.isLoading ? (
         <Skeleton className="h-row" />
       ) : (
-        <Notice
-          tone="danger"
-          action={
-            <Button type="button" onClick={reload}>
-              {t('Try again')}
-            </Button>
-          }
-        >
+        <Notice tone="danger" onRetry={reload}>
           {error ? localizeUiError(error) : t('This task is not here any more.')}
         </Notice>
       )}

@@ -2,7 +2,6 @@ import '#client/tasks/workflows/WorkflowDialog.css'
 import { type ReactNode, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
@@ -61,7 +60,7 @@ export function WorkflowDialog<Base>({
         {current ? (
           children({ base: current, begin: () => setBegunWith(current), cancel: () => void cancel() })
         ) : error ? (
-          <Notice tone="danger" action={<Button onClick={reload}>{t('Try again')}</Button>}>
+          <Notice tone="danger" onRetry={reload}>
             {localizeUiError(error)}
           </Notice>
         ) : (

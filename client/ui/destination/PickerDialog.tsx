@@ -85,17 +85,8 @@ export function focusSearch(event: Event) {
 
 /** What could not be read, and the way on. */
 export function Trouble({ error, onRetry }: { error: unknown; onRetry: () => void }) {
-  const t = useText()
   return (
-    <Notice
-      tone="danger"
-      className="text-start"
-      action={
-        <Button type="button" variant="outline" size="sm" onClick={onRetry}>
-          {t('Try again')}
-        </Button>
-      }
-    >
+    <Notice tone="danger" className="text-start" onRetry={onRetry}>
       {localizeUiError(error)}
     </Notice>
   )

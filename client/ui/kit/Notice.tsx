@@ -1,7 +1,9 @@
 import './Notice.css'
 import type { ReactNode } from 'react'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useText } from '#client/ui/kit/copy.ts'
 import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
 
@@ -10,12 +12,22 @@ interface NoticeProps {
   icon?: PageIcon
   /** The way on. */
   action?: ReactNode
+  /** The same where that is to try again. */
+  onRetry?: () => unknown
   className?: string
   children: ReactNode
 }
 
 /** What is wrong with a part of the page, where it is wrong. Screen readers say it when it appears. */
-export function Notice({ tone = 'warning', icon: Icon = AlertGlyph, action, className, children }: NoticeProps) {
+export function Notice({
+  tone = 'warning',
+  icon: Icon = AlertGlyph,
+  action,
+  onRetry,
+  className,
+  children,
+}: NoticeProps) {
+  const t = useText()
   return (
     <div
       role={tone === 'danger' ? 'alert' : 'status'}
@@ -24,6 +36,11 @@ export function Notice({ tone = 'warning', icon: Icon = AlertGlyph, action, clas
       <Icon aria-hidden />
       <div>{children}</div>
       {action}
+      {onRetry && (
+        <Button type="button" variant="link" onClick={() => void onRetry()}>
+          {t('Try again')}
+        </Button>
+      )}
     </div>
   )
 }

@@ -1,4 +1,3 @@
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
@@ -21,7 +20,7 @@ export default function Waiting() {
           'Çevrimdışısınız. Değişiklikler saklanır ve sonra gönderilir.',
         )}
       </Notice>
-      <Notice tone="danger" action={<Button variant="link">{say('Try again', 'تلاش دوباره', 'Tekrar dene')}</Button>}>
+      <Notice tone="danger" onRetry={() => {}}>
         {say('Messages could not be loaded.', 'پیام‌ها بارگذاری نشد.', 'Mesajlar yüklenemedi.')}
       </Notice>
     </div>

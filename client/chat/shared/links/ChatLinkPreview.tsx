@@ -68,11 +68,7 @@ export function ChatLinkPreview({ address }: { address: string }) {
               <bdi>{description}</bdi>
             </span>
           )}
-          {!(description && site === place) && (
-            <small>
-              <bdi dir="ltr">{place}</bdi>
-            </small>
-          )}
+          {!(description && site === place) && <small dir="ltr">{place}</small>}
         </span>
         {image && (
           <span className="chat-link-picture">

@@ -1,5 +1,6 @@
 import { splitLinks } from '#client/chat/shared/splitLinks.ts'
-import { parseMentions } from '#common/people/mentions.ts'
+import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
 
 /** Such an address lets somebody in, so it is passed to nobody else. */
 function hasPassword(address: string) {
@@ -7,11 +8,11 @@ function hasPassword(address: string) {
   return !!username || !!password
 }
 
-/** The addresses of pages in a message, each once. */
+/** The addresses of pages in a message, each once. What somebody hides in it stays hidden. */
 export const linksIn = (body: string) => [
   ...new Set(
-    parseMentions(body)
-      .flatMap(part => (part.type === 'text' ? splitLinks(part.value) : []))
-      .flatMap(({ address }) => (address && !hasPassword(address) ? address : [])),
+    splitLinks(stripChatFormatting(toMentionPlainText(body))).flatMap(({ address }) =>
+      address && !hasPassword(address) ? address : [],
+    ),
   ),
 ]

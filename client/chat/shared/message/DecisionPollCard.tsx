@@ -10,19 +10,24 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { isPollClosed, pollWinners } from '#common/chat/polls.ts'
 import type { DecisionPoll } from '#common/chat/records.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
 
 interface DecisionPollCardProps {
   messageId: string
+  workspaceId: string | null
   poll: DecisionPoll
   isOwn: boolean
   /** Begins a task with what was decided. */
   makeTask: (result: string) => void
 }
 
+const MOST_FACES = 3
 const DAY_MS = 86_400_000
 
 /** True from the moment on at which a poll closes by itself. */
@@ -38,8 +43,17 @@ function useIsClosed(poll: DecisionPoll) {
   return isPollClosed(poll, now)
 }
 
+/** Votes are public. */
+const Voters = ({ people }: { people: MemberDirectoryEntry[] }) => (
+  <span className="chat-poll-voters" title={people.map(({ name }) => name).join('\n')}>
+    {people.slice(0, MOST_FACES).map(({ id, name, avatar_url }) => (
+      <Face key={id} name={name} src={avatar_url} size={18} aria-hidden />
+    ))}
+  </span>
+)
+
 /** The answers to a question, with how many have chosen each. */
-export function DecisionPollCard({ messageId, poll, isOwn, makeTask }: DecisionPollCardProps) {
+export function DecisionPollCard({ messageId, workspaceId, poll, isOwn, makeTask }: DecisionPollCardProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -48,6 +62,7 @@ export function DecisionPollCard({ messageId, poll, isOwn, makeTask }: DecisionP
   const isClosed = useIsClosed(poll)
   const [isBusy, setIsBusy] = useState(false)
   const { options, votes, closesAt } = poll
+  const { members } = useMemberDirectory(workspaceId ?? undefined)
   const total = Object.keys(votes).length
   const counts = options.map((_, at) => Object.values(votes).filter(choice => choice === at).length)
   const winners = pollWinners(poll)
@@ -86,6 +101,7 @@ export function DecisionPollCard({ messageId, poll, isOwn, makeTask }: DecisionP
         >
           <span className="chat-poll-mark">{votes[account] === at && <CheckGlyph />}</span>
           <bdi>{option}</bdi>
+          <Voters people={members.filter(({ id }) => votes[id] === at)} />
           <span>{formatNumber(counts[at]!, language)}</span>
           <progress className="rd-progress" max={Math.max(1, total)} value={counts[at]} aria-hidden />
         </button>

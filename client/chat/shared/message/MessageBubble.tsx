@@ -77,6 +77,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
           {message.decision_poll && (
             <DecisionPollCard
               messageId={id}
+              workspaceId={message.workspace_id}
               poll={message.decision_poll}
               isOwn={isOwn}
               makeTask={result => makeTask(message, `${message.body_rich} — ${result}`)}

@@ -64,6 +64,7 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
 
   const captionOf = useTaskCaptions(records, view, preferences)
   const isEmpty = !readsItself && !records.length
+  const isFiltered = !!view.config_json.filters?.length || !!chosen
   return (
     <>
       {!readsItself && (
@@ -81,7 +82,10 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
       {isEmpty && (isLoading || arePlacesLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />
       ) : isEmpty ? (
-        <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
+        <AppEmptyState
+          title={isFiltered ? t('No matching tasks') : t('No tasks to show')}
+          description={isFiltered && t('No tasks match these filters.')}
+        />
       ) : (
         <TaskTable
           statuses={statuses}
