@@ -4,7 +4,6 @@ export const { useText } = defineCopy({
   // The details of a conversation
   Details: ['جزئیات', 'Ayrıntılar'],
   People: ['افراد', 'Kişiler'],
-  Contact: ['اطلاعات تماس', 'İletişim'],
   Phone: ['تلفن', 'Telefon'],
   Email: ['ایمیل', 'E-posta'],
   'Copy {0}': ['کپی {0}', '{0} alanını kopyala'],

@@ -17,6 +17,9 @@ interface NewConversationDialogProps {
 
 type Person = Awaited<ReturnType<typeof findMessengerContact>>['person']
 
+/** What people can be found by. */
+const example = '@id · name@example.com'
+
 /** Finds somebody of any workspace by what only those know who know them, and writes to them. */
 export function NewConversationDialog({ identifier = '', close }: NewConversationDialogProps) {
   const t = useText()
@@ -83,7 +86,7 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
           <Input
             autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- the dialog is there to type in
             aria-label={t('@ID or email')}
-            placeholder="@id · name@example.com"
+            placeholder={example}
             dir="ltr"
             autoComplete="off"
             autoCapitalize="none"

@@ -12,6 +12,5 @@ export const { useText } = defineCopy({
   Attachment: ['پیوست', 'Ek'],
   Edit: ['ویرایش', 'Düzenle'],
   'Do not send': ['ارسال نشود', 'Gönderme'],
-  Remove: ['حذف', 'Kaldır'],
   'The message was not taken back.': ['پیام پس گرفته نشد.', 'Mesaj geri alınmadı.'],
 })

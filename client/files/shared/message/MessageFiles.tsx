@@ -107,7 +107,7 @@ function MediaTile<File extends ShownFile>({ file, open, onRemove }: MediaTilePr
             <RiridaPlay size={20} />
           </span>
         )}
-        {/\.gif$/i.test(name) && <span className="media-tile-mark">GIF</span>}
+        {/\.gif$/i.test(name) && <span className="media-tile-mark">{name.slice(-3).toUpperCase()}</span>}
       </button>
       {isUploading && <AttachmentUploadProgress attachment={file as Partial<UploadEntry>} label={name} />}
       {onRemove && <RemoveFile file={file} onRemove={onRemove} />}
