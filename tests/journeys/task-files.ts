@@ -64,7 +64,7 @@ test('a picture is sent with a message, or alone, and shows to the other person'
     .getByRole('button', { name: 'Cancel lake.jpg' })
     .or(ada.getByRole('button', { name: 'Remove lake.jpg' }))
     .waitFor()
-  await ada.getByRole('button', { name: 'Send' }).click()
+  await ada.getByRole('button', { name: 'Send', exact: true }).click()
   await bea.getByRole('button', { name: 'Open lake.jpg' }).waitFor()
   await ada.reload()
   await ada.getByRole('button', { name: 'Open lake.jpg' }).waitFor()
