@@ -77,8 +77,8 @@ export function SignInView({
       setState(isRefused ? 'rejected' : undefined)
       if (!isRefused) return
       setTimeout(() => {
-        setState(undefined)
-        if (!form.current) return
+        setState(now => (now === 'rejected' ? undefined : now))
+        if (!form.current || fieldOf('password').value !== password) return // the next one is being typed
         fieldOf('password').value = ''
         fieldOf('password').focus()
       }, 280)
@@ -103,7 +103,13 @@ export function SignInView({
         )
       }
     >
-      <form ref={form} noValidate onSubmit={event => void submit(event)} className="auth-form">
+      <form
+        ref={form}
+        noValidate
+        onSubmit={event => void submit(event)}
+        onInput={() => state === 'rejected' && setState(undefined)}
+        className="auth-form"
+      >
         {notice && <Notice>{notice}</Notice>}
         {hasNewPassword && (
           <Notice tone="success" icon={CheckCircleGlyph}>
