@@ -6,7 +6,7 @@ const layouts = {
   timeline: '.simple-timeline .simple-task',
   activity: '.simple-activity .simple-task',
   workload: '.simple-workload .simple-task',
-  map: '.rd-app-empty-state',
+  map: ':is(.simple-map, .rd-app-empty-state)',
   doc: '.simple-doc .simple-task',
   form: '.simple-panel .simple-task',
   team: '.task-head',
