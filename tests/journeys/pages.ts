@@ -19,15 +19,24 @@ const MOST_SHIFT = 0.05
 
 interface Shift extends PerformanceEntry {
   value: number
-  sources: { node?: Node }[]
+  sources: { node?: Node; previousRect: DOMRect; currentRect: DOMRect }[]
 }
 
 /** Notes in the page what moves in it. */
 function followShifts() {
   const shifts: [number, string][] = []
   Object.assign(window, { shifts })
+  // What lies behind an open task may move: nobody sees it.
+  const isCovered = ({ node }: Shift['sources'][number]) =>
+    !!(node instanceof Element ? node : node?.parentElement)?.closest('[inert], [aria-hidden="true"]')
+  const areaOf = (sources: Shift['sources']) =>
+    sources.reduce((sum, { previousRect: { width, height }, currentRect }) => {
+      return sum + width * height + currentRect.width * currentRect.height
+    }, 0)
   new PerformanceObserver(list => {
-    for (const { value, sources } of list.getEntries() as Shift[]) {
+    for (const { value: whole, sources: all } of list.getEntries() as Shift[]) {
+      const sources = all.filter(source => !isCovered(source))
+      const value = whole * (areaOf(sources) / (areaOf(all) || 1))
       const names = sources.map(({ node }) => (node instanceof Element ? node.className : node?.textContent))
       shifts.push([value, names.join(', ')])
     }
