@@ -6,7 +6,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
 import { checkUnblocked } from '#server/chat/requests.ts'
-import { findNamed, forgetMentionsOf, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
+import { changeMentions, noteMentions } from '#server/chat/shared/mentions.ts'
 import { findFirstSeen } from '#server/chat/signals/receipts.ts'
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
@@ -50,9 +50,7 @@ export async function updateMessage({ messageId, bodyRich }: InputOf<typeof upda
       edited_at: new Date().toISOString(),
     }
   })
-  await forgetMentionsOf(c, before, body_rich)
-  const known = await findNamed(c, mentionsIn(before.body_rich))
-  const named = (await findNamed(c, mentionsIn(body_rich))).filter(email => !known.includes(email))
+  const named = await changeMentions(c, before, body_rich)
   if (named.length) {
     await noteMentions(c, message, named)
     const { account } = c.caller

@@ -36,13 +36,16 @@ export async function noteMentions(
     await own.create('ChatMention', { channel_id, message_id: id, number, parent_message_id })
 }
 
-/** Nobody is led to a message for a mention that no longer stands in it. Without a new text, the message is gone. */
-export async function forgetMentionsOf(c: Changing, message: RecordOf<'ChatMessage'>, text?: string) {
+/**
+ * Nobody is led to a message for a mention that no longer stands in it. Without a new text, the message is gone. Answers the
+ * addresses of those whom only the new text means.
+ */
+export async function changeMentions(c: Changing, message: RecordOf<'ChatMessage'>, text?: string) {
   const { id: message_id, channel_id, body_rich, number, parent_message_id } = message
-  const [before, now] = [mentionsIn(body_rich), mentionsIn(text ?? '')]
-  const named = await findNamed(c, now)
-  const emails = (await findNamed(c, before)).filter(email => !named.includes(email))
-  for (const own of await openOwn(c, emails))
+  const known = await findNamed(c, mentionsIn(body_rich))
+  const named = await findNamed(c, mentionsIn(text ?? ''))
+  const gone = known.filter(email => !named.includes(email))
+  for (const own of await openOwn(c, gone))
     for (const { id } of await own.list('ChatMention', { query: { channel_id, message_id } }))
       await own.remove('ChatMention', id)
 
@@ -51,6 +54,7 @@ export async function forgetMentionsOf(c: Changing, message: RecordOf<'ChatMessa
     await c.asSystem.update('ChatChannel', channel_id, ({ last_everyone_number }) =>
       last_everyone_number === number ? { last_everyone_number: 0 } : {},
     )
+  return named.filter(email => !known.includes(email))
 }
 
 /** What belongs to each of these people alone, but to the caller. */

@@ -3,6 +3,9 @@ import './DecisionPollCard.css'
 import { useEffect, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { updateDecisionPoll } from '#client/chat/data.ts'
+import { useStream } from '#client/chat/shared/message/StreamContext.ts'
+import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -14,17 +17,17 @@ import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { isPollClosed, pollWinners } from '#common/chat/polls.ts'
 import type { DecisionPoll } from '#common/chat/records.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
 
 interface DecisionPollCardProps {
-  messageId: string
-  workspaceId: string | null
+  /** The one that asks. */
+  message: RecordOf<'ChatMessage'>
   poll: DecisionPoll
   isOwn: boolean
-  /** Begins a task with what was decided. */
-  makeTask: (result: string) => void
+  people: ReturnType<typeof usePeople>
 }
 
 const MOST_FACES = 3
@@ -53,8 +56,9 @@ const Voters = ({ people }: { people: MemberDirectoryEntry[] }) => (
 )
 
 /** The answers to a question, with how many have chosen each. */
-export function DecisionPollCard({ messageId, workspaceId, poll, isOwn, makeTask }: DecisionPollCardProps) {
+export function DecisionPollCard({ message, poll, isOwn, people }: DecisionPollCardProps) {
   const t = useText()
+  const makeTask = useTaskFromMessage(useStream(), people)
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { confirm } = useAppDialogs()
@@ -62,14 +66,14 @@ export function DecisionPollCard({ messageId, workspaceId, poll, isOwn, makeTask
   const isClosed = useIsClosed(poll)
   const [isBusy, setIsBusy] = useState(false)
   const { options, votes, closesAt } = poll
-  const { members } = useMemberDirectory(workspaceId ?? undefined)
+  const { members } = useMemberDirectory(message.workspace_id ?? undefined)
   const total = Object.keys(votes).length
   const counts = options.map((_, at) => Object.values(votes).filter(choice => choice === at).length)
   const winners = pollWinners(poll)
 
   async function update(change: { choice: number | null; close: boolean }) {
     setIsBusy(true)
-    const work = () => updateDecisionPoll({ messageId, ...change })
+    const work = () => updateDecisionPoll({ messageId: message.id, ...change })
     await attempt(work, { failed: t('Could not update poll. Refresh and retry.') })
     setIsBusy(false)
   }
@@ -112,7 +116,11 @@ export function DecisionPollCard({ messageId, workspaceId, poll, isOwn, makeTask
         </Button>
       )}
       {isClosed && winners.length > 0 && (
-        <Button variant="ghost" size="sm" onClick={() => makeTask(winners.join(' / '))}>
+        <Button
+          variant="ghost"
+          size="sm"
+          onClick={() => makeTask(message, `${message.body_rich} — ${winners.join(' / ')}`)}
+        >
           {t('Create task from result')}
         </Button>
       )}

@@ -12,7 +12,6 @@ import { openSharedMessage } from '#client/chat/shared/message/openSharedMessage
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
 import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessageActions.tsx'
-import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { usePostKinds } from '#client/chat/shared/usePostKinds.ts'
@@ -51,7 +50,6 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
   const { id, thread_emails = [], reply_to_message_id: answered, shared_message: shared } = message
   const stream = useStream()
   const choice = useChoice(stream.scope, id)
-  const makeTask = useTaskFromMessage(stream, people)
   const actions = useMessageActions(message, stream, isOwn, people)
   return (
     <Bubble
@@ -75,13 +73,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
               <ChatLinkPreview key={address} address={address} />
             ))}
           {message.decision_poll && (
-            <DecisionPollCard
-              messageId={id}
-              workspaceId={message.workspace_id}
-              poll={message.decision_poll}
-              isOwn={isOwn}
-              makeTask={result => makeTask(message, `${message.body_rich} — ${result}`)}
-            />
+            <DecisionPollCard message={message} poll={message.decision_poll} isOwn={isOwn} people={people} />
           )}
         </>
       }
