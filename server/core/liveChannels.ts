@@ -1,9 +1,9 @@
 import type { Namespace, Server } from 'socket.io'
 import { z } from 'zod'
 import type { Rule } from '#server/core/access.ts'
-import { findSession } from '#server/core/accounts/sessions.ts'
+import { admitSession } from '#server/core/admitSession.ts'
 import type { Database } from '#server/core/database.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 
 /** A browser at one of the channels, as the feature sees it that has opened the channel. */
 export interface Connection {
@@ -75,16 +75,7 @@ export function openLiveChannels(
 
   function open(channel: string, messages: Map<string, LiveMessage>) {
     const namespace: Namespace = io.of(channel)
-    namespace.use(async (socket, next) => {
-      try {
-        const token = String(socket.handshake.auth.token)
-        const { email } = await findSession(database, token)
-        socket.data = { token, email }
-        next()
-      } catch (error) {
-        next(new Error(error instanceof Refusal ? error.code : 'FAILED'))
-      }
-    })
+    namespace.use(admitSession(database))
     namespace.on('connection', socket => {
       const { token, email } = socket.data as { token: string; email: string }
       let end: NodeJS.Timeout | undefined
