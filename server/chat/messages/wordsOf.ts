@@ -1,5 +1,6 @@
 import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
 import { typedLine } from '#common/core/text/plainText.ts'
+import { namesOfFiles } from '#common/files/namesOfFiles.ts'
 import { withoutSigns } from '#server/chat/shared/mentions.ts'
 
 /**
@@ -7,8 +8,6 @@ import { withoutSigns } from '#server/chat/shared/mentions.ts'
  * names, and a post by its title, too.
  */
 export function wordsOf(bodyRich: string, attachments: object[], title?: string | null) {
-  const words =
-    typedLine(stripChatFormatting(withoutSigns(bodyRich))) ||
-    attachments.map(file => String(Object(file).file_name ?? '')).join(', ')
+  const words = typedLine(stripChatFormatting(withoutSigns(bodyRich))) || namesOfFiles(attachments)
   return title ? `${title} — ${words}` : words
 }
