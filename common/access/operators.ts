@@ -28,6 +28,7 @@ const rights = {
   switchMaintenance: ['owner', 'operator'],
   readAudit: ['owner', 'operator', 'security'],
   readHealth: ['owner', 'operator', 'support', 'security'],
+  repair: ['owner', 'operator', 'support', 'security'],
   explainAccess: ['owner', 'operator', 'support', 'billing', 'security'],
   changeLogoutPolicy: ['owner', 'security'],
 } satisfies Record<string, readonly OperatorRole[]>
