@@ -5,7 +5,7 @@ import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
-import { password } from '#tests/people.ts'
+import { password, seedPartner } from '#tests/people.ts'
 
 const trials = feature({}, f => {
   for (const right of ['staff', 'service', 'support', 'sales', 'readAudit'] satisfies OperatorRight[])
@@ -76,6 +76,12 @@ test('a suspended workspace is closed to its people until it is reactivated, and
   await set('una', 'active') // changes nothing, so the log says nothing
   expect(await readLog(2)).toEqual(['workspace.reactivated', 'workspace.suspended'])
   expect(await set('una', 'suspended', 'staff')).toBe('409 STAFF_WORKSPACE')
+
+  // Whoever comes from a suspended workspace finds what its partners share closed as well.
+  await seedPartner(database)
+  expect(await spaces('pia')).toEqual([])
+  await set('una', 'suspended', 'branch')
+  expect(await spaces('pia')).toBe('403 FORBIDDEN')
 })
 
 test('a new workspace waits for its owner, who opens their new account with a link', async () => {

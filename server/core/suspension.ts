@@ -1,7 +1,7 @@
 import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { storeEvents } from '#server/core/events.ts'
-import { everyone } from '#server/core/people.ts'
+import { everyone, findPartnerWorkspaces } from '#server/core/people.ts'
 
 /**
  * Closes a workspace to its people and programs, or opens it again. What lies in it stays as it is: `findPeople` knows nobody
@@ -12,15 +12,19 @@ export async function setSuspended(queries: Queries, workspace: string, isSuspen
     'insert into home (id, access, suspended) values ($1, 0, $2) on conflict (id) do update set suspended = $2',
     [workspace, isSuspended ? new Date() : null],
   )
-  // Its people may be elsewhere just now, and miss it there.
+  // Its people may be elsewhere just now, and miss it there. What partners share with it closes and opens too.
   const members = await queries.query<{ readers: string[] }>(
     `select readers from record where home = $1 and kind = 'WorkspaceMembership' and readers is not null`,
     [workspace],
   )
-  const where = { home: workspace, place: workspace, readers: [everyone, ...members.flatMap(({ readers }) => readers)] }
-  const notice = { entity: 'Workspace', action: 'updated', id: workspace, workspaceId: workspace } as const
+  const readers = [everyone, ...members.flatMap(({ readers }) => readers)]
   const revision = new Date().toISOString()
-  await storeEvents(queries, [{ ...notice, revision, ...where, before: where, read: 'VIEW', changesAccess: true }])
+  const changes = [workspace, ...(await findPartnerWorkspaces(queries, workspace))].map(id => {
+    const where = { home: id, place: id, readers: id === workspace ? readers : [everyone] }
+    const notice = { entity: 'Workspace', action: 'updated', id, workspaceId: id, revision } as const
+    return { ...notice, ...where, before: where, read: 'VIEW', changesAccess: true } as const
+  })
+  await storeEvents(queries, changes)
   await queries.query('notify event') // rare enough to do it right here
 }
 
