@@ -25,7 +25,6 @@ const rights = {
   // What some may do within them, and others not.
   suspendWorkspaces: ['owner', 'operator', 'security'],
   manageAccounts: ['owner', 'operator'],
-  switchMaintenance: ['owner', 'operator'],
   readAudit: ['owner', 'operator', 'security'],
   readHealth: ['owner', 'operator', 'support', 'security'],
   repair: ['owner', 'operator', 'support', 'security'],

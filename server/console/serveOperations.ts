@@ -51,7 +51,7 @@ export function serveOperations(f: Registry<typeof functions>) {
 
   f.function(
     'updateMaintenance',
-    { input: { enabled: z.boolean() }, access: operator(settings, 'switchMaintenance') },
+    { input: { enabled: z.boolean() }, access: operations },
     async ({ enabled }, c) => {
       const before = await readMaintenance(settings, c.queries)
       if (before.enabled === enabled) return before

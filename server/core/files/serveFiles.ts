@@ -81,10 +81,12 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       throw wrongInput('The purpose of the file is missing or unknown.')
     }
     const isRecording = purpose === 'clip' || !!valueOf('recording_id')
+    const isForWebsite = purpose === 'website'
     const most = isRecording ? settings.MAX_RECORDING_MB : settings.MAX_FILE_MB
-    const received = await receiveFile(folder, part.file, part.mimetype, most)
-    const isOpen = purpose === 'avatar' || purpose === 'workspace-logo'
-    if (isOpen && !received.type.startsWith('image/')) {
+    const received = await receiveFile(folder, part.file, part.mimetype, isForWebsite ? Math.min(5, most) : most)
+    const isOpen = isForWebsite || purpose === 'avatar' || purpose === 'workspace-logo'
+    const isRight = isForWebsite ? /^image\/(png|jpeg|webp|gif)$/ : /^image\//
+    if (isOpen && !isRight.test(received.type)) {
       await rm(join(folder, received.key))
       throw wrongInput('This is not a picture.')
     }
