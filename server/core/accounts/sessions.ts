@@ -30,13 +30,14 @@ export async function openSession(
 ) {
   const token = newToken()
   await query(`delete from session where account = $1 and not ${isAlive}`, [account])
-  await query('insert into session (token, account, address, device, signed_on) values ($1, $2, $3, $4, $5)', [
-    hashToken(token),
-    account,
-    address,
-    device.slice(0, 500),
-    signedOn,
-  ])
+  // Whoever disables the account ends its sessions: this one waits until they are done, and is not forgotten.
+  const opened = await query(
+    `insert into session (token, account, address, device, signed_on) select $1, id, $3, $4, $5 from account
+    where id = $2 and coalesce(doc->>'status', 'ACTIVE') = 'ACTIVE' for share returning id`,
+    [hashToken(token), account, address, device.slice(0, 500), signedOn],
+  )
+  if (!opened.length)
+    throw new Refusal(403, 'ACCOUNT_DISABLED', 'This account is disabled. Ririda’s support can tell you why.')
   return token
 }
 

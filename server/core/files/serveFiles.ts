@@ -140,7 +140,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     await files.register(multipart, { limits: { fileSize: Infinity, files: 1, fields: 20 } })
     await files.register(fastifyStatic, { root: folder, serve: false, cacheControl: false, contentType: false })
     const schema = { params: ofFile }
-    files.post('/api/uploads', { onRequest: waitForMaintenance(settings) }, receive)
+    files.post('/api/uploads', { onRequest: waitForMaintenance(settings, database) }, receive)
     files.post('/api/uploads/prepare-image', prepare)
     files.get('/uploads/:key', { schema }, read)
     files.get('/api/uploads/platform/:key', { schema }, read)
