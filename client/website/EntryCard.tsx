@@ -8,9 +8,9 @@ interface EntryCardProps {
   title: string
   /** Whether visitors see it, and what the switch for that is called. */
   shown: { label: string; value: boolean; onChange: (value: boolean) => void }
-  /** Without it the entry is the first one. */
-  moveEarlier?: () => void
+  /** Without a label the order is none of ours, and without the rest the entry is the first one. */
   moveLabel?: string
+  moveEarlier?: () => void
   remove?: () => void
   removeLabel?: string
   children: ReactNode
@@ -35,9 +35,11 @@ export function EntryCard(props: EntryCardProps) {
         {wasOpened && children}
         {remove && (
           <div className="flex flex-wrap gap-sm">
-            <Button type="button" variant="outline" size="sm" disabled={!moveEarlier} onClick={moveEarlier}>
-              {moveLabel}
-            </Button>
+            {moveLabel && (
+              <Button type="button" variant="outline" size="sm" disabled={!moveEarlier} onClick={moveEarlier}>
+                {moveLabel}
+              </Button>
+            )}
             <Button type="button" variant="outline" size="sm" onClick={remove}>
               {removeLabel}
             </Button>
