@@ -13,6 +13,7 @@ import {
 } from 'react'
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
 import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
+import { mentionByName } from '#client/chat/shared/composer/mentionByName.ts'
 import { MentionMenu, type MentionMenuKeys } from '#client/chat/shared/composer/MentionMenu.tsx'
 import {
   editMentionText,
@@ -34,9 +35,10 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
+import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
-import { type MentionEntry, storeMentions } from '#common/people/mentions.ts'
+import { type MentionEntry, storeMentions, toMentionDisplayText } from '#common/people/mentions.ts'
 
 export interface MentionInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'defaultValue' | 'onChange'> {
   /** The text as it is stored, with its mentions (common/people/mentions.ts). */
@@ -77,8 +79,8 @@ export function MentionInput({
   const field = useRef<HTMLTextAreaElement>(null)
   useImperativeHandle(ref, () => field.current!)
   const keys = useRef<MentionMenuKeys>(null)
-  /** A mention that is about to appear in the text. */
-  const coming = useRef<MentionEntry>(null)
+  /** Mentions that are about to appear in the text. */
+  const coming = useRef<readonly MentionEntry[]>([])
 
   const [written, setWritten] = useState(() => openMentionText(value))
   const content = storeMentions(written.text, written.located) === value ? written : openMentionText(value)
@@ -96,8 +98,8 @@ export function MentionInput({
   const close = () => setClosedAt(trigger?.start ?? null)
 
   function follow({ target }: ChangeEvent<HTMLTextAreaElement>) {
-    const known = coming.current ? [coming.current, ...content.known] : content.known
-    const next = editMentionText({ ...content, known }, target.value, target.selectionEnd)
+    const known = { known: [...coming.current, ...content.known] }
+    const next = editMentionText({ ...content, ...known }, target.value, target.selectionEnd)
     setWritten(next)
     setCaret(target.selectionEnd)
     if (closedAt !== null && target.value[closedAt] !== text[closedAt]) setClosedAt(null)
@@ -107,17 +109,19 @@ export function MentionInput({
     })
   }
 
-  /** Puts a mention in the place of something, as if it had been typed, so that it can be taken back. */
+  /** Puts a text in the place of what is selected, as if it had been typed, so that it can be taken back. */
+  function type(text: string, mentions: readonly MentionEntry[]) {
+    coming.current = mentions
+    // Nothing else that browsers know of can be undone by the person.
+    document.execCommand('insertText', false, text)
+    coming.current = []
+  }
   function insert(mention: MentionEntry, start: number, end: number) {
     const element = field.current
     if (!element) return
     element.focus()
     element.setSelectionRange(start, end)
-    coming.current = mention
-    const spaced = withSpaces(element.value.slice(0, start), mention.display, element.value.slice(end))
-    // Nothing else that browsers know of can be undone by the person.
-    document.execCommand('insertText', false, spaced)
-    coming.current = null
+    type(withSpaces(element.value.slice(0, start), mention.display, element.value.slice(end)), [mention])
   }
 
   function choose({ mentionType, id, name }: MentionSuggestion) {
@@ -143,8 +147,17 @@ export function MentionInput({
 
   function paste(event: ClipboardEvent<HTMLTextAreaElement>) {
     onPaste?.(event)
-    const link = event.clipboardData.getData('text/plain').trim()
-    if (!event.defaultPrevented && taskIdFromLink(link)) void mentionTaskOf(link)
+    if (event.defaultPrevented) return
+    const pasted = event.clipboardData.getData('text/plain')
+    const { members } = memberDirectories.open(workspaceId || getActiveWorkspaceId()).getSnapshot()
+    const { text, mentions } = toMentionDisplayText(pasted, {
+      resolveLegacyMention: mentionByName(members, specialMentions),
+    })
+    const link = pasted.trim()
+    if (mentions.length) {
+      event.preventDefault()
+      type(text, mentions)
+    } else if (taskIdFromLink(link)) void mentionTaskOf(link)
   }
 
   /** The address of a task stands there like any other, until the task behind it is known. */

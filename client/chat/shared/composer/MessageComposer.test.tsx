@@ -54,6 +54,17 @@ test('somebody is mentioned by a few letters and Enter, which then sends', async
   expect([entry().value, readDraft(scope)]).toEqual(['', ''])
 })
 
+test('what is pasted keeps its mentions, also those copied from where somebody writes', () => {
+  const scope = draftKey('test', 'paste')
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={() => {}} />)
+  type('Hi ')
+  const bea = '@[Bea Smith](mention:people:bea@x.org)'
+  const task = '@@[Plan](mention:tasks:7)'
+  fireEvent.paste(entry(), { clipboardData: { getData: () => `${task} @[bea smith] @[Somebody]` } })
+  expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]')
+  expect(readDraft(scope)).toBe(`Hi ${task} ${bea} @[Somebody]`)
+})
+
 test('a shortcut formats what is selected, and leaves it selected', () => {
   render(<MessageComposer scope={draftKey('test', 'bold')} workspaceId="w" placeholder="Write" onSend={() => {}} />)
   type('so good')
