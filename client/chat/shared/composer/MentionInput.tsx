@@ -6,6 +6,7 @@ import {
   type ComponentProps,
   type KeyboardEvent,
   type ReactNode,
+  Suspense,
   useId,
   useImperativeHandle,
   useRef,
@@ -14,13 +15,14 @@ import {
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
 import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
 import { mentionByName } from '#client/chat/shared/composer/mentionByName.ts'
-import { MentionMenu, type MentionMenuKeys } from '#client/chat/shared/composer/MentionMenu.tsx'
 import {
   editMentionText,
   mentionBeside,
   type MentionText,
   openMentionText,
 } from '#client/chat/shared/composer/mentionText.ts'
+import type { MentionMenuKeys } from '#client/chat/shared/composer/suggestions/MentionMenu.tsx'
+import type { MentionSuggestion } from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
 import {
   buildMention,
   buildTaskMention,
@@ -29,7 +31,7 @@ import {
   taskIdFromLink,
   withSpaces,
 } from '#client/chat/shared/composer/taskLinkMentions.ts'
-import type { MentionSuggestion } from '#client/chat/shared/composer/useMentionSuggestions.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
@@ -39,6 +41,8 @@ import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { type MentionEntry, storeMentions, toMentionDisplayText } from '#common/people/mentions.ts'
+
+const MentionMenu = lazyPage(() => import('#client/chat/shared/composer/suggestions/MentionMenu.tsx'), 'MentionMenu')
 
 export interface MentionInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'defaultValue' | 'onChange'> {
   /** The text as it is stored, with its mentions (common/people/mentions.ts). */
@@ -69,6 +73,7 @@ export function MentionInput({
   rows = 1,
   onKeyDown,
   onPaste,
+  onFocus,
   onSelect,
   onBlur,
   ref,
@@ -182,16 +187,18 @@ export function MentionInput({
         <div className="mention-input-shown" aria-hidden>
           <Shown content={content} from={0} to={typed?.start ?? text.length} />
           {typed && (
-            <MentionMenu
-              id={menuId}
-              typed={typed}
-              workspaceId={workspaceId || undefined}
-              specialMentions={specialMentions}
-              keys={keys}
-              onChoose={choose}
-              onHighlight={setHighlighted}
-              onClose={close}
-            />
+            <Suspense>
+              <MentionMenu
+                id={menuId}
+                typed={typed}
+                workspaceId={workspaceId || undefined}
+                specialMentions={specialMentions}
+                keys={keys}
+                onChoose={choose}
+                onHighlight={setHighlighted}
+                onClose={close}
+              />
+            </Suspense>
           )}
           {typed && <Shown content={content} from={typed.start} to={text.length} />}
           {'\u200b' /* an empty last line is as high as the others */}
@@ -203,6 +210,10 @@ export function MentionInput({
           onChange={follow}
           onKeyDown={answerKey}
           onPaste={paste}
+          onFocus={event => {
+            MentionMenu.preload().catch(() => {}) // the next focus tries again
+            onFocus?.(event)
+          }}
           onSelect={event => {
             const { selectionStart, selectionEnd } = event.currentTarget
             setCaret(selectionStart === selectionEnd ? selectionEnd : null)

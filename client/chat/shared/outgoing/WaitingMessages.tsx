@@ -11,7 +11,10 @@ import { removeUpload } from '#client/files/shared/uploadFiles.tsx'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 
-const RefusedMessage = lazyPage(() => import('#client/chat/shared/outgoing/RefusedMessage.tsx'), 'RefusedMessage')
+const RefusedMessage = lazyPage(
+  () => import('#client/chat/shared/outgoing/refused/RefusedMessage.tsx'),
+  'RefusedMessage',
+)
 
 interface WaitingMessagesProps {
   outbox: Pick<Outbox, 'sayAgain'>

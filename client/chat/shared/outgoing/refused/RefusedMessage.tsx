@@ -1,7 +1,7 @@
 import { addToComposer } from '#client/chat/shared/composer/composerText.ts'
-import { useText } from '#client/chat/shared/outgoing/copy.ts'
 import type { WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import type { Outbox } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { useText } from '#client/chat/shared/outgoing/refused/copy.ts'
 import { settleChatOutboxEntry } from '#client/core/chat/outbox.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
