@@ -31,6 +31,7 @@ export function seedPeople(database: Database) {
       name: 'Example',
       owner_email: 'ada@example.com',
     })
+    await query(`insert into home (id, access) values ('workspace', 1) on conflict do nothing`)
     await record('Space', 'studio', 'studio', null, { name: 'Studio' })
     for (const { id, name, permissions } of ROLE_TEMPLATES)
       if (id !== 'custom')
