@@ -6,7 +6,7 @@ import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { IconColorPicker } from '#client/ui/pickers/IconColorPicker.tsx'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 
 interface InteractionAppearanceDialogProps {
   interaction: Interaction

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import type { Interaction, InteractionProposal } from '#common/interactions/calls.ts'
+import type { Interaction, InteractionProposal } from '#common/interactions/functions.ts'
 
 export interface InteractionTabProps {
   interaction: Interaction & { proposals: InteractionProposal[] }

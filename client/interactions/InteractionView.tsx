@@ -35,10 +35,11 @@ interface InteractionViewProps {
   workspaceId: string
   initialTab: string
   surfacePath?: string
+  listPath?: string
 }
 
 /** One connection: what both sides have agreed on, and all that they share. */
-export function InteractionView({ id, workspaceId, initialTab, surfacePath }: InteractionViewProps) {
+export function InteractionView({ id, workspaceId, initialTab, surfacePath, listPath }: InteractionViewProps) {
   const t = useText()
   const { language } = useLanguage()
   const { isAdminLike } = useWorkspaceAccess()
@@ -47,7 +48,7 @@ export function InteractionView({ id, workspaceId, initialTab, surfacePath }: In
   const [address] = useSearchParams()
   const here = useLocation()
   const navigate = useNavigate()
-  const back = <Link to={interactionAddress(surfacePath, here, {})}>{t('All connections')}</Link>
+  const back = <Link to={interactionAddress(listPath, here, {})}>{t('All connections')}</Link>
   if (!interaction)
     return (
       <>

@@ -9,7 +9,7 @@ import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
-import type { FoundWorkspace } from '#common/interactions/calls.ts'
+import type { FoundWorkspace } from '#common/interactions/functions.ts'
 
 interface WorkspaceFinderProps {
   /** What the found workspace is for: other ones can be blocked than can be asked. */

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { searchWorkspaces, searchWorkspacesToBlock } from '#client/interactions/data.ts'
-import type { FoundWorkspace } from '#common/interactions/calls.ts'
+import type { FoundWorkspace } from '#common/interactions/functions.ts'
 
 /** Whoever types goes on typing. */
 const PATIENCE_MS = 200

@@ -13,7 +13,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { RiridaToolbar } from '#client/ui/kit/RiridaToolbar.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import { isRequest } from '#common/interactions/terms.ts'
 
 const filters = { all: 'All', active: 'Connected', requests: 'Requests' } as const

@@ -8,7 +8,7 @@ import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 
 interface ConnectionRowProps {
   interaction: Interaction

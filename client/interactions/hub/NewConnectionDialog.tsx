@@ -9,7 +9,7 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import type { ChosenParticipant } from '#common/interactions/participants.ts'
 import type { InteractionTerms } from '#common/interactions/terms.ts'
 

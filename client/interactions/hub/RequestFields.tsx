@@ -9,7 +9,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
-import type { FoundWorkspace } from '#common/interactions/calls.ts'
+import type { FoundWorkspace } from '#common/interactions/functions.ts'
 
 /** What is asked of another workspace, as somebody writes it. */
 export interface ConnectionRequest {

@@ -4,7 +4,7 @@ import { useText } from '#client/interactions/settings/copy.ts'
 import { useBlockedNames } from '#client/interactions/settings/useBlockedNames.ts'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import type { WorkspaceSummary } from '#common/interactions/calls.ts'
+import type { WorkspaceSummary } from '#common/interactions/places.ts'
 
 interface BlockedWorkspacesProps {
   workspaceId: string

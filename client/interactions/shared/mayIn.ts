@@ -1,5 +1,5 @@
 import { normalizeEmail } from '#common/access/principals.ts'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import { hasInteractionPermission, type InteractionPermissionKey } from '#common/interactions/participants.ts'
 
 interface Side {

@@ -1,4 +1,4 @@
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 
 type Sides = Pick<Interaction, 'sender_workspace' | 'receiver_workspace'>
 

@@ -4,7 +4,7 @@ import type { SharedWorkState } from '#client/interactions/work/useSharedWork.ts
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import type { InteractionContainer } from '#common/interactions/work/containers.ts'
 
 interface ArchivedContainersProps {

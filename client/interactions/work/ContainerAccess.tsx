@@ -8,7 +8,7 @@ import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { ACCESS_LEVELS } from '#common/access/sharing.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import type { Interaction, InteractionParticipant } from '#common/interactions/calls.ts'
+import type { Interaction, InteractionParticipant } from '#common/interactions/functions.ts'
 import {
   CONTAINER_LEVELS,
   type ContainerLevel,

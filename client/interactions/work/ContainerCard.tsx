@@ -14,7 +14,7 @@ import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import { type InteractionContainer, orderAfterStep } from '#common/interactions/work/containers.ts'
 
 /** What lies deeper stands no further in: its name needs the room. */

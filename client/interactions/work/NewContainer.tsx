@@ -6,7 +6,7 @@ import type { SharedWorkState } from '#client/interactions/work/useSharedWork.ts
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
-import type { Interaction } from '#common/interactions/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import type { ContainerType } from '#common/interactions/work/containers.ts'
 
 interface NewContainerProps {

@@ -4,9 +4,9 @@ import { useText } from '#client/interactions/work/copy.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import type { Interaction } from '#common/interactions/calls.ts'
-import type { SharedTask } from '#common/interactions/work/calls.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import type { InteractionContainer } from '#common/interactions/work/containers.ts'
+import type { SharedTask } from '#common/interactions/work/functions.ts'
 import type { SharedTaskStatus } from '#common/interactions/work/records.ts'
 
 const statuses = {

@@ -1,5 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
-import * as functions from '#common/interactions/work/calls.ts'
+import * as functions from '#common/interactions/work/functions.ts'
 
 export const {
   getSharedWork,

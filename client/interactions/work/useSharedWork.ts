@@ -4,7 +4,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { interactionErrorText } from '#client/interactions/shared/interactionErrorText.ts'
 import { getSharedWork } from '#client/interactions/work/data.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-import type { SharedWork } from '#common/interactions/work/calls.ts'
+import type { SharedWork } from '#common/interactions/work/functions.ts'
 
 const kinds = ['Interaction', 'SharedTask', 'Folder', 'List', 'EntityAccess']
 

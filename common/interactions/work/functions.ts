@@ -6,7 +6,6 @@ import type { SharedTaskStatus } from '#common/interactions/work/records.ts'
 export interface SharedTask {
   id: string
   title: string
-  description: string | null
   status: SharedTaskStatus
   /** Who has handed it over, from where, and when. */
   sharedBy: string
@@ -85,10 +84,3 @@ export interface Routing {
 }
 /** Decides where a task goes that was handed over. */
 export const updateSharedTask = change<(input: OnInteraction & { task_id: string } & Routing) => SharedWork>()
-
-/** The people of both sides who can be named on a list or a task that they share. */
-export const getResourcePeople = read<
-  (input: { entity: 'List' | 'Task'; id: string }) => {
-    members: { email: string; display_name: string; avatar_url: string; workspace_id: string }[]
-  }
->()

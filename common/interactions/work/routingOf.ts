@@ -1,5 +1,5 @@
 import type { InteractionTerms } from '#common/interactions/terms.ts'
-import type { Routing, SharedTask } from '#common/interactions/work/calls.ts'
+import type { Routing, SharedTask } from '#common/interactions/work/functions.ts'
 
 /** What a router has chosen so far. The rest stays as it is. */
 export interface RoutingChoices {
