@@ -130,6 +130,10 @@ test('a partner works in the shared space from their own workspace, and reaches 
   const { channels } = await run('una', 'getChatChannels', {})
   expect(channels).toContainEqual(expect.objectContaining({ id: channel, unread_count: 1 }))
 
+  const { members } = await run('bea', 'getMemberDirectory', {})
+  const marked = { email: 'una@example.com', is_interaction_member: true, partner_name: 'Branch' }
+  expect(members).toContainEqual(expect.objectContaining(marked))
+
   const outside = { 'x-workspace-id': 'workspace' }
   for (const kind of ['Team', 'WorkspaceMembership', 'Workspace', 'Role'])
     expect([kind, await call('una', `GET /entities/${kind}`, undefined, outside)]).toEqual([kind, []])
