@@ -11,10 +11,13 @@ import type { SupportReplyTemplate } from '#common/support/settings.ts'
 
 /** A file that came with a message. */
 export interface SupportFile {
+  id?: string
   file_url: string
   file_name: string
   file_type?: string
   size?: number
+  width?: number
+  height?: number
 }
 
 declare module '#common/core/records.ts' {

@@ -110,7 +110,7 @@ export interface SupportTicketWork {
   categoryChoices: string[]
   definitions: SupportCategoryDefinition[]
   assignees: SupportPerson[]
-  assignmentTeams: { id: string; name: string }[]
+  assignmentTeams: { id: string; name: string; memberEmails: string[] }[]
   assignedTeamId: string
   assignedTo: string | null
   linkedTask: { id: string; title: string; workspace_id: string } | null

@@ -27,10 +27,13 @@ import { writeMessage } from '#server/support/writeMessage.ts'
 const id = z.string().min(1).max(200)
 const instant = z.string().nullish()
 const file = z.object({
-  file_url: z.string().max(2000),
+  id: id.optional(),
+  file_url: z.string().regex(/^(\/api)?\/uploads\/(platform\/)?[0-9a-f]{64}$/, 'This is no file of ours.'),
   file_name: z.string().max(500),
   file_type: z.string().max(200).optional(),
   size: z.number().optional(),
+  width: z.number().optional(),
+  height: z.number().optional(),
 })
 const files = z.array(file).max(10)
 const language = z.enum(['en', 'fa', 'tr'])

@@ -83,19 +83,23 @@ export async function readCase(
   }
 }
 
-/** The people of these roles, as far as they have been appointed. */
+/** The teams of these roles, as far as there are any yet. */
+const readTeams = (c: Asking, roles: readonly string[], settings: Settings) =>
+  c.systemIn(settings.STAFF_WORKSPACE).list('Team', { query: { id: roles.map(role => teamIdOf(settings, role)) } })
+
+/** The people of these roles. */
 export async function readStaff(c: Asking, roles: readonly string[], settings: Settings): Promise<SupportPerson[]> {
-  const ids = roles.map(role => teamIdOf(settings, role))
-  const teams = await c.systemIn(settings.STAFF_WORKSPACE).list('Team', { query: { id: ids } })
+  const teams = await readTeams(c, roles, settings)
   return findPeople(c.queries, [...new Set(teams.flatMap(({ member_emails }) => member_emails))])
 }
 
 async function readWork(c: Asking, record: RecordOf<'SupportCase'>, settings: Settings): Promise<SupportTicketWork> {
-  const [taskOf, schedule, { items }, assignees, [requester], [templates]] = await Promise.all([
+  const [taskOf, schedule, { items }, assignees, teams, [requester], [templates]] = await Promise.all([
     readTasks(c, [record], settings),
     readSchedule(c, settings),
     readCategories(c),
     readStaff(c, teamsFor(record.category), settings),
+    readTeams(c, teamsFor(record.category), settings),
     findPeople(c.queries, [record.requester_email]),
     c.systemIn(PLATFORM).list('SupportReplyTemplates', { limit: 1 }),
   ])
@@ -108,7 +112,11 @@ async function readWork(c: Asking, record: RecordOf<'SupportCase'>, settings: Se
     categoryChoices: items.flatMap(({ id, retired }) => (!retired || id === record.category ? id : [])),
     definitions: items,
     assignees,
-    assignmentTeams: teamsFor(record.category).map(role => ({ id: role, name: teamNameOf(role) })),
+    assignmentTeams: teamsFor(record.category).map(role => ({
+      id: role,
+      name: teamNameOf(role),
+      memberEmails: teams.find(({ id }) => id === teamIdOf(settings, role))?.member_emails ?? [],
+    })),
     assignedTeamId: record.team,
     assignedTo: assignees.find(({ email }) => email === task?.assignee_email)?.id ?? null,
     linkedTask: task ? { id: task.id, title: task.title, workspace_id: settings.STAFF_WORKSPACE } : null,

@@ -99,7 +99,8 @@ export async function keepTeam(host: Changing, desk: Desk, role: OperatorRole) {
   const known = teams.find(team => team.id === id)
   if (known) return known
   const name = teamNameOf(role)
-  const team = await host.create('Team', { id, name, alias: uniqueTeamAlias(name, teams), member_emails: [] })
+  const member_emails = role === 'operator' ? desk.PLATFORM_ADMINS.slice(0, 1) : [] // the owner is appointed by nobody
+  const team = await host.create('Team', { id, name, alias: uniqueTeamAlias(name, teams), member_emails })
   await keepTeamChannel(host, team)
   return team
 }

@@ -18,8 +18,6 @@ export interface SupportCaseReview {
   caseRevision: string
 }
 
-export const deliveryStates = ['PENDING', 'DONE', 'EXPIRED'] as const
-
 /** Whether the customer hears of answers. */
 export interface SupportDelivery {
   recipientEligible: boolean
@@ -33,7 +31,7 @@ export interface SupportDelivery {
 export interface SupportDeliveryJob {
   id: string
   channel: NotificationChannel
-  status: (typeof deliveryStates)[number]
+  status: 'PENDING' | 'DONE'
   updatedAt: string
   /** It is unread, and can be sent again. */
   canRetry: boolean
