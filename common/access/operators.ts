@@ -25,9 +25,9 @@ const rights = {
   // What some may do within them, and others not.
   suspendWorkspaces: ['owner', 'operator', 'security'],
   manageAccounts: ['owner', 'operator'],
-  switchMaintenance: ['owner', 'operator'],
   readAudit: ['owner', 'operator', 'security'],
   readHealth: ['owner', 'operator', 'support', 'security'],
+  repair: ['owner', 'operator', 'support', 'security'],
   explainAccess: ['owner', 'operator', 'support', 'billing', 'security'],
   changeLogoutPolicy: ['owner', 'security'],
 } satisfies Record<string, readonly OperatorRole[]>

@@ -12,6 +12,15 @@ declare module '#common/core/records.ts' {
       target_name: string
       changes: Record<string, unknown>
     }
+
+    /** A disturbance of the service. It lies where the platform keeps its own records, and cases can name it. */
+    ServiceIncident: {
+      /** For the platform's staff. */
+      title: string
+      /** What customers read about it. Empty: nothing yet. */
+      text: string
+      status: 'open' | 'resolved'
+    }
   }
 }
 export {}
