@@ -1,10 +1,9 @@
-export const serviceIncidentStatuses = ['open', 'investigating', 'resolved'] as const
-export type ServiceIncidentStatus = (typeof serviceIncidentStatuses)[number]
+import type { RecordOf } from '#common/core/records.ts'
 
+/** How customers read how far a disturbance of the service is. */
 export const serviceIncidentLabels: Readonly<
-  Record<ServiceIncidentStatus, readonly [english: string, persian: string, turkish: string]>
+  Record<RecordOf<'ServiceIncident'>['status'], readonly [english: string, persian: string, turkish: string]>
 > = {
   open: ['Open', 'باز', 'Açık'],
-  investigating: ['Investigating', 'در حال بررسی', 'İnceleniyor'],
   resolved: ['Resolved', 'رفع شده', 'Giderildi'],
 }

@@ -6,7 +6,6 @@ import type {
   SupportScope,
   SupportStatus,
 } from '#common/support/codes.ts'
-import type { ServiceIncidentStatus } from '#common/support/incidents.ts'
 import type { SupportReplyTemplate } from '#common/support/settings.ts'
 
 /** A file that came with a message. */
@@ -92,14 +91,6 @@ declare module '#common/core/records.ts' {
       reviewed_at: string
       /** The task in which the cause is dealt with. */
       engineering_task_id?: string | null
-    }
-    /** Something is wrong with the service. Cases are linked to it, and everybody reads its text while it lasts. */
-    ServiceIncident: {
-      /** For staff. */
-      title: string
-      /** For customers. While it is empty, nobody else hears of the incident. */
-      text: string
-      status: ServiceIncidentStatus
     }
     /** What the help desk is set to. There is one of each. */
     SupportCategories: { items: SupportCategoryDefinition[] }

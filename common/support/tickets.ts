@@ -9,7 +9,6 @@ import type {
   SupportStatus,
 } from '#common/support/codes.ts'
 import type { Coverage } from '#common/support/coverage.ts'
-import type { ServiceIncidentStatus } from '#common/support/incidents.ts'
 import type { SupportFile } from '#common/support/records.ts'
 import type { SupportReplyTemplate } from '#common/support/settings.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
@@ -73,13 +72,13 @@ export interface SupportIncidentLink {
   title?: string
   /** What customers read of it. */
   text: string
-  status: ServiceIncidentStatus
+  status: RecordOf<'ServiceIncident'>['status']
 }
 
 export interface SupportServiceUpdate {
   id: string
   text: string
-  status: ServiceIncidentStatus
+  status: RecordOf<'ServiceIncident'>['status']
   updatedAt: string
 }
 

@@ -7,7 +7,6 @@ import {
   supportStatuses,
 } from '#common/support/codes.ts'
 import * as functions from '#common/support/functions.ts'
-import { serviceIncidentStatuses } from '#common/support/incidents.ts'
 import { mostMessage, mostReplyTemplates, mostTemplateName } from '#common/support/settings.ts'
 import { signedIn } from '#server/core/access.ts'
 import { notFound } from '#server/core/errors.ts'
@@ -125,10 +124,6 @@ export default feature(functions, f => {
     },
   })
   f.record('SupportClearing', { home: 'account', write: 'SYSTEM', fields: { case_id: id, cleared_at: z.string() } })
-  f.record('ServiceIncident', {
-    ...ofPlatform,
-    fields: { title: z.string(), text: z.string(), status: z.enum(serviceIncidentStatuses) },
-  })
   f.record('SupportCategories', {
     ...ofPlatform,
     fields: { items: z.array(z.object({ id, retired: z.boolean(), names: names.optional() })) },

@@ -112,7 +112,7 @@ export function StaffFields({ ticket, work, run, busy }: StaffFieldsProps) {
         </Button>
       )}
       <GrantWork ticket={ticket} run={run} busy={busy} />
-      <div className="support-tools">
+      <div>
         <SupportIncidentPanel ticket={ticket} run={run} busy={busy} />
         <SupportStaffReview ticket={ticket} run={run} busy={busy} />
         <SupportReplyDelivery caseId={id} />
