@@ -112,11 +112,17 @@ function Event({ message: { author, status, priority, activity, body, createdAt 
     status && label(status),
     activity && label(activity),
     priority && (status ? `${t('Priority')}: ${label(priority)}` : label(priority)),
-    body,
   ].filter(Boolean)
   return (
     <p className="support-event">
-      <bdi>{author}</bdi> · <bdi>{parts.join(' · ')}</bdi> <span className="chat-time">{moment(createdAt)}</span>
+      <bdi>{author}</bdi> · {parts.join(' · ')}
+      {body && (
+        <>
+          {' · '}
+          <bdi>{body}</bdi>
+        </>
+      )}{' '}
+      <span className="chat-time">{moment(createdAt)}</span>
     </p>
   )
 }

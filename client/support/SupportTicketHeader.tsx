@@ -48,7 +48,9 @@ export function SupportTicketHeader({ id, ticket, isStaff, busy, onClose }: Supp
   return (
     <header className="support-ticket-head">
       <nav aria-label={t('Where this belongs')}>
-        <bdi>{isStaff ? 'Ririda' : ticket?.workspaceName}</bdi>
+        <span>
+          <bdi>{isStaff ? 'Ririda' : ticket?.workspaceName}</bdi>
+        </span>
         <Link
           to={base}
           aria-disabled={busy}
@@ -61,7 +63,11 @@ export function SupportTicketHeader({ id, ticket, isStaff, busy, onClose }: Supp
           {t('Support')}
         </Link>
         {ticket && <span>{categoryName(ticket.category, ticket.staff?.definitions)}</span>}
-        {ticket && <span dir="ltr">{supportReference(id)}</span>}
+        {ticket && (
+          <span>
+            <bdi>{supportReference(id)}</bdi>
+          </span>
+        )}
       </nav>
       <div className="support-ticket-tools">
         {ticket?.staff?.linkedTask && <TaskMarks task={ticket.staff.linkedTask} />}
@@ -94,8 +100,12 @@ export function SupportTicketHeader({ id, ticket, isStaff, busy, onClose }: Supp
       </DialogTitle>
       {ticket && (
         <p className="support-ticket-byline">
-          <bdi>{ticket.openingMessage?.author}</bdi>
-          <bdi>{ticket.workspaceName}</bdi>
+          <span>
+            <bdi>{ticket.openingMessage?.author}</bdi>
+          </span>
+          <span>
+            <bdi>{ticket.workspaceName}</bdi>
+          </span>
           <span>{formatDate(ticket.createdAt)}</span>
         </p>
       )}

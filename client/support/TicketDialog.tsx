@@ -9,6 +9,7 @@ import { isRefusedAccess } from '#client/support/isRefusedAccess.ts'
 import { SupportTicketHeader } from '#client/support/SupportTicketHeader.tsx'
 import { useRunner } from '#client/support/useRunner.ts'
 import { useSupportAnswer } from '#client/support/useSupportAnswer.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
@@ -38,6 +39,8 @@ export function TicketDialog({ id, isStaff, onClose }: TicketDialogProps) {
     if (hasWorked) reload()
     return hasWorked
   }
+  /** What the customer has to decide stands beside the conversation. */
+  const isAsked = !!shown && !shown.staff && shown.grants.some(({ status }) => status === 'PENDING')
   const part = { ticket: shown!, run: runAndReload, busy }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
@@ -50,7 +53,7 @@ export function TicketDialog({ id, isStaff, onClose }: TicketDialogProps) {
         <SupportTicketHeader id={id} ticket={shown} isStaff={isStaff} busy={busy} onClose={onClose} />
         {isPhone && shown && (
           <SegmentedControl
-            className="mx-lg mb-sm"
+            className="mx-lg my-sm"
             value={pane}
             onValueChange={setPane}
             ariaLabel={t('Parts of the question')}
@@ -63,6 +66,19 @@ export function TicketDialog({ id, isStaff, onClose }: TicketDialogProps) {
         {!!(error ?? problem) && (
           <Notice tone="danger" className="mx-lg" onRetry={error ? reload : undefined}>
             {localizeUiError(error ?? problem)}
+          </Notice>
+        )}
+        {isPhone && pane === 'talk' && isAsked && (
+          <Notice
+            tone="info"
+            className="mx-lg"
+            action={
+              <Button variant="link" onClick={() => setPane('details')}>
+                {t('Details')}
+              </Button>
+            }
+          >
+            {t('Support asks for access')}
           </Notice>
         )}
         {!shown && !error && <ContentSkeleton variant="messages" />}

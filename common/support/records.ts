@@ -53,8 +53,8 @@ declare module '#common/core/records.ts' {
       case_id: string
       kind: 'SUPPORT_MESSAGE' | 'SUPPORT_INTERNAL_NOTE' | 'SUPPORT_STATUS' | 'SUPPORT_ACTIVITY'
       author_id: string
-      /** As the customer is to read it: staff may write under the name of their team. */
-      author: string
+      /** Staff have written it under the name of their team. */
+      is_from_team?: boolean
       is_staff: boolean
       body: string
       status?: SupportStatus | null

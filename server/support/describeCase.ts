@@ -6,6 +6,7 @@ import { coverageOf } from '#common/support/coverage.ts'
 import type { SupportMessage, SupportTicketRow } from '#common/support/tickets.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 
@@ -80,19 +81,31 @@ export async function nameWorkspaces(c: Asking, cases: readonly Case[]) {
   return new Map(found.flat().map(({ id, name }) => [id, name]))
 }
 
-export const describeMessage = (message: RecordOf<'SupportMessage'>, account: string): SupportMessage => ({
-  id: message.id,
-  kind: message.kind,
-  author: message.author,
-  own: message.author_id === account,
-  opening: message.id === openingIdOf(message.case_id),
-  body: message.body,
-  status: message.status,
-  priority: message.priority,
-  activity: message.activity,
-  createdAt: message.created_date,
-  attachments: message.attachments ?? [],
-})
+/** Messages under the names that their authors have today. */
+export async function describeMessages(
+  { queries, caller }: Pick<Reading, 'queries' | 'caller'>,
+  messages: readonly RecordOf<'SupportMessage'>[],
+): Promise<SupportMessage[]> {
+  const authors = await readAccounts(queries, [...new Set(messages.map(({ author_id }) => author_id))])
+  const authorOf = new Map(authors.map(author => [author.id, author]))
+  const nameOf = ({ author_id, is_staff, is_from_team }: RecordOf<'SupportMessage'>) => {
+    const { full_name = '', email = '' } = (!is_from_team && authorOf.get(author_id)) || {}
+    return full_name || (!is_staff && email) || 'Ririda'
+  }
+  return messages.map(message => ({
+    id: message.id,
+    kind: message.kind,
+    author: nameOf(message),
+    own: message.author_id === caller.account,
+    opening: message.id === openingIdOf(message.case_id),
+    body: message.body,
+    status: message.status,
+    priority: message.priority,
+    activity: message.activity,
+    createdAt: message.created_date,
+    attachments: message.attachments ?? [],
+  }))
+}
 
 /** The first message of a case, which says what it is about. */
 export const openingIdOf = (caseId: string) => `${caseId}-opening`

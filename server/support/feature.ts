@@ -80,7 +80,7 @@ export default feature(functions, f => {
       case_id: id,
       kind: z.enum(['SUPPORT_MESSAGE', 'SUPPORT_INTERNAL_NOTE', 'SUPPORT_STATUS', 'SUPPORT_ACTIVITY']),
       author_id: z.string(),
-      author: z.string(),
+      is_from_team: z.boolean().optional(),
       is_staff: z.boolean(),
       body: z.string(),
       status: z.enum(supportStatuses).nullish(),

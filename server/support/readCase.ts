@@ -8,7 +8,7 @@ import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 import {
   describeCases,
-  describeMessage,
+  describeMessages,
   nameWorkspaces,
   openingIdOf,
   readSchedule,
@@ -57,7 +57,8 @@ export async function readCase(
     desk.list('SupportMessage', { query: { id: openingIdOf(id) } }),
     record.incident_id ? desk.list('ServiceIncident', { query: { id: record.incident_id } }) : [],
   ])
-  const [opening, incident] = [openings[0], incidents[0]]
+  const [incident] = incidents
+  const [[opening], shown] = await Promise.all([describeMessages(c, openings), describeMessages(c, messages.rows)])
   const staff = isStaff ? await readWork(c, record, settings) : undefined
   return {
     ...row!,
@@ -65,8 +66,8 @@ export async function readCase(
     workspaceName: names.get(record.customer_workspace_id) ?? '',
     resolvedAt: record.resolved_at ?? null,
     lastCustomerReplyAt: record.last_customer_reply_at ?? null,
-    openingMessage: opening ? describeMessage(opening, c.caller.account) : null,
-    messages: messages.rows.map(message => describeMessage(message, c.caller.account)).toReversed(),
+    openingMessage: opening ?? null,
+    messages: shown.toReversed(),
     before: messages.next,
     grants: grants.map(({ id, status, scopes, reason, requested_by, created_date }) => ({
       id,

@@ -2,7 +2,6 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isSupportClosed, type SupportStatus, supportStatusOf } from '#common/support/codes.ts'
 import type { NewSupportMessage } from '#common/support/functions.ts'
 import type { SupportFile } from '#common/support/records.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -15,21 +14,11 @@ import { changeTask } from '#server/tasks/shared/changeTask.ts'
 type Case = RecordOf<'SupportCase'>
 type Message = RecordOf<'SupportMessage'>
 
-export const nameOf = async ({ queries, caller }: Changing) => {
-  const { full_name, email } = await readAccount(queries, caller.account)
-  return full_name || email
-}
-
 /** Puts something into the conversation of a case. */
-export const note = async (
-  c: Changing,
-  case_id: string,
-  message: Partial<Message> & Pick<Message, 'kind' | 'is_staff'>,
-) =>
+export const note = (c: Changing, case_id: string, message: Partial<Message> & Pick<Message, 'kind' | 'is_staff'>) =>
   c.systemIn(PLATFORM).create('SupportMessage', {
     body: '',
     author_id: c.caller.account,
-    author: message.author ?? (c.caller.account ? await nameOf(c) : 'Ririda'),
     ...message,
     case_id,
   })
@@ -66,7 +55,7 @@ export async function writeMessage(c: Changing, input: NewSupportMessage, settin
     is_staff: !isCustomer,
     body,
     attachments,
-    ...(as_team && !isCustomer && !isNote && { author: 'Ririda' }),
+    is_from_team: as_team && !isCustomer && !isNote,
   })
   await openFiles(c, record, message, attachments, settings)
   if (isNote) {

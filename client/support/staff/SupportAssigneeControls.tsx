@@ -1,8 +1,12 @@
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
+import { operatorRoles } from '#common/access/operators.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { operatorRoleLabels } from '#common/support/labels.ts'
 import type { SupportTicketWork } from '#common/support/tickets.ts'
 
 interface SupportAssigneeControlsProps {
@@ -15,7 +19,12 @@ interface SupportAssigneeControlsProps {
 export function SupportAssigneeControls({ detail, busy, save }: SupportAssigneeControlsProps) {
   const t = useText()
   const { user } = useAuth()
+  const { language } = useLanguage()
   const { assignees, assignmentTeams, assignedTeamId, assignedTo } = detail
+  const nameOf = ({ id, name }: { id: string; name: string }) => {
+    const role = operatorRoles.find(each => each === id)
+    return role ? pickLanguageText(language, ...operatorRoleLabels[role]) : name
+  }
   const responder = assignees.find(({ id }) => id === assignedTo)
   const canTake = assignedTo !== user?.id && assignees.some(({ id }) => id === user?.id)
   return (
@@ -35,7 +44,7 @@ export function SupportAssigneeControls({ detail, busy, save }: SupportAssigneeC
         }}
         onClear={() => save({ assigned_to: null })}
         teamBrowser={{
-          teams: assignmentTeams,
+          teams: assignmentTeams.map(team => ({ ...team, name: nameOf(team) })),
           selectedId: assignedTeamId,
           onSelect: team => save({ team }),
           backLabel: t('All assignees'),
