@@ -102,6 +102,8 @@ declare module '#common/core/records.ts' {
       reply_quote_text?: string | null
       /** As `AttachmentRecord` says. */
       attachments?: object[]
+      /** What its files are called, to be searched too. */
+      file_names?: string[]
       /** What there is to find again in it: files of some kind, or links. */
       shared_kinds?: SharedKind[]
       /** As `changeReaction` keeps them (common/chat/reactions.ts). */

@@ -4,6 +4,7 @@ import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import {
   arrangeChannel,
   changeChannel,
@@ -107,6 +108,7 @@ export default feature(functions, f => {
       reply_to_message_id: text,
       reply_quote_text: text,
       attachments: attachments.optional(),
+      file_names: z.array(z.string()).optional(),
       shared_kinds: z.array(z.enum(SHARED_KINDS)).optional(),
       reactions: z.record(z.string(), z.array(email)).optional(),
       reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
@@ -137,7 +139,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     series: 'parent_message_id',
     index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds'],
-    search: ['body_text'],
+    search: ['body_text', 'file_names'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
       title: body_text,
@@ -146,7 +148,7 @@ export default feature(functions, f => {
       message_id: id,
       root_message_id: parent_message_id,
     }),
-    projections: { shown: { without: ['body_text'] } },
+    projections: { shown: { without: ['body_text', 'file_names'] }, dates: ['number'] },
     hiddenBy: 'HiddenMessage',
     sample: { sender_id: 'ada@example.com' },
     skipsTrash: true,
@@ -365,8 +367,11 @@ export default feature(functions, f => {
         channelId: id,
         query: z.string().max(200).optional(),
         sender: email.optional(),
+        has: z.enum(['file', 'link', 'voice']).optional(),
         since: z.iso.datetime().optional(),
         until: z.iso.datetime().optional(),
+        calendarDays: z.literal(true).optional(),
+        timeZone: z.string().refine(isTimeZone, 'There is no such time zone.').optional(),
         cursor: z.string().optional(),
       },
       access: inChannel,
