@@ -30,6 +30,7 @@ export function seedPeople(database: Database) {
       name: 'Example',
       owner_email: 'ada@example.com',
     })
+    await query(`insert into home (id, access) values ('workspace', 1) on conflict do nothing`)
     await record('Space', 'studio', 'studio', null, { name: 'Studio' })
     for (const { id, name, permissions } of ROLE_TEMPLATES)
       if (id !== 'custom')
@@ -103,6 +104,23 @@ export async function readWhole({ query }: Database) {
     .map(({ row }) => row)
     .join('\n')
 }
+
+/** Pia belongs to `branch`, which shares something with `workspace`: she is in no more of it than the team `branch-people`. */
+export const seedPartner = ({ query }: Database) =>
+  query(
+    `with person as (insert into account (id, email, password) values ('pia', 'pia@example.com', '') returning id),
+    session as (insert into session (token, account, address, device) select $1, id, '127.0.0.1', 'a test' from person)
+    insert into record (kind, id, home, partner, parent, place, readers, author, doc, keys)
+    select kind, id, home, partner, home, place, readers, 'ada@example.com', doc::jsonb, keys from (values
+      ('Workspace', 'branch', 'branch', null, 'branch', array['EVERYONE'], '{"name": "Branch", "owner_email": "pia@example.com"}', null),
+      ('WorkspaceMembership', 'member-pia', 'branch', null, 'branch', null,
+        '{"user_id": "pia", "user_email": "pia@example.com", "role_id": "", "status": "active"}', array['user_id:pia']),
+      ('Interaction', 'link', 'workspace', 'branch', null, null, '{"name": "Link", "status": "ACTIVE"}', null),
+      ('Team', 'branch-people', 'workspace', null, 'workspace', null,
+        '{"name": "Branch", "interaction_id": "link", "member_emails": ["pia@example.com"]}', null)
+    ) rows (kind, id, home, partner, place, readers, doc, keys)`,
+    [hashToken('pia')],
+  )
 
 /** So many members: `person-0`, `person-1` and so on. */
 export const seedCrowd = ({ query }: Database, count: number) =>

@@ -35,9 +35,6 @@ export const { useText, textIn } = defineCopy({
   edited: ['ویرایش شده', 'düzenlendi'],
   'Sending…': ['در حال ارسال…', 'Gönderiliyor…'],
   'Waits for the connection': ['در انتظار اتصال', 'Bağlantı bekleniyor'],
-  'Not sent': ['ارسال نشد', 'Gönderilmedi'],
-  'No permission to send': ['اجازهٔ ارسال ندارید', 'Gönderme izniniz yok'],
-  Discard: ['دور انداختن', 'At'],
   'Messages could not be loaded.': ['پیام‌ها بارگیری نشدند.', 'Mesajlar yüklenemedi.'],
   'Nothing has been written here yet': ['هنوز چیزی اینجا نوشته نشده است', 'Burada henüz bir şey yazılmadı'],
   'Say hello, or ask your first question.': [

@@ -11,6 +11,8 @@ export interface Standing {
   permissions: Permissions
   /** All names under which grants can mean this person. */
   principals: string[]
+  /** Belongs to a partner's workspace, and reaches nothing here but what was opened to them. */
+  isPartner?: true
 }
 
 interface Belonging {
@@ -82,6 +84,15 @@ function completed(permissions: Permissions, workspace: Belonging['workspace'], 
     ...(workspace.restrict_member_deletion === true && !isAdmin && allOf(deleting, false)),
   }
 }
+
+/** Who somebody is that comes from a partner's workspace, in these teams. Whatever is for everybody here is not for them. */
+export const partnerStandingOf = (teams: string[], email?: string): Standing => ({
+  standing: null,
+  isOwner: false,
+  permissions: {},
+  principals: [...(email ? [principalKey('USER', email)] : []), ...teams.map(team => principalKey('TEAM', team))],
+  isPartner: true,
+})
 
 /** A membership for nothing but e-mail. */
 export const EMAIL_ONLY = {

@@ -1,5 +1,6 @@
 import './MessageComposer.css'
-import { type ReactNode, type SyntheticEvent, useEffect, useRef, useState } from 'react'
+import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
+import { changeComposerText, useComposerText } from '#client/chat/shared/composer/composerText.ts'
 import {
   ComposerEnterAction,
   formatSelection,
@@ -8,7 +9,6 @@ import {
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
-import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -59,7 +59,7 @@ export function MessageComposer({
   ...input
 }: MessageComposerProps) {
   const t = useText()
-  const [text, setText] = useState(() => readDraft(scope))
+  const [text, setText] = useComposerText(scope)
   const entry = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {
     const { current: field } = entry
@@ -73,7 +73,6 @@ export function MessageComposer({
 
   function write(next: string) {
     setText(next)
-    writeDraft(scope, next)
     onType?.(next)
   }
 
@@ -82,7 +81,7 @@ export function MessageComposer({
     if (!isReady) return
     write('')
     entry.current?.focus()
-    const takeBack = () => write([text, readDraft(scope)].filter(Boolean).join('\n'))
+    const takeBack = () => changeComposerText(scope, since => [text, since].filter(Boolean).join('\n'))
     window.addEventListener('pagehide', takeBack) // whoever leaves before it is sent finds it again
     try {
       await onSend(text.trim())

@@ -1,7 +1,10 @@
 import { type KeyboardEvent, type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'
+import {
+  type MentionSuggestion,
+  useMentionSuggestions,
+} from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
 import type { TypedMention } from '#client/chat/shared/composer/taskLinkMentions.ts'
-import { type MentionSuggestion, useMentionSuggestions } from '#client/chat/shared/composer/useMentionSuggestions.tsx'
 import { Popover, PopoverAnchor, PopoverContent } from '#client/ui/kit/Popover.tsx'
 
 export interface MentionMenuKeys {
@@ -22,7 +25,7 @@ interface MentionMenuProps {
 }
 
 /** What may be meant, where the person is typing it. Without anything to offer there is no menu. */
-export function MentionMenu({
+export default function MentionMenu({
   id,
   typed,
   workspaceId,

@@ -1,0 +1,23 @@
+/** What says where an interaction has its channel and its space. Without it they are named after the interaction. */
+export interface InteractionPlaces {
+  id?: string | null
+  native_channel_id?: string | null
+  native_space_id?: string | null
+  shared_space_key?: string | null
+  native_workspace_id?: string | null
+  sender_workspace?: { id?: string | null } | null
+}
+
+export const interactionChannelId = ({ native_channel_id, id }: InteractionPlaces) =>
+  native_channel_id || `interaction-channel-${id ?? ''}`
+
+export const interactionSpaceId = ({ native_space_id, shared_space_key, id }: InteractionPlaces) =>
+  native_space_id || shared_space_key || `interaction-space-${id ?? ''}`
+
+/** The workspace in which both lie. */
+export const interactionWorkspaceId = ({ native_workspace_id, sender_workspace }: InteractionPlaces) =>
+  native_workspace_id || sender_workspace?.id || ''
+
+/** In each of the two workspaces, the team that stands for the people of the other one. */
+export const interactionTeamId = (interaction: string, workspace: string) =>
+  `interaction-team:${interaction}:${workspace}`
