@@ -137,17 +137,6 @@ export const { useText, textIn } = defineCopy({
 
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
-  From: ['از', 'Kimden', 'who has written it'],
-  Anyone: ['هر کس', 'Herkes'],
-  'Search people': ['جستجوی افراد', 'Kişi ara'],
-  Day: ['روز', 'Gün'],
-  'Any day': ['هر روز', 'Herhangi bir gün'],
-  'No message fits': ['پیامی پیدا نشد', 'Uyan mesaj yok'],
-  'Try fewer words, or another day.': [
-    'واژه‌های کمتر یا روز دیگری را امتحان کنید.',
-    'Daha az sözcük ya da başka bir gün deneyin.',
-  ],
-  'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
 
   // What people do with a message
   Forward: ['هدایت', 'İlet'],
