@@ -174,7 +174,7 @@ export default function BugReportsBoard() {
 
 /** What browsers say is written from left to right in every language. */
 const TwoLines = ({ first, second }: { first: string; second?: string }) => (
-  <>
+  <div className="min-w-0">
     <div dir="auto" className="line-clamp-1 max-w-[320px] break-all">
       {first}
     </div>
@@ -183,5 +183,5 @@ const TwoLines = ({ first, second }: { first: string; second?: string }) => (
         {second}
       </div>
     )}
-  </>
+  </div>
 )
