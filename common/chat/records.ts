@@ -134,6 +134,7 @@ declare module '#common/core/records.ts' {
       assigned_excerpt?: string | null
 
       // What a message knows of the thread under it.
+      has_replies?: boolean
       last_reply_number?: number
       last_reply_at?: string | null
       /** Numbers of replies that are deleted. */

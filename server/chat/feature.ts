@@ -135,6 +135,7 @@ export default feature(functions, f => {
       assigned_to: text,
       assigned_status: z.enum(['open', 'resolved']).nullish(),
       assigned_excerpt: text,
+      has_replies: z.boolean().optional(),
       last_reply_number: number,
       last_reply_at: instant,
       deleted_numbers: numbers,
@@ -144,7 +145,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds', 'has_replies'],
     search: ['body_text', 'file_names'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',

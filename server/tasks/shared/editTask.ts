@@ -62,6 +62,7 @@ const serverFields = [
   'blocker_count',
   'imported_task_ref',
   'import_run_id',
+  'support_case_id',
 ]
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
