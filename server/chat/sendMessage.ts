@@ -2,6 +2,7 @@ import { countUnread } from '#common/chat/countUnread.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
+import { fileNameOf } from '#common/files/namesOfFiles.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { newPoll } from '#server/chat/messages/updatePoll.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
@@ -63,6 +64,7 @@ export async function sendMessage(
     sender_id: email,
     body_rich: bodyRich,
     body_text: wordsOf(bodyRich, attachments, title),
+    file_names: attachments.map(fileNameOf),
     shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
     message_type: title ? 'POST' : 'MESSAGE',
     ...(title && { post_title: title, post_kind: input.postKind ?? 'UPDATE' }),
@@ -92,7 +94,12 @@ export async function sendMessage(
       stored = await store(number, root.last_reply_at)
       if (!stored.isNew) return {}
       const thread_emails = [...new Set([...(root.thread_emails ?? []), root.sender_id, email, ...named])]
-      return { last_reply_number: number, last_reply_at: stored.message.created_date, thread_emails }
+      return {
+        has_replies: true,
+        last_reply_number: number,
+        last_reply_at: stored.message.created_date,
+        thread_emails,
+      }
     })
   } else {
     const channel = await c.asSystem.update('ChatChannel', channelId, async channel => {

@@ -6,7 +6,7 @@ import type { Queries } from '#server/core/database.ts'
 import { Elsewhere, forbidden, notFound } from '#server/core/errors.ts'
 import { type Belonging, inSightSql, mayReach, reachSql } from '#server/core/records/belonging.ts'
 import { afterSql, orderSql, positionSql, sortKeys, toCursor } from '#server/core/records/cursors.ts'
-import { type Doc, keyOf, type Kinds, type RecordKind, wordPatterns } from '#server/core/records/kinds.ts'
+import { type Doc, keyOf, type Kinds, type RecordKind, wordsSql } from '#server/core/records/kinds.ts'
 
 /** What a record is made of for those who read it. */
 interface Row {
@@ -112,7 +112,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
       }
     }
     for (const condition of where) conditions.push(unforeseen(conditionSql(kind, condition, bind)))
-    for (const pattern of wordPatterns(text)) conditions.push(`words like ${bind(pattern)}`)
+    conditions.push(...wordsSql(text, bind))
     return { values, bind, conditions }
   }
 
