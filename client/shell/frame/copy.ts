@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Skip to the page': ['پرش به صفحه', 'Sayfaya geç'],
+  'Get help': ['دریافت کمک', 'Yardım al'],
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
   Apps: ['برنامه‌ها', 'Uygulamalar'],
   Navigation: ['ناوبری', 'Gezinme'],
