@@ -68,7 +68,6 @@ export const { useText } = defineCopy({
   'Support has access': ['پشتیبانی دسترسی دارد', 'Desteğin erişimi var'],
   'Support ticket': ['تیکت پشتیبانی', 'Destek talebi'],
   'Switch workspace and open Support': ['تعویض ورکاسپیس و باز کردن پشتیبانی', 'Çalışma alanını değiştir ve desteği aç'],
-  Templates: ['قالب‌ها', 'Şablonlar'],
   'The Ririda team reads it, and nobody else in your workspace.': [
     'فقط تیم ریریدا آن را می‌خواند و نه هیچ‌کس دیگری در ورکاسپیس شما.',
     'Bunu yalnızca Ririda ekibi okur, çalışma alanınızdaki başka kimse okumaz.',

@@ -185,6 +185,21 @@ test('the files of an answer open for its customer, and those of a note for staf
   expect([await open('bea', answer), await open('bea', note), await open('ada', answer)]).toEqual([200, 404, 404])
 })
 
+test('staff send what was suggested once, and not after something has changed', async () => {
+  const { templates } = await run('una', 'readSupportSettings', {})
+  const template = { id: 'sound', name: 'Sound', body: 'Is your sound on?', category: '', language: 'en' }
+  await run('una', 'saveSupportReplyTemplates', { revision: templates.revision, items: [template] })
+  const case_id = await ask()
+  const { sources, ...suggestion } = await run('una', 'suggestSupportReply', { case_id })
+  expect([suggestion.reply, sources]).toEqual(['Is your sound on?', [{ id: 'sound', title: 'Sound' }]])
+  const apply = () => run('una', 'applySupportSuggestion', { ...suggestion, case_id, request_key: 'suggestion-1' })
+  expect(await apply()).toEqual(await apply())
+  expect(await bodiesOf('bea', case_id)).toEqual(['I hear nothing.', 'Is your sound on?', 'WAITING_CUSTOMER'])
+  expect((await read('una', case_id)).staff?.assignedTo).toBe('una')
+  const again = { ...suggestion, case_id, request_key: 'suggestion-2' }
+  expect(await run('una', 'applySupportSuggestion', again)).toBe('409 STALE')
+})
+
 test('categories come and go without touching the cases that there are', async () => {
   const { categories } = await run('una', 'readSupportSettings', {})
   const names = { en: 'Feedback', fa: 'بازخورد', tr: 'Geri bildirim' }
