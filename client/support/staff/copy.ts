@@ -52,7 +52,7 @@ export const { useText } = defineCopy({
     'Mevcut talepler kendi listelerinde kalır. Müşteriler yeni talepler için bu kategoriyi kullanamaz.',
   ],
   'Follow-up needed': ['نیازمند پیگیری', 'Takip gerekiyor'],
-  Hidden: ['پنهان‌شده', 'Gizlenenler'],
+  Hidden: ['پنهان', 'Gizli'],
   'Hide from my queue': ['پنهان کردن از صف من', 'Kuyruğumdan gizle'],
   History: ['تاریخچه', 'Geçmiş'],
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
