@@ -207,6 +207,7 @@ export const { useText } = defineCopy({
     'کار تغییر کرده است. هر دو نسخه برای بررسی مشتری در مرکز تعارض نگهداری شد.',
     'Görev değişti. Her iki sürüm de müşterinin Çakışma Merkezi’nde incelemesi için saklandı.',
   ],
+  'The ticket has moved to another team.': ['تیکت به تیم دیگری منتقل شد.', 'Talep başka bir ekibe taşındı.'],
   'There are no such tasks.': ['چنین تسکی نیست.', 'Böyle bir görev yok.'],
   'They lose the console and all tickets at once. Their account stays.': [
     'او بی‌درنگ کنسول و همهٔ تیکت‌ها را از دست می‌دهد. حسابش باقی می‌ماند.',
