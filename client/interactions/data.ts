@@ -1,5 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
-import * as functions from '#common/interactions/calls.ts'
+import * as functions from '#common/interactions/functions.ts'
 
 export const {
   listInteractions,

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
@@ -8,9 +8,9 @@ interface EntryCardProps {
   title: string
   /** Whether visitors see it, and what the switch for that is called. */
   shown: { label: string; value: boolean; onChange: (value: boolean) => void }
-  /** Without it the entry is the first one. */
-  moveEarlier?: () => void
+  /** Without a label the order is none of ours, and without the rest the entry is the first one. */
   moveLabel?: string
+  moveEarlier?: () => void
   remove?: () => void
   removeLabel?: string
   children: ReactNode
@@ -20,18 +20,26 @@ interface EntryCardProps {
 export function EntryCard(props: EntryCardProps) {
   const { title, shown, moveEarlier, moveLabel, remove, removeLabel, children } = props
   const t = useText()
+  // A whole website has more fields than a page should draw at once.
+  const [wasOpened, setWasOpened] = useState(false)
   return (
-    <SettingsDisclosure title={<bdi>{title}</bdi>} status={shown.value ? t('Visible') : t('Hidden')}>
+    <SettingsDisclosure
+      title={<bdi>{title}</bdi>}
+      status={shown.value ? t('Visible') : t('Hidden')}
+      onOpen={() => setWasOpened(true)}
+    >
       <div className="flex flex-col gap-lg">
         <Switch checked={shown.value} onCheckedChange={shown.onChange}>
           {shown.label}
         </Switch>
-        {children}
+        {wasOpened && children}
         {remove && (
           <div className="flex flex-wrap gap-sm">
-            <Button type="button" variant="outline" size="sm" disabled={!moveEarlier} onClick={moveEarlier}>
-              {moveLabel}
-            </Button>
+            {moveLabel && (
+              <Button type="button" variant="outline" size="sm" disabled={!moveEarlier} onClick={moveEarlier}>
+                {moveLabel}
+              </Button>
+            )}
             <Button type="button" variant="outline" size="sm" onClick={remove}>
               {removeLabel}
             </Button>

@@ -209,6 +209,8 @@ export const { useText } = defineCopy({
     'هر اپ در وب‌سایت صفحه‌ای برای خود دارد.',
     'Her uygulamanın web sitesinde kendi sayfası vardır.',
   ],
+  'Remove page': ['برداشتن صفحه', 'Sayfayı kaldır'],
+  'Remove app page': ['برداشتن صفحهٔ اپ', 'Uygulama sayfasını kaldır'],
   'Publish app page': ['انتشار صفحهٔ اپ', 'Uygulama sayfasını yayımla'],
   'App name': ['نام اپ', 'Uygulama adı'],
   'Screenshot name or HTTPS image URL': ['نام تصویر یا نشانی HTTPS آن', 'Ekran görüntüsü adı ya da HTTPS resim URL’si'],

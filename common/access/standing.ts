@@ -85,15 +85,6 @@ function completed(permissions: Permissions, workspace: Belonging['workspace'], 
   }
 }
 
-/** Who somebody is that comes from a partner's workspace, in these teams. Whatever is for everybody here is not for them. */
-export const partnerStandingOf = (teams: string[], email?: string): Standing => ({
-  standing: null,
-  isOwner: false,
-  permissions: {},
-  principals: [...(email ? [principalKey('USER', email)] : []), ...teams.map(team => principalKey('TEAM', team))],
-  isPartner: true,
-})
-
 /** A membership for nothing but e-mail. */
 export const EMAIL_ONLY = {
   accessMode: 'EMAIL_ONLY',
@@ -140,5 +131,27 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
     isOwner,
     permissions: completed(permissions, workspace, role),
     principals,
+  }
+}
+
+/** What somebody may do with tasks in their own workspace, they may also do with those that a partner opens to them. */
+const carried = ['tasks.edit', 'intern.restricted']
+
+/**
+ * Who somebody is in the workspace of a partner, in these teams there, or null if they do not belong to their own any more.
+ * Whatever is for everybody there is not for them.
+ */
+export function partnerStandingOf({ teams = [], ...own }: Omit<Belonging, 'workspace'>): Standing | null {
+  const person = standingOf({ ...own, workspace: { owner_email: '' } })
+  if (!person?.principals.length) return null
+  return {
+    standing: null,
+    isOwner: false,
+    permissions: Object.fromEntries(carried.map(key => [key, hasAnyPermission(person.permissions, [key])])),
+    principals: [
+      principalKey('USER', normalizeEmail(own.membership.user_email)),
+      ...teams.map(team => principalKey('TEAM', team)),
+    ],
+    isPartner: true,
   }
 }

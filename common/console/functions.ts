@@ -10,7 +10,7 @@ export interface Said {
 }
 
 /** A part of a long list: words that it is searched for, and where the part before has ended. */
-interface Part {
+export interface ListPart {
   text?: string
   after?: string | null
 }
@@ -23,6 +23,8 @@ export interface WorkspaceSummary {
   memberCount: number
   status: 'active' | 'suspended'
   createdAt: string
+  /** The platform's own staff work there: it cannot be suspended. */
+  isStaffWorkspace: boolean
 }
 
 export interface WorkspaceDetail extends WorkspaceSummary {
@@ -30,8 +32,6 @@ export interface WorkspaceDetail extends WorkspaceSummary {
   counts: { spaces: number; lists: number; tasks: number }
   /** What a newcomer can be there. */
   roles: { id: string; name: string; isDefault: boolean }[]
-  /** The platform's own staff work there: it cannot be suspended. */
-  isStaffWorkspace: boolean
 }
 
 export interface AccountSummary {
@@ -43,13 +43,15 @@ export interface AccountSummary {
   operatorRole: string
   createdAt: string
   lastActiveAt: string | null
+  /** Whether the caller may disable it, or send its owner a link to a new password. */
+  canChange: boolean
 }
 
 export interface Member {
   id: string
   email: string
   /** Somebody who was invited may have no account yet. */
-  user: Pick<AccountSummary, 'id' | 'name' | 'status'> | null
+  user: Pick<AccountSummary, 'id' | 'name' | 'status' | 'canChange'> | null
   status: 'active' | 'deactivated' | 'invited'
   roleName: string | null
   createdAt: string
@@ -123,22 +125,30 @@ const anywhere = { isAccountWide: true, staleIfError: false } as const
 export const getOverview =
   read<(input: object) => { workspaces: number; suspended: number; accounts: number; activeToday: number }>(anywhere)
 /** All that those who run the platform have done, the latest first. */
-export const getAudit = read<(input: Part) => Page<AuditEntry>>(anywhere)
+export const getAudit = read<(input: ListPart) => Page<AuditEntry>>(anywhere)
 
-export const getWorkspacePage = read<(input: Part) => Page<WorkspaceSummary>>(anywhere)
+export const getWorkspacePage = read<(input: ListPart) => Page<WorkspaceSummary>>(anywhere)
 export const getWorkspace = read<(input: { id: string }) => WorkspaceDetail>(anywhere)
-export const getWorkspaceMembers = read<(input: Part & { id: string }) => Page<Member>>(anywhere)
+export const getWorkspaceMembers = read<(input: ListPart & { id: string }) => Page<Member>>(anywhere)
 export const getWorkspaceMemberAccess = read<(input: { id: string; member_id: string }) => MemberAccess>(anywhere)
 /** `customPassword`: with which people begin whose accounts the workspace makes. */
-export const createWorkspace =
-  change<(input: { name: string; ownerEmail: string; customPassword?: string; logoUrl?: string }) => WorkspaceDetail>()
+export const createWorkspace = change<
+  (input: {
+    /** The same for every attempt to make this one. */
+    client_request_id: string
+    name: string
+    ownerEmail: string
+    customPassword?: string
+    logoUrl?: string
+  }) => WorkspaceDetail
+>()
 export const updateWorkspaceStatus =
   change<(input: { id: string; status: 'active' | 'suspended' }) => WorkspaceDetail>()
 
 /** Those of the caller's own workspaces that the platform has closed. */
 export const getSuspendedWorkspaces = read<(input: object) => { id: string; name: string }[]>(anywhere)
 
-export const getUsers = read<(input: Part) => Page<AccountSummary>>(anywhere)
+export const getUsers = read<(input: ListPart) => Page<AccountSummary>>(anywhere)
 /** The person sets a password with the link in a mail. */
 export const createUser =
   change<(input: { email: string; fullName: string; workspaceId?: string; roleId?: string }) => AccountSummary>()

@@ -9,7 +9,6 @@ export const INTERACTION_PERMISSIONS = [
   'canDirectMessage',
   'canMentionWorkspace',
   'canAssign',
-  'canCreateTasks',
   'canShareTasks',
   'canRouteTasks',
   'canCreatePrivateTask',
@@ -33,7 +32,7 @@ export function isBlocked(key: InteractionPermissionKey, terms: Partial<Interact
   return key === 'canAssign' && terms.allowAssignments === false
 }
 
-const routing: readonly InteractionPermissionKey[] = ['canShareTasks', 'canRouteTasks', 'canAssign', 'canCreateTasks']
+const routing: readonly InteractionPermissionKey[] = ['canShareTasks', 'canRouteTasks', 'canAssign']
 
 /** What a role may do as long as nobody has decided otherwise for the person. */
 export function isRoleDefault(role: InteractionRole, key: InteractionPermissionKey, terms: Partial<InteractionTerms>) {
@@ -45,7 +44,7 @@ export function isRoleDefault(role: InteractionRole, key: InteractionPermissionK
   if (role === 'ROUTER')
     return key === 'canCreatePrivateTask' ? terms.routerCanCreatePrivateTask !== false : routing.includes(key)
   if (key === 'canAssign') return terms.memberCanAssign === true
-  return key === 'canCreateTasks' || (key === 'canShareTasks' && terms.fullInteraction === true)
+  return key === 'canShareTasks' && terms.fullInteraction === true
 }
 
 /** What somebody may do in an interaction: the terms go first, then what was decided for the person, then the role. */

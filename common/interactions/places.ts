@@ -1,3 +1,19 @@
+/** How others recognise what two workspaces share: its icon is the interaction's, or the logos of both. */
+export interface InteractionLook {
+  id: string
+  name: string
+  icon?: string | null
+  color?: string | null
+  sender_workspace: WorkspaceSummary
+  receiver_workspace: WorkspaceSummary
+}
+
+export interface WorkspaceSummary {
+  id: string
+  name: string
+  logo_url?: string | null
+}
+
 /** What says where an interaction has its channel and its space. Without it they are named after the interaction. */
 export interface InteractionPlaces {
   id?: string | null

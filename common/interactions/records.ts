@@ -4,6 +4,8 @@ import type { InteractionStatus, InteractionTerms, ProposalStatus } from '#commo
 /** Who of a side takes part, as the record of an interaction keeps it. */
 export interface StoredParticipant extends ChosenParticipant {
   workspace_id: string
+  /** Keeps their restrictions, and takes no part in what people write to each other. */
+  is_intern?: boolean
   /** By permission, who has last decided about it for this person. */
   permission_provenance?: Partial<Record<InteractionPermissionKey, { changed_at: string; changed_by_email: string }>>
 }
@@ -25,6 +27,8 @@ declare module '#common/core/records.ts' {
       current_revision: number
       /** The workspace that is to answer, as long as this is a request. */
       awaits_workspace_id?: string | null
+      /** Who has suspended it can resume it. */
+      suspended_by_workspace_id?: string | null
       participants: StoredParticipant[]
       direct_messages_enabled?: boolean
       /** The workspaces that offer this one first. */

@@ -5,6 +5,7 @@ import { changeReaction } from '#common/chat/reactions.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import type { InteractionLook } from '#common/interactions/places.ts'
 import {
   arrangeChannel,
   changeChannel,
@@ -50,6 +51,8 @@ const mode = z.enum(['all', 'mentions', 'none'])
 const postKind = z.enum(['UPDATE', 'ANNOUNCEMENT', 'NEWS'])
 const attachments = z.array(z.looseObject({})).max(10)
 const inChannel = on('ChatChannel', 'channelId', 'VIEW')
+/** Some only read what others write to each other. */
+const writesThere = on('ChatChannel', 'channelId', 'COMMENT')
 
 export default feature(functions, f => {
   f.record('ChatChannel', {
@@ -71,6 +74,9 @@ export default feature(functions, f => {
       default_notification_mode: mode.optional(),
       saved_messages: z.boolean().optional(),
       section_container_only: z.boolean().optional(),
+      source: z.literal('workspace_interaction').nullish(),
+      interaction: z.custom<InteractionLook>().nullish(),
+      is_read_only: z.boolean().optional(),
       request_state: z.enum(['pending', 'accepted']).nullish(),
       requested_by_id: text,
       blocked_by_ids: z.array(id).optional(),
@@ -129,6 +135,7 @@ export default feature(functions, f => {
       assigned_to: text,
       assigned_status: z.enum(['open', 'resolved']).nullish(),
       assigned_excerpt: text,
+      has_replies: z.boolean().optional(),
       last_reply_number: number,
       last_reply_at: instant,
       deleted_numbers: numbers,
@@ -138,7 +145,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds', 'has_replies'],
     search: ['body_text', 'file_names'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
@@ -267,7 +274,7 @@ export default feature(functions, f => {
         postTitle: z.string().trim().min(1).max(180).optional(),
         postKind: postKind.optional(),
       },
-      access: inChannel,
+      access: writesThere,
     },
     sendMessage,
   )
@@ -288,15 +295,16 @@ export default feature(functions, f => {
           revision: z.string().optional(),
         }),
       },
-      access: inChannel,
+      access: writesThere,
     },
     scheduleMessage,
   )
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
   const onMessage = on('ChatMessage', 'messageId', 'VIEW')
+  const changesMessage = on('ChatMessage', 'messageId', 'COMMENT')
   f.function(
     'updateChatMessage',
-    { input: { messageId: id, bodyRich: z.string().max(20_000) }, access: onMessage },
+    { input: { messageId: id, bodyRich: z.string().max(20_000) }, access: changesMessage },
     updateMessage,
   )
   f.function(
@@ -307,15 +315,18 @@ export default feature(functions, f => {
     },
     deleteMessage,
   )
-  f.function('pinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
+  f.function('pinChatMessage', { input: { messageId: id }, access: changesMessage }, (input, c) =>
     pinMessage(input, c, true),
   )
-  f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
+  f.function('unpinChatMessage', { input: { messageId: id }, access: changesMessage }, (input, c) =>
     pinMessage(input, c, false),
   )
   f.function(
     'updateDecisionPoll',
-    { input: { messageId: id, choice: z.number().int().min(0).nullable(), close: z.boolean() }, access: onMessage },
+    {
+      input: { messageId: id, choice: z.number().int().min(0).nullable(), close: z.boolean() },
+      access: changesMessage,
+    },
     updatePoll,
   )
   f.function(
@@ -327,7 +338,7 @@ export default feature(functions, f => {
         excerpt: z.string().max(1024).optional(),
         status: z.enum(['open', 'resolved']).optional(),
       },
-      access: onMessage,
+      access: changesMessage,
     },
     assignMessage,
   )
@@ -343,7 +354,7 @@ export default feature(functions, f => {
     'addChatReaction',
     {
       input: { messageId: id, emoji: z.emoji().max(32), isOn: z.boolean() },
-      access: onMessage,
+      access: changesMessage,
     },
     async ({ messageId, emoji, isOn }, c) => {
       await takeOpenMessage(c, messageId)

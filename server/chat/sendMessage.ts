@@ -94,7 +94,12 @@ export async function sendMessage(
       stored = await store(number, root.last_reply_at)
       if (!stored.isNew) return {}
       const thread_emails = [...new Set([...(root.thread_emails ?? []), root.sender_id, email, ...named])]
-      return { last_reply_number: number, last_reply_at: stored.message.created_date, thread_emails }
+      return {
+        has_replies: true,
+        last_reply_number: number,
+        last_reply_at: stored.message.created_date,
+        thread_emails,
+      }
     })
   } else {
     const channel = await c.asSystem.update('ChatChannel', channelId, async channel => {

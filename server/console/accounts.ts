@@ -1,10 +1,24 @@
+import { mayOperate, type OperatorRole } from '#common/access/operators.ts'
 import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
 import { textIn } from '#server/console/copy.ts'
 import { createAccount, findAccount, readAccount } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
+import type { ListedAccount } from '#server/core/customers.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { openMail } from '#server/core/mail.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+/** Whoever runs the platform too is left to its owner, and whom the deployment itself names to nobody. */
+export const mayChangeAccount = (
+  role: OperatorRole | null,
+  { email, status, operatorRole }: Pick<ListedAccount, 'email' | 'status' | 'operatorRole'>,
+  { PLATFORM_ADMINS }: Settings,
+) =>
+  mayOperate(role, 'manageAccounts') &&
+  status !== 'DEACTIVATED' &&
+  !PLATFORM_ADMINS.includes(email) &&
+  (!operatorRole || role === 'owner')
 
 /** Mails somebody the link with which they set the password of an account that was made for them, or a new one. */
 const sendRecovery = job<{ account: string; isNew: boolean }>('sendRecovery')

@@ -86,9 +86,10 @@ test('a suspended workspace is closed to its people until it is reactivated, and
 
 test('a new workspace waits for its owner, who opens their new account with a link', async () => {
   const create = (ownerEmail: string) =>
-    ask('una', 'createWorkspace', { name: 'Garden', ownerEmail, customPassword: password })
+    ask('una', 'createWorkspace', { client_request_id: 'one', name: 'Garden', ownerEmail, customPassword: password })
   const garden = await create('ida@example.com')
   expect(garden).toMatchObject({ name: 'Garden', ownerEmail: 'ida@example.com', memberCount: 1, status: 'active' })
+  expect(await create('ida@example.com')).toEqual(garden) // whose answer was lost
   const { token } = await readMail(folder, 'ida@example.com')
   expect(await call('', 'POST /auth/password-reset/complete', { token, new_password: 'Better-1' })).toEqual({})
   const ida = await call('', 'POST /auth/login', { email: 'ida@example.com', password: 'Better-1' })

@@ -1,14 +1,14 @@
 import { z } from 'zod'
 import type * as functions from '#common/console/functions.ts'
 import { email } from '#server/account/shared/inputs.ts'
-import { findOrCreateAccount, mailRecovery, startRecovery } from '#server/console/accounts.ts'
+import { findOrCreateAccount, mailRecovery, mayChangeAccount, startRecovery } from '#server/console/accounts.ts'
 import { part } from '#server/console/serveWorkspaces.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import { listAccounts, readAccountSummary } from '#server/core/customers.ts'
 import { notFound, Refusal } from '#server/core/errors.ts'
-import type { Changing, Registry } from '#server/core/feature.ts'
+import type { Changing, Reading, Registry } from '#server/core/feature.ts'
 import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
@@ -20,19 +20,20 @@ export function serveAccounts(f: Registry<typeof functions>) {
   const access = operator(settings, 'manageAccounts')
   mailRecovery(f)
 
-  /** Whoever runs the platform too is left to its owner, and whom the deployment itself names to nobody. */
+  const roleOf = (c: Reading) => readOperatorRole(c.queries, c.caller.account, settings)
+
   async function findChangeable(id: string, c: Changing) {
     const account = await readAccountSummary(c.queries, id)
-    if (!account || account.status === 'DEACTIVATED') throw notFound()
-    const [theirs, own] = await Promise.all(
-      [id, c.caller.account].map(person => readOperatorRole(c.queries, person, settings)),
-    )
-    if (settings.PLATFORM_ADMINS.includes(account.email) || (theirs && own !== 'owner'))
+    if (!account) throw notFound()
+    if (!mayChangeAccount(await roleOf(c), account, settings))
       throw new Refusal(403, 'OPERATOR_ACCOUNT', 'This person runs the platform too: their account stays as it is.')
-    return account
+    return { ...account, canChange: true }
   }
 
-  f.function('getUsers', { input: part, access }, (input, c) => listAccounts(c.queries, input))
+  f.function('getUsers', { input: part, access }, async (input, c) => {
+    const [{ rows, ...page }, role] = await Promise.all([listAccounts(c.queries, input), roleOf(c)])
+    return { ...page, rows: rows.map(row => ({ ...row, canChange: mayChangeAccount(role, row, settings) })) }
+  })
 
   f.function(
     'createUser',
@@ -59,7 +60,7 @@ export function serveAccounts(f: Registry<typeof functions>) {
         target: { type: 'User', id, name: fullName || email },
         changes: { workspaceId, roleId },
       })
-      return (await readAccountSummary(c.queries, id))!
+      return findChangeable(id, c)
     },
   )
 

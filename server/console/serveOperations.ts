@@ -49,21 +49,17 @@ export function serveOperations(f: Registry<typeof functions>) {
     },
   )
 
-  f.function(
-    'updateMaintenance',
-    { input: { enabled: z.boolean() }, access: operations },
-    async ({ enabled }, c) => {
-      const before = await readMaintenance(settings, c.queries)
-      if (before.enabled === enabled) return before
-      await switchMaintenance(settings, c.queries, enabled)
-      await logOperation(c, {
-        action: enabled ? 'service.closed' : 'service.opened',
-        summary: enabled ? 'The service was closed for maintenance.' : 'The service was opened again.',
-        target: { type: 'Service', id: PLATFORM, name: 'Ririda' },
-      })
-      return readMaintenance(settings, c.queries)
-    },
-  )
+  f.function('updateMaintenance', { input: { enabled: z.boolean() }, access: operations }, async ({ enabled }, c) => {
+    const before = await readMaintenance(settings, c.queries)
+    if (before.enabled === enabled) return before
+    await switchMaintenance(settings, c.queries, enabled)
+    await logOperation(c, {
+      action: enabled ? 'service.closed' : 'service.opened',
+      summary: enabled ? 'The service was closed for maintenance.' : 'The service was opened again.',
+      target: { type: 'Service', id: PLATFORM, name: 'Ririda' },
+    })
+    return readMaintenance(settings, c.queries)
+  })
 
   f.function('getHealth', { input: {}, access: operator(settings, 'readHealth') }, async (_, c) => {
     const [database, jobs, storage, mail] = await Promise.all([

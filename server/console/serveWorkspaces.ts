@@ -1,9 +1,10 @@
+import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import type * as functions from '#common/console/functions.ts'
 import { email, newPassword } from '#server/account/shared/inputs.ts'
-import { findOrCreateAccount } from '#server/console/accounts.ts'
+import { findOrCreateAccount, mayChangeAccount } from '#server/console/accounts.ts'
 import { explainAccess } from '#server/console/explainAccess.ts'
-import { logOperation, operator } from '#server/console/shared/operators.ts'
+import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { signedIn } from '#server/core/access.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import { saveStartingPassword } from '#server/core/accounts/startingPasswords.ts'
@@ -42,14 +43,27 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
   f.function('getSuspendedWorkspaces', { input: {}, access: signedIn }, (_, c) =>
     findSuspended(c.queries, c.caller.account),
   )
-  f.function('getWorkspacePage', { input: part, access: operator(settings, 'customers') }, (input, c) =>
-    listWorkspaces(c.queries, input),
-  )
+  f.function('getWorkspacePage', { input: part, access: operator(settings, 'customers') }, async (input, c) => {
+    const { rows, ...page } = await listWorkspaces(c.queries, input)
+    return { ...page, rows: rows.map(row => ({ ...row, isStaffWorkspace: isStaffWorkspace(row.id) })) }
+  })
   f.function('getWorkspace', { input: one, access: operator(settings, 'customers') }, ({ id }, c) => describe(id, c))
   f.function(
     'getWorkspaceMembers',
     { input: { ...one, ...part }, access: operator(settings, 'customers') },
-    ({ id, ...input }, c) => listMembers(c.queries, id, input),
+    async ({ id, ...input }, c) => {
+      const [{ rows, ...page }, role] = await Promise.all([
+        listMembers(c.queries, id, input),
+        readOperatorRole(c.queries, c.caller.account, settings),
+      ])
+      const describe = ({ id, name, status, ...user }: NonNullable<(typeof rows)[number]['user']>) => ({
+        id,
+        name,
+        status,
+        canChange: mayChangeAccount(role, { ...user, status }, settings),
+      })
+      return { ...page, rows: rows.map(row => ({ ...row, user: row.user && describe(row.user) })) }
+    },
   )
   f.function(
     'getWorkspaceMemberAccess',
@@ -61,6 +75,7 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
     'createWorkspace',
     {
       input: {
+        client_request_id: z.string().min(1).max(200),
         name: z.string().trim().min(1).max(200),
         ownerEmail: email.pipe(z.email()),
         customPassword: newPassword.optional(),
@@ -68,10 +83,12 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
       },
       access: operator(settings, 'manageAccounts'),
     },
-    async ({ name, ownerEmail, customPassword, logoUrl }, c) => {
+    async ({ client_request_id, name, ownerEmail, customPassword, logoUrl }, c) => {
+      const id = createHash('sha256').update(`${c.caller.account} ${client_request_id}`).digest('hex').slice(0, 32)
+      if (await readWorkspaceSummary(c.queries, id)) return describe(id, c) // only the answer was lost
       const password = customPassword && (await hashPassword(customPassword)) // before anybody has to wait for this change
       const owner = await findOrCreateAccount(c, { email: ownerEmail })
-      const { id } = await createWorkspace(c.as(outside(owner.id, ownerEmail)), crypto.randomUUID(), name)
+      await createWorkspace(c.as(outside(owner.id, ownerEmail)), id, name)
       if (password) await saveStartingPassword(c.queries, id, password)
       const look = { ...(logoUrl && { logo_url: logoUrl }), ...(password && { login_password: { is_set: true } }) }
       if (logoUrl || password) await c.systemIn(id).update('Workspace', id, look)

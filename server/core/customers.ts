@@ -28,7 +28,7 @@ const workspaceColumns = `workspace.id, workspace.doc->>'name' name, coalesce(wo
 /** The newest come first. */
 export async function listWorkspaces({ query }: Queries, { text = '', after = null }: Part) {
   return toPage(
-    await query<WorkspaceSummary>(
+    await query<Omit<WorkspaceSummary, 'isStaffWorkspace'>>(
       `select ${workspaceColumns} from home join record workspace on workspace.id = home.id and kind = 'Workspace'
       where strpos(lower(concat_ws(' ', workspace.id, doc->>'name', doc->>'owner_email')), lower($1)) > 0
         and ($2::text is null or (created, workspace.id) < (select created, id from record where id = $2))
@@ -45,7 +45,7 @@ export async function nameWorkspaces({ query }: Queries, ids: readonly string[])
 }
 
 export async function readWorkspaceSummary({ query }: Queries, id: string) {
-  const [workspace] = await query<WorkspaceSummary>(
+  const [workspace] = await query<Omit<WorkspaceSummary, 'isStaffWorkspace'>>(
     `select ${workspaceColumns} from record workspace left join home on home.id = workspace.id
     where workspace.id = $1 and kind = 'Workspace'`,
     [id],
@@ -53,12 +53,14 @@ export async function readWorkspaceSummary({ query }: Queries, id: string) {
   return workspace
 }
 
+export type ListedAccount = Omit<AccountSummary, 'canChange'>
+
 const accountColumns = `account.id, email, coalesce(account.doc->>'full_name', '') name,
   coalesce(account.doc->>'status', 'ACTIVE') status, coalesce(account.doc->>'operator_role', '') "operatorRole"`
 
 export async function listAccounts({ query }: Queries, { text = '', after = null }: Part) {
   return toPage(
-    await query<AccountSummary>(
+    await query<ListedAccount>(
       `select ${accountColumns}, created "createdAt",
         (select max(active) from session where account = account.id) "lastActiveAt"
       from account where strpos(lower(concat_ws(' ', id, email, doc->>'full_name')), lower($1)) > 0
@@ -70,7 +72,7 @@ export async function listAccounts({ query }: Queries, { text = '', after = null
 }
 
 export async function readAccountSummary({ query }: Queries, id: string) {
-  const [account] = await query<AccountSummary>(
+  const [account] = await query<ListedAccount>(
     `select ${accountColumns}, created "createdAt",
       (select max(active) from session where account = account.id) "lastActiveAt" from account where id = $1`,
     [id],
@@ -81,12 +83,14 @@ export async function readAccountSummary({ query }: Queries, id: string) {
 /** The members of a workspace, and those who are invited. These may have no account yet. */
 export async function listMembers({ query }: Queries, workspace: string, { text = '', after = null }: Part) {
   return toPage(
-    await query<Member>(
+    await query<Omit<Member, 'user'> & { user: Omit<ListedAccount, 'createdAt' | 'lastActiveAt'> | null }>(
       `select person.id, person.doc->>'user_email' email, person.created "createdAt",
         case when person.kind = 'WorkspaceInvite' then 'invited' else person.doc->>'status' end status,
         role.doc->>'name' "roleName",
         case when account.id is not null then jsonb_build_object('id', account.id,
-          'name', coalesce(account.doc->>'full_name', ''), 'status', coalesce(account.doc->>'status', 'ACTIVE')) end "user"
+          'email', email, 'name', coalesce(account.doc->>'full_name', ''),
+          'status', coalesce(account.doc->>'status', 'ACTIVE'),
+          'operatorRole', coalesce(account.doc->>'operator_role', '')) end "user"
       from record person
       left join account on account.id = person.doc->>'user_id'
       left join record role on role.id = person.doc->>'role_id' and role.home = $1

@@ -16,7 +16,7 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
       end creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
       record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed",
-      record.doc->'is_read_only' = 'true' "isReadOnly",
+      record.kind in ('Space', 'ChatChannel') and record.doc->'is_read_only' = 'true' "isReadOnly",
       record.kind = 'Space' and exists (
         select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'
           and rules.doc->'advanced_permissions'->'admins_manage_private_spaces' = 'true'

@@ -1,12 +1,11 @@
 import { Suspense, useEffect, useRef } from 'react'
 import { Link, useSearchParams } from 'react-router'
+import { consoleSections } from '#client/console/consoleSections.ts'
 import { useText } from '#client/console/copy.ts'
 import { pickSection } from '#client/console/pickSection.ts'
-import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -18,13 +17,6 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
-/** Every Something.console.ts of the client, wherever it lies, is a section of this page. */
-const files = import.meta.glob<ConsoleSection>('../../**/*.console.ts', { import: 'default', eager: true })
-
-const allSections = Object.values(files)
-  .toSorted((a, b) => a.order - b.order)
-  .map(section => ({ ...section, Panels: lazyPage(section.load, section.key) }))
-
 /** The console of those who run the platform. It goes across all workspaces, and shows what their role includes. */
 export default function PlatformAdmin() {
   const t = useText()
@@ -32,7 +24,7 @@ export default function PlatformAdmin() {
   const { isRiridaStaff } = useWorkspaceAccess()
   const role = useOperatorRole()
   const [search] = useSearchParams()
-  const open = role && pickSection(allSections, role, search)
+  const open = role && pickSection(consoleSections, role, search)
   const openLink = useRef<HTMLAnchorElement>(null)
   useEffect(() => openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' }), [open])
 
@@ -58,7 +50,7 @@ export default function PlatformAdmin() {
         }
       />
       <nav aria-label={t('Management sections')} className="rd-tabs -mt-md border-b border-grid">
-        {allSections
+        {consoleSections
           .filter(({ key }) => mayOperate(role, key))
           .map(({ key, title, icon: Icon }) => (
             <Link

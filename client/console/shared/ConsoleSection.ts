@@ -25,6 +25,8 @@ export interface ConsoleSection {
   /** Where it stands in the navigation: small numbers first. */
   order: number
   icon: PageIcon
+  /** False while nothing is in it. */
+  isThere?: boolean
   /** Its panels, which are loaded when somebody opens it, and begin afresh each time. */
   load: () => Promise<{ default: ComponentType }>
 }

@@ -11,6 +11,8 @@ export function useAnswer<Answer>(read: () => Promise<Answer>) {
     ...state,
     isLoading: state === asked || (state.answer === undefined && !state.error),
     show,
+    /** Reads it again while the person goes on looking at the one before. */
+    refresh: reload,
     reload: () => {
       setAsked(state)
       reload()

@@ -1,3 +1,4 @@
+import './BugReportDialog.css'
 import { type ReactNode, useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -61,7 +62,7 @@ export function BugReportDialog({ report, onChange, onClose }: BugReportDialogPr
           <Fact name={t('Page')}>{report.page || t('Unknown')}</Fact>
           <Fact name={t('IP address')}>{report.ipAddress || t('Unknown')}</Fact>
           <Fact name={t('Browser')}>{browser(report)}</Fact>
-          <Fact name={t('Happened')}>{formatBugReportTime(report)}</Fact>
+          <Fact name={t('Happened')}>{formatBugReportTime(report.occurredAt || report.receivedAt)}</Fact>
         </dl>
         <div className="flex flex-wrap gap-sm">
           {markButton('reviewing', t('Mark as in review'), 'outline')}
@@ -103,7 +104,7 @@ const Code = ({ title, text }: { title: string; text: string }) =>
         dir="ltr"
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- so that the keyboard can scroll it
         tabIndex={0}
-        className="max-h-[320px] overflow-auto rounded-md bg-surface-2 p-md text-left type-caption"
+        className="bug-report-code"
       >
         {text}
       </pre>

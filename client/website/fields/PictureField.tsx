@@ -24,6 +24,7 @@ export function PictureField({ label, value, onChange, alt = '', children }: Pic
   const input = useRef<HTMLInputElement>(null)
   const [isUploading, setIsUploading] = useState(false)
   const [isRefused, setIsRefused] = useState(false)
+  const [isTyping, setIsTyping] = useState(false)
 
   async function upload({ target }: ChangeEvent<HTMLInputElement>) {
     const [file] = target.files ?? []
@@ -44,7 +45,14 @@ export function PictureField({ label, value, onChange, alt = '', children }: Pic
     <div>
       <FormField label={label} error={isRefused ? t('Upload a PNG, JPEG, WebP or GIF image up to 5 MB.') : undefined}>
         <div className="flex gap-sm">
-          <Input dir="ltr" spellCheck={false} value={value} onChange={({ target }) => onChange(target.value)} />
+          <Input
+            dir="ltr"
+            spellCheck={false}
+            value={value}
+            onFocus={() => setIsTyping(true)}
+            onBlur={() => setIsTyping(false)}
+            onChange={({ target }) => onChange(target.value)}
+          />
           <Button type="button" variant="outline" busy={isUploading} onClick={() => input.current!.click()}>
             <RiridaUpload size={16} />
             {t('Upload')}
@@ -58,7 +66,7 @@ export function PictureField({ label, value, onChange, alt = '', children }: Pic
         hidden
         onChange={event => void upload(event)}
       />
-      {value && (
+      {value && !isTyping && (
         <Preview key={value} address={value} alt={alt}>
           {children}
         </Preview>

@@ -14,6 +14,10 @@ import { ScenesGroup } from '#client/website/panels/ScenesGroup.tsx'
 import { fieldsOf, noWords, useSiteEditing } from '#client/website/siteEditing.ts'
 import { useAppChoices } from '#client/website/useAppChoices.ts'
 import { isPageAddress, type LocalizedText, siteLimits, type WebsiteAppPage } from '#common/website/siteContent.ts'
+import { startingSite } from '#common/website/startingSite.ts'
+
+/** Apps of the product keep their page, even if it is hidden. */
+const isOurs = ({ slug }: WebsiteAppPage) => startingSite.apps.some(app => app.slug === slug)
 
 /** The pages about the single apps. */
 export function AppsPanel() {
@@ -33,6 +37,8 @@ export function AppsPanel() {
             key={app.slug}
             title={title}
             shown={{ label: t('Publish app page'), ...fieldsOf(app, edit)('enabled') }}
+            removeLabel={t('Remove app page')}
+            remove={isOurs(app) ? undefined : () => update(site => site.apps.splice(at, 1))}
           >
             <AppFields app={app} edit={edit} />
           </EntryCard>

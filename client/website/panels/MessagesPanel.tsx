@@ -112,7 +112,7 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
       status={`${received} · ${statuses[message.status]}`}
     >
       <div className="flex flex-col gap-lg">
-        <a href={`mailto:${encodeURIComponent(email)}`} dir="ltr" className="w-fit text-primary">
+        <a href={`mailto:${email}`} dir="ltr" className="w-fit text-primary">
           {email}
         </a>
         <p dir="auto" className="break-words whitespace-pre-wrap">

@@ -11,7 +11,8 @@ import { EntryCard } from '#client/website/EntryCard.tsx'
 import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'
 import { fieldsOf, noWords, useSiteEditing } from '#client/website/siteEditing.ts'
 import { useSectionLabels } from '#client/website/useSectionLabels.ts'
-import { canAddPage, type SitePage } from '#common/website/siteContent.ts'
+import { canAddPage, type SiteContent, type SitePage } from '#common/website/siteContent.ts'
+import { startingSite } from '#common/website/startingSite.ts'
 
 /** Which pages there are, what stands on them, and which sections no page shows. */
 export function PagesPanel() {
@@ -32,6 +33,8 @@ export function PagesPanel() {
               key={slug}
               title={page.title[editLang] || slug}
               shown={{ label: t('Publish this page'), ...of('enabled') }}
+              removeLabel={t('Remove page')}
+              remove={slug in startingSite.pages ? undefined : () => update(site => removePage(site, slug))}
             >
               <LocalizedField label={t('Title')} {...of('title')} />
               <LocalizedField isLong label={t('Text of the page')} {...of('body')} />
@@ -58,6 +61,11 @@ export function PagesPanel() {
       </SettingsPanel>
     </>
   )
+}
+
+function removePage(site: SiteContent, slug: string) {
+  delete site.pages[slug]
+  delete site.pageLayouts?.[slug]
 }
 
 function NewPage() {

@@ -83,7 +83,7 @@ export async function serveScheduled({ account, workspace, scheduled: id, send_a
         : outside(account, email)
       if (!author) throw notFound()
       const inTheirName = c.as(author)
-      await inTheirName.check('ChatChannel', due.channel_id, 'VIEW')
+      await inTheirName.check('ChatChannel', due.channel_id, 'COMMENT')
       const message = {
         client_request_id: due.client_request_id,
         channelId: due.channel_id,

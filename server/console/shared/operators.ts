@@ -1,4 +1,5 @@
 import { mayOperate, type OperatorRight, operatorRoleOf } from '#common/access/operators.ts'
+import { CONSOLE_NEWS } from '#common/console/news.ts'
 import type { Rule } from '#server/core/access.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
 import type { Queries } from '#server/core/database.ts'
@@ -37,8 +38,9 @@ interface Operation {
 }
 
 /** Every change that an operator makes ends with this: the log keeps it together with the change, or neither. */
-export const logOperation = (c: Changing, { action, summary, target, changes = {} }: Operation) =>
-  c.systemIn(PLATFORM).create('OperatorAction', {
+export function logOperation(c: Changing, { action, summary, target, changes = {} }: Operation) {
+  c.say({ channel: CONSOLE_NEWS, room: PLATFORM, event: 'console:changed', words: {} })
+  return c.systemIn(PLATFORM).create('OperatorAction', {
     action,
     summary,
     target_type: target.type,
@@ -46,3 +48,4 @@ export const logOperation = (c: Changing, { action, summary, target, changes = {
     target_name: target.name,
     changes,
   })
+}

@@ -7,7 +7,7 @@ import { withOneName } from '#common/tasks/fieldNames.ts'
 import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
 import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { once } from '#server/core/ledger.ts'
@@ -23,8 +23,7 @@ type Fields = Record<string, unknown>
 type Edit = TaskEditRequest & { task_id: string }
 
 export async function editTask(edit: Edit, c: Changing): Promise<TaskEditAnswer> {
-  const { task_id, workspace_id, mutation_id, operation, patch } = edit
-  if (workspace_id !== c.caller.workspace) throw wrongInput('The edit belongs to another workspace.')
+  const { task_id, mutation_id, operation, patch } = edit
   let task: Task | null | undefined
   // What is sent again later comes without the question about its dates, and is the same edit.
   const { schedule_review: _review, ...asked } = patch

@@ -1,6 +1,6 @@
 import './MessageComposer.css'
 import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
-import { changeComposerText, useComposerText } from '#client/chat/shared/composer/composerText.ts'
+import { useComposerText, writeComposerText } from '#client/chat/shared/composer/composerText.ts'
 import {
   ComposerEnterAction,
   formatSelection,
@@ -9,6 +9,7 @@ import {
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
+import { readDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -59,7 +60,7 @@ export function MessageComposer({
   ...input
 }: MessageComposerProps) {
   const t = useText()
-  const [text, setText] = useComposerText(scope)
+  const text = useComposerText(scope)
   const entry = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {
     const { current: field } = entry
@@ -72,7 +73,7 @@ export function MessageComposer({
   const isReady = hasMore || !!text.trim()
 
   function write(next: string) {
-    setText(next)
+    writeComposerText(scope, next)
     onType?.(next)
   }
 
@@ -81,7 +82,7 @@ export function MessageComposer({
     if (!isReady) return
     write('')
     entry.current?.focus()
-    const takeBack = () => changeComposerText(scope, since => [text, since].filter(Boolean).join('\n'))
+    const takeBack = () => writeComposerText(scope, [text, readDraft(scope)].filter(Boolean).join('\n'))
     window.addEventListener('pagehide', takeBack) // whoever leaves before it is sent finds it again
     try {
       await onSend(text.trim())

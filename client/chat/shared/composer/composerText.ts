@@ -1,31 +1,22 @@
-import { useEffect, useState } from 'react'
+import { useSyncExternalStore } from 'react'
 import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 
-const fields = new Set<(scope: string) => void>()
+const listeners = new Set<() => void>()
 
-/** The text in one place where people write, and how it changes. It is kept at each key stroke. */
-export function useComposerText(scope: string) {
-  const [text, setText] = useState(() => readDraft(scope))
-  useEffect(() => {
-    const follow = (changed: string) => {
-      if (changed === scope) setText(readDraft(scope))
-    }
-    fields.add(follow)
-    return () => void fields.delete(follow)
-  }, [scope])
-  function write(next: string) {
-    setText(next)
-    writeDraft(scope, next)
-  }
-  return [text, write] as const
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
 }
 
-/** Changes what stands in such a place from elsewhere, whether it is open or not. */
-export function changeComposerText(scope: string, change: (text: string) => string) {
-  writeDraft(scope, change(readDraft(scope)))
-  for (const follow of fields) follow(scope)
+/** What stands where people write, under the key of its draft. It can be open in two places at once. */
+export const useComposerText = (scope: string) => useSyncExternalStore(subscribe, () => readDraft(scope))
+
+/** Keeps it at each key stroke. */
+export function writeComposerText(scope: string, text: string) {
+  writeDraft(scope, text)
+  for (const listener of listeners) listener()
 }
 
 /** Adds to what the person has written there, in a line of its own. */
 export const addToComposer = (scope: string, added: string) =>
-  changeComposerText(scope, text => [text, added].filter(Boolean).join('\n'))
+  writeComposerText(scope, [readDraft(scope), added].filter(Boolean).join('\n'))
