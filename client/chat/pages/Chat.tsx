@@ -31,6 +31,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
+import { interactionChannelId } from '#common/interactions/places.ts'
 
 const ConversationDetails = lazyPage(
   () => import('#client/chat/details/ConversationDetails.tsx'),
@@ -65,6 +66,12 @@ export default function Chat() {
   const [beside, setBeside] = useState<Beside>()
   const place = Object.fromEntries(query)
   const { back } = useChatNavigation(isPhone, place)
+
+  // An address from when these had pages of their own.
+  if (place.interaction) {
+    const channel = interactionChannelId({ id: place.interaction })
+    return <Navigate replace to={chatUrl({ channel, thread: place.thread, message: place.message })} />
+  }
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
