@@ -29,7 +29,10 @@ export interface UploadTarget {
   onUploaded?: (file: StoredFile) => Promise<unknown>
 }
 
-/** Uploads files into the list of an editor. It goes on while the editor is closed, and says by itself what has failed. */
+/**
+ * Uploads files into the list of an editor. It goes on while the editor is closed, and says by itself what has failed: then the
+ * answer is false.
+ */
 export async function uploadFiles(editor: string, files: readonly File[], target: UploadTarget) {
   const store = getAttachmentStore(editor)
   const uploads = files.map((file): Upload => {
@@ -42,7 +45,8 @@ export async function uploadFiles(editor: string, files: readonly File[], target
   }
   store.setAttachments(entries => [...entries, ...uploads.map(({ entry }) => entry)])
   for (const upload of uploads) measurePicture(upload)
-  await runUploadQueue(uploads, upload => sendOne(upload, target))
+  const outcomes = await runUploadQueue(uploads, upload => sendOne(upload, target))
+  return !outcomes.includes(false)
 }
 
 const pictureFacts = (file: File, { mediaDisposition }: UploadTarget): Partial<UploadEntry> => ({
@@ -117,14 +121,16 @@ async function sendOne(upload: Upload, target: UploadTarget) {
     const content = media_disposition === 'compressed' ? await reduce(file) : file
     const answer = await whileConnected(() => send(content), signal)
     const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
-    if (signal.aborted) return void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
-    if (onUploaded) {
+    if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
+    else if (onUploaded) {
       await onUploaded(toStoredFile(ready))
       forgetEntry(upload.key, entry.id)
     } else change(entries => entries.map(other => (other.id === entry.id ? ready : other)))
+    return true
   } catch (error) {
     forgetEntry(upload.key, entry.id)
     if (!signal.aborted) tellOfFailure(error, file, () => uploadFiles(editor, [file], target))
+    return signal.aborted // it was the person who did not want it
   } finally {
     running.delete(entry.id)
     const store = getAttachmentStore(upload.key)
