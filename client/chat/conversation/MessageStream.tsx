@@ -2,6 +2,7 @@ import '#client/chat/shared/stream/Stream.css'
 import {
   type ReactNode,
   type RefObject,
+  Suspense,
   useCallback,
   useEffect,
   useLayoutEffect,
@@ -17,18 +18,22 @@ import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { StreamContext } from '#client/chat/shared/message/StreamContext.ts'
+import { replyTo } from '#client/chat/shared/message/useMessageActions.tsx'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+
+const SwipeToReply = lazyPage(() => import('#client/chat/shared/stream/SwipeToReply.tsx'), 'SwipeToReply')
 
 interface MessageStreamProps {
   view: MessageWindow
@@ -64,6 +69,8 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
   const [anchorAt, firstUnreadAt, targetAt] = [anchor?.id, firstUnreadId, target].map(blockOf)
 
   const [isNearEnd, setIsNearEnd] = useState(true)
+  /** By fingers, or by a trackpad. */
+  const [isMoved, setIsMoved] = useState(() => matchMedia('(pointer: coarse)').matches)
   const scroller = useRef<HTMLDivElement>(null)
   const place = useRef<ReturnType<typeof holdPlace>>(null)
   useLayoutEffect(() => {
@@ -94,9 +101,15 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
   return (
     <StreamContext value={stream}>
       <div className="chat-stream-frame">
-        {/* The keyboard scrolls it too. */}
-        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
-        <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={t('Messages')}>
+        <div
+          ref={scroller}
+          className="chat-stream"
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls it too
+          tabIndex={0}
+          role="log"
+          aria-label={t('Messages')}
+          onWheel={() => setIsMoved(true)}
+        >
           <div className="chat-stream-content">
             {hasOlder && <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} />}
             {!hasOlder && head}
@@ -136,6 +149,17 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
             )}
           </div>
         </div>
+        {isMoved && (
+          <Suspense>
+            <SwipeToReply
+              scroller={scroller}
+              onReply={id => {
+                const message = state.find(id)
+                if (message) replyTo(stream, message)('')
+              }}
+            />
+          </Suspense>
+        )}
         {over}
         {(hasNewer || !isNearEnd) && !isLoading && (
           <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
