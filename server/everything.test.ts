@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
 import type { ServerFunctions } from '#common/core/functions.ts'
-import type { Rule } from '#server/core/access.ts'
+import { memberOrPartner, type Rule } from '#server/core/access.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { grants } from '#server/core/grants.ts'
 import { everyone } from '#server/core/people.ts'
@@ -9,6 +9,7 @@ import { createKinds } from '#server/core/records/kinds.ts'
 import { trashItems } from '#server/core/records/trashItems.ts'
 import { readSettings } from '#server/core/settings.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { seedPartner } from '#tests/people.ts'
 import { sampleOf } from '#tests/samples.ts'
 
 // Goes through all that is registered, with a record of each kind: a new feature is tried out here without a word.
@@ -16,7 +17,8 @@ import { sampleOf } from '#tests/samples.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door } = await openTestDoor(features)
+const { call, database, door } = await openTestDoor(features)
+await seedPartner(database)
 
 interface Call {
   name: string
@@ -100,6 +102,8 @@ test.for([...samples.keys()])('%s', async name => {
     'a guest changes': await outcome('gil', `PATCH ${one}`, {}),
     'a stranger reads': await outcome('una', `GET ${one}`),
     'a stranger changes': await outcome('una', `PATCH ${one}`, {}),
+    'a partner reads': await outcome('pia', `GET ${one}`),
+    'a partner changes': await outcome('pia', `PATCH ${one}`, {}),
     'an ended session reads': await outcome('nobody', `GET ${one}`),
   }).toEqual({
     'the owner reads': 'served',
@@ -109,6 +113,8 @@ test.for([...samples.keys()])('%s', async name => {
     'a guest changes': 'refused',
     'a stranger reads': 'refused',
     'a stranger changes': 'refused',
+    'a partner reads': 'refused',
+    'a partner changes': 'refused',
     'an ended session reads': 'signed out',
   })
 })
@@ -125,20 +131,22 @@ test.for(guarded.map(each => [each.name, each] as const))('%s', async ([, { requ
     values[field] = idOf(kind)
   }
   const address = request.replace(/:(\w+)/g, (_, field) => encodeURIComponent(values[field]!))
-  const ask = (person: string) =>
-    address.startsWith('GET')
-      ? outcome(person, `${address}?${new URLSearchParams(values)}`)
-      : outcome(person, address, values)
+  const payload = address.startsWith('GET') ? undefined : values
+  const asked = payload ? address : `${address}?${new URLSearchParams(values)}`
+  const ask = (person: string) => outcome(person, asked, payload)
 
   const isForMembers = rules.some(({ needs }) => needs === 'workspace')
+  const isForPartners = rules.every(rule => rule === memberOrPartner)
   expect({
     'an ended session': await ask('nobody'),
     'a stranger': !isForMembers || (await ask('una')),
+    'a partner gets in': isForMembers && !isForPartners && typeof (await call('pia', asked, payload)) !== 'string',
     'a guest': !isForSome || (await ask('gil')),
     'the owner': !isForSome || (await ask('ada')),
   }).toEqual({
     'an ended session': 'signed out',
     'a stranger': !isForMembers || 'refused',
+    'a partner gets in': false,
     'a guest': !isForSome || 'refused',
     'the owner': !isForSome || 'served',
   })

@@ -128,6 +128,8 @@ test('everyone sees pictures of people, and nothing else is taken for one', asyn
   const { headers } = await read(`${file_url}?download=1&name=Gil%0D%0A.png`)
   expect(headers.get('content-disposition')).toBe("attachment; filename*=UTF-8''Gil%0D%0A.png")
   expect(await upload('gil', 'no picture', { purpose: 'avatar' })).toMatchObject({ code: 'WRONG_INPUT' })
+  expect(await upload('gil', '<svg></svg>', { purpose: 'website' })).toMatchObject({ code: 'WRONG_INPUT' })
+  expect(await statusFor((await upload('gil', png, { purpose: 'website' })).file_url, 'nobody')).toBe(200)
 })
 
 test('a photograph that browsers do not show comes back as one that they do, and nothing of it stays', async () => {

@@ -1,12 +1,13 @@
 import { io } from 'socket.io-client'
 import { expect, onTestFinished, test } from 'vitest'
 import account from '#server/account/feature.ts'
+import interactions from '#server/interactions/feature.ts'
 import people from '#server/people/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([account, roles, workspaces, people])
+const { call, door } = await openTestDoor([account, interactions, roles, workspaces, people])
 const asSystem = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {

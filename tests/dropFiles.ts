@@ -6,18 +6,40 @@ export interface DroppedFile {
   content: Buffer | string
 }
 
+const transferOf = (place: Locator, files: DroppedFile[]) =>
+  place.page().evaluateHandle(
+    files => {
+      const transfer = new DataTransfer()
+      for (const { name, type, base64 } of files) {
+        const bytes = Uint8Array.from(atob(base64), letter => letter.charCodeAt(0))
+        transfer.items.add(new File([bytes], name, { type }))
+      }
+      return transfer
+    },
+    files.map(({ name, type, content }) => ({ name, type, base64: Buffer.from(content).toString('base64') })),
+  )
+
+/** As if somebody had copied these files, and pasted them here. */
+export async function pasteFiles(place: Locator, files: DroppedFile[]) {
+  const clipboardData = await transferOf(place, files)
+  await place.evaluate((element, clipboardData) => {
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  }, clipboardData)
+}
+
 /** As if somebody dragged these files here from their desktop. */
 export async function dropFiles(place: Locator, files: DroppedFile[]) {
-  const sent = files.map(({ name, type, content }) => ({ name, type, base64: Buffer.from(content).toString('base64') }))
-  const dataTransfer = await place.page().evaluateHandle(files => {
-    const transfer = new DataTransfer()
-    for (const { name, type, base64 } of files) {
-      const bytes = Uint8Array.from(atob(base64), letter => letter.charCodeAt(0))
-      transfer.items.add(new File([bytes], name, { type }))
-    }
-    return transfer
-  }, sent)
+  const dataTransfer = await transferOf(place, files)
   for (const event of ['dragenter', 'dragover', 'drop']) await place.dispatchEvent(event, { dataTransfer })
+}
+
+/** A photograph of the night, in which each grain counts: nobody can make it small without losing some. */
+export async function makeNoise(width: number, height: number) {
+  const { default: sharp } = await import('sharp')
+  const noise = { type: 'gaussian', mean: 90, sigma: 40 } as const
+  return sharp({ create: { width, height, channels: 3, background: '#000', noise } })
+    .jpeg({ quality: 95 })
+    .toBuffer()
 }
 
 /** A photograph of a meadow, as far as a computer knows. */

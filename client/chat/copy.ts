@@ -33,11 +33,11 @@ export const { useText, textIn } = defineCopy({
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Newest messages': ['تازه‌ترین پیام‌ها', 'En yeni mesajlar'],
   edited: ['ویرایش شده', 'düzenlendi'],
+  '1 file': ['۱ فایل', '1 dosya'],
+  '{0} files': ['{0} فایل', '{0} dosya'],
+  'Add a caption…': ['افزودن توضیح…', 'Açıklama ekle…'],
   'Sending…': ['در حال ارسال…', 'Gönderiliyor…'],
   'Waits for the connection': ['در انتظار اتصال', 'Bağlantı bekleniyor'],
-  'Not sent': ['ارسال نشد', 'Gönderilmedi'],
-  'No permission to send': ['اجازهٔ ارسال ندارید', 'Gönderme izniniz yok'],
-  Discard: ['دور انداختن', 'At'],
   'Messages could not be loaded.': ['پیام‌ها بارگیری نشدند.', 'Mesajlar yüklenemedi.'],
   'Nothing has been written here yet': ['هنوز چیزی اینجا نوشته نشده است', 'Burada henüz bir şey yazılmadı'],
   'Say hello, or ask your first question.': [
@@ -137,17 +137,6 @@ export const { useText, textIn } = defineCopy({
 
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
-  From: ['از', 'Kimden', 'who has written it'],
-  Anyone: ['هر کس', 'Herkes'],
-  'Search people': ['جستجوی افراد', 'Kişi ara'],
-  Day: ['روز', 'Gün'],
-  'Any day': ['هر روز', 'Herhangi bir gün'],
-  'No message fits': ['پیامی پیدا نشد', 'Uyan mesaj yok'],
-  'Try fewer words, or another day.': [
-    'واژه‌های کمتر یا روز دیگری را امتحان کنید.',
-    'Daha az sözcük ya da başka bir gün deneyin.',
-  ],
-  'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
 
   // What people do with a message
   Forward: ['هدایت', 'İlet'],

@@ -1,19 +1,30 @@
 import { Activity, type ReactNode, Suspense, useSyncExternalStore } from 'react'
+import { useLocation } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { serviceWatch } from '#client/platform/serviceWatch.ts'
+import { operatorRoleOf } from '#common/access/operators.ts'
 
 const MaintenancePage = lazyPage(() => import('#client/ui/pages/trouble/MaintenancePage.tsx'), 'MaintenancePage')
 const AppUpdateDialog = lazyPage(() => import('#client/ui/pages/trouble/AppUpdateDialog.tsx'), 'AppUpdateDialog')
 
-/** While the service is closed its pages wait out of sight, with all that was typed into them. */
+/**
+ * While the service is closed its pages wait out of sight, with all that was typed into them. The console stays open to
+ * those who run the platform, also for signing in there: they open the service again.
+ */
 export function ServiceGate({ children }: { children: ReactNode }) {
   const { mode, isChecking, isUnavailable } = useSyncExternalStore(serviceWatch.subscribe, serviceWatch.getSnapshot)
+  const { user } = useAuth()
+  const { pathname } = useLocation()
+  const isOperator = !!user && !!operatorRoleOf(user, user.access_settings)
+  const isClosed = mode === 'maintenance' && !(pathname === createPageUrl('PlatformAdmin') && (isOperator || !user))
   const service = { checking: isChecking, unavailable: isUnavailable, onCheck: serviceWatch.check }
   return (
     <>
-      <Activity mode={mode === 'maintenance' ? 'hidden' : 'visible'}>{children}</Activity>
+      <Activity mode={isClosed ? 'hidden' : 'visible'}>{children}</Activity>
       <Suspense>
-        {mode === 'maintenance' && <MaintenancePage {...service} />}
+        {isClosed && <MaintenancePage {...service} showOperations={isOperator} />}
         {mode === 'release' && <AppUpdateDialog open {...service} />}
       </Suspense>
     </>

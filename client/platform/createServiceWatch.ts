@@ -2,7 +2,7 @@ import {
   MAINTENANCE_CHANGED_EVENT,
   publishMaintenanceStatus,
   readCachedMaintenanceStatus,
-} from '#client/platform/maintenanceStatus.ts'
+} from '#client/platform/shared/maintenanceStatus.ts'
 import type { MaintenanceStatus, ServiceStatus } from '#common/platform/maintenance.ts'
 
 const OPEN_INTERVAL_MS = 120_000

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { createServiceWatch } from '#client/platform/createServiceWatch.ts'
-import { readCachedMaintenanceStatus } from '#client/platform/maintenanceStatus.ts'
+import { readCachedMaintenanceStatus } from '#client/platform/shared/maintenanceStatus.ts'
 import MaintenancePage from '#client/ui/pages/trouble/MaintenancePage.tsx'
 import { normalizeMaintenanceStatus, type ServiceStatus } from '#common/platform/maintenance.ts'
 

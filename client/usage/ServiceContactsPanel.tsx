@@ -1,6 +1,7 @@
 import { isAxiosError } from 'axios'
 import { useState } from 'react'
 import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaMegaphone } from '#client/ui/icons/RiridaMegaphone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -9,7 +10,6 @@ import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useText } from '#client/usage/copy.ts'
 import { getServiceContacts, saveServiceContacts } from '#client/usage/data.ts'
-import { useAnswer } from '#client/usage/useAnswer.ts'
 import { MOST_INCIDENT_CONTACTS } from '#common/usage/serviceContacts.ts'
 
 /** Who hears of the service itself, beside the owner. */

@@ -1,11 +1,11 @@
 import { isAxiosError } from 'axios'
+import type { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useText } from '#client/usage/copy.ts'
 import { UsageCard } from '#client/usage/UsageCard.tsx'
-import type { useAnswer } from '#client/usage/useAnswer.ts'
 import type { SmsUsage } from '#common/usage/functions.ts'
 
 type Answer = ReturnType<typeof useAnswer<SmsUsage | null>>

@@ -1,5 +1,6 @@
 import { type SubmitEvent, useState } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -9,7 +10,6 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { useText } from '#client/usage/copy.ts'
 import { workspaceSms } from '#client/usage/data.ts'
-import { useAnswer } from '#client/usage/useAnswer.ts'
 import type { WorkspaceSms } from '#common/usage/workspaceSms.ts'
 
 /** Which account sends the workspace's text messages. */

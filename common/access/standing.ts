@@ -11,6 +11,8 @@ export interface Standing {
   permissions: Permissions
   /** All names under which grants can mean this person. */
   principals: string[]
+  /** Belongs to a partner's workspace, and reaches nothing here but what was opened to them. */
+  isPartner?: true
 }
 
 interface Belonging {
@@ -129,5 +131,27 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
     isOwner,
     permissions: completed(permissions, workspace, role),
     principals,
+  }
+}
+
+/** What somebody may do with tasks in their own workspace, they may also do with those that a partner opens to them. */
+const carried = ['tasks.edit', 'intern.restricted']
+
+/**
+ * Who somebody is in the workspace of a partner, in these teams there, or null if they do not belong to their own any more.
+ * Whatever is for everybody there is not for them.
+ */
+export function partnerStandingOf({ teams = [], ...own }: Omit<Belonging, 'workspace'>): Standing | null {
+  const person = standingOf({ ...own, workspace: { owner_email: '' } })
+  if (!person?.principals.length) return null
+  return {
+    standing: null,
+    isOwner: false,
+    permissions: Object.fromEntries(carried.map(key => [key, hasAnyPermission(person.permissions, [key])])),
+    principals: [
+      principalKey('USER', normalizeEmail(own.membership.user_email)),
+      ...teams.map(team => principalKey('TEAM', team)),
+    ],
+    isPartner: true,
   }
 }

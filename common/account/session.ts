@@ -51,7 +51,8 @@ export interface AccountDeletion {
 /** What the platform says of an account. Nobody sets any of it themselves. */
 export interface PlatformStanding {
   role: 'USER' | 'STAFF' | 'SUPER_ADMIN'
-  status: 'ACTIVE' | 'DEACTIVATED'
+  /** DISABLED: nobody signs in to it until the platform says otherwise. */
+  status: 'ACTIVE' | 'DISABLED' | 'DEACTIVATED'
   /** The person has shown that mail to their address reaches them. */
   email_verified: boolean
   /** The mobile number that takes codes and text messages for them, as +905320001122, or nothing. */

@@ -79,6 +79,8 @@ export interface OutgoingChatMessage {
   /** Makes a post of it, of which everyone is told. */
   postTitle?: string
   postKind?: PostKind
+  /** Nobody's device rings for it. */
+  silent?: true
 }
 
 type OfChannel<Input = object> = Input & { channelId: string }
@@ -180,19 +182,33 @@ export const checkChatSend = read<(input: OfChannel<{ requestId: string }>) => {
   staleIfError: false,
 })
 
-/** Messages of a conversation and its threads that fit, the newest first. Without a word, all of somebody or of a time. */
+export interface ChatSearchFilterSet {
+  /** By e-mail. */
+  sender?: string
+  has?: 'file' | 'link' | 'voice'
+  /** Two instants. */
+  since?: string
+  until?: string
+}
+
+/** Messages of a conversation and its threads that fit, the newest first. Without a word, all that pass the filters. */
 export const searchChatMessages = read<
   (
-    input: OfChannel<{
-      query?: string
-      /** By e-mail. */
-      sender?: string
-      /** Two instants. */
-      since?: string
-      until?: string
-      cursor?: string
-    }>,
-  ) => { messages: RecordOf<'ChatMessage'>[]; hasMore: boolean; nextCursor: string | null }
+    input: OfChannel<
+      ChatSearchFilterSet & {
+        query?: string
+        /** Only counts how many there are on each day, as the calendars of this time zone show them. */
+        calendarDays?: true
+        timeZone?: string
+        cursor?: string
+      }
+    >,
+  ) => {
+    messages: RecordOf<'ChatMessage'>[]
+    days?: Record<string, number>
+    hasMore: boolean
+    nextCursor: string | null
+  }
 >({ isAccountWide: true, staleIfError: false })
 
 /** How many others have read a conversation, or a thread in it, up to which number. */

@@ -1,6 +1,7 @@
 import type { NotificationMode } from '#common/chat/badges.ts'
 import type { ReactionDetail } from '#common/chat/reactions.ts'
 import type { SharedKind } from '#common/chat/sharedItems.ts'
+import type { InteractionLook } from '#common/interactions/places.ts'
 
 /** A question with answers, of which each person chooses one. The question is the text of its message. */
 export interface DecisionPoll {
@@ -57,6 +58,11 @@ declare module '#common/core/records.ts' {
       saved_messages?: boolean
       /** A section in which nobody writes: it only holds channels. */
       section_container_only?: boolean
+      /** It is shared with a partner's workspace. */
+      source?: 'workspace_interaction' | null
+      interaction?: InteractionLook | null
+      /** For now nobody writes in it. */
+      is_read_only?: boolean
 
       // Two people who share no workspace begin with a request.
       request_state?: 'pending' | 'accepted' | null
@@ -102,6 +108,8 @@ declare module '#common/core/records.ts' {
       reply_quote_text?: string | null
       /** As `AttachmentRecord` says. */
       attachments?: object[]
+      /** What its files are called, to be searched too. */
+      file_names?: string[]
       /** What there is to find again in it: files of some kind, or links. */
       shared_kinds?: SharedKind[]
       /** As `changeReaction` keeps them (common/chat/reactions.ts). */
@@ -126,6 +134,7 @@ declare module '#common/core/records.ts' {
       assigned_excerpt?: string | null
 
       // What a message knows of the thread under it.
+      has_replies?: boolean
       last_reply_number?: number
       last_reply_at?: string | null
       /** Numbers of replies that are deleted. */

@@ -7,6 +7,8 @@ test.each([
   ['کتاب‌های قدیمی', 'كتاب هاي', '[کتاب‌های] قدیمی'],
   ['Catch ۲۲ at last', 'at 22', 'Catch [۲۲] [at] last'],
   ['Smile 🙂 again', 'gain', 'Smile 🙂 a[gain]'],
+  ['Some ice-cream, please', 'icecream', 'Some [ice-cream], please'],
+  ['The follow-up', 'followup', 'The [follow-up]'],
   ['Nothing', '%', 'Nothing'],
   ['', 'word', ''],
 ])('in "%s" the search for "%s" marks "%s"', (text, search, expected) => {

@@ -1,4 +1,4 @@
-import { foldLetters, isShort, wordsOf } from '#common/core/words.ts'
+import { foldLetters, partsOf } from '#common/core/words.ts'
 
 export interface Part {
   text: string
@@ -13,24 +13,27 @@ function plainLetter(letter: string) {
 
 /** Splits a text where the words stand that somebody searches for, in whichever way they were typed. */
 export function markWords(text: string, search: string): Part[] {
-  let folded = ''
-  const origins: number[] = [] // where each folded letter stands in the text
+  let line = ' ' // as `lineUp` makes it
+  const origins = [0] // where each of its letters stands in the text
   const known = new Map<string, string>() // a text has few letters, and each of them often
   let at = 0
-  for (const letter of text) {
+  for (const letter of `${text} `) {
     const plain = known.get(letter) ?? plainLetter(letter)
     known.set(letter, plain)
-    for (let i = 0; i < plain.length; i++) origins.push(at)
-    folded += plain
+    if (plain !== ' ' || !line.endsWith(' ')) {
+      for (let i = 0; i < plain.length; i++) origins.push(at)
+      line += plain
+    }
     at += letter.length
   }
   origins.push(text.length)
 
   const isMarked = new Set<number>()
-  for (const word of wordsOf(search))
-    for (let found = folded.indexOf(word); found >= 0; found = folded.indexOf(word, found + 1))
-      if (!isShort(word) || found === 0 || folded[found - 1] === ' ')
-        for (let i = origins[found]!; i < origins[found + word.length]!; i++) isMarked.add(i)
+  for (const part of partsOf(search).flat()) {
+    const [before, after] = [part.length - part.trimStart().length, part.length - part.trimEnd().length]
+    for (let found = line.indexOf(part); found >= 0; found = line.indexOf(part, found + 1))
+      for (let i = origins[found + before]!; i < origins[found + part.length - after]!; i++) isMarked.add(i)
+  }
 
   const parts: Part[] = []
   for (let start = 0, end = 1; end <= text.length; end++) {

@@ -1,5 +1,5 @@
 /** Letters that look alike to a reader and are typed in several ways, beside those that Unicode itself knows of. */
-const alike: Record<string, string> = { ي: 'ی', ى: 'ی', ك: 'ک', ة: 'ه', ە: 'ه', ı: 'i' }
+const alike: Record<string, string> = { ي: 'ی', ى: 'ی', ك: 'ک', ة: 'ه', ە: 'ه', ٱ: 'ا', ı: 'i' }
 const letters = new RegExp(`[${Object.keys(alike).join('')}]`, 'g')
 
 /** So are most texts, and there can be thousands. */
@@ -22,15 +22,36 @@ export const wordsOf = (text: string) =>
     .split(/[^\p{L}\p{N}]+/u)
     .filter(Boolean)
 
+/** Words as they are looked through: with a space around each, at which a part can begin and end. */
+export const lineUp = (words: readonly string[]) => (words.length ? ` ${words.join(' ')} ` : '')
+
 /** Short words are looked for at the beginnings only, because they stand somewhere in nearly every text. */
-export const isShort = (word: string) => word.length < 3
+const isShort = (word: string) => word.length < 3
+
+/** Nobody writes longer ones as two words, and there would be many ways to do it. */
+const LONGEST_JOINED = 12
+
+/**
+ * For each word of a search, the parts of which one has to stand in a text that is lined up. Some write as two words what others
+ * write as one: "ice cream", "می‌شود".
+ */
+export function partsOf(search: string) {
+  const words = wordsOf(search)
+  return words.map((word, at) => {
+    if (isShort(word)) return at ? [` ${word}`, words[at - 1]! + word] : [` ${word}`]
+    const cuts = word.length > LONGEST_JOINED ? 0 : word.length - 1
+    return [word, ...Array.from({ length: cuts }, (_, cut) => ` ${word.slice(0, cut + 1)} ${word.slice(cut + 1)} `)]
+  })
+}
 
 /** Whether every word that somebody looks for stands in one of these texts, or is a part of a word there. */
 export const mentions = (texts: string[], search: string) => lookFor(search)(texts.flatMap(wordsOf))
 
 /** The same for many texts, each in words as `wordsOf` gives them. */
 export function lookFor(search: string) {
-  const parts = wordsOf(search)
-  return (words: readonly string[]) =>
-    parts.every(part => words.some(word => (isShort(part) ? word.startsWith(part) : word.includes(part))))
+  const wanted = partsOf(search)
+  return (words: readonly string[]) => {
+    const line = lineUp(words)
+    return wanted.every(parts => parts.some(part => line.includes(part)))
+  }
 }

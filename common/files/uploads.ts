@@ -13,6 +13,7 @@ export const uploadPurposes = [
   'avatar',
   'workspace-logo',
   'workspace_import',
+  'website',
 ] as const
 export type UploadPurpose = (typeof uploadPurposes)[number]
 

@@ -11,6 +11,7 @@ export interface PersonRecord {
   profile?: object | null
   is_active_workspace_member?: boolean
   is_interaction_member?: boolean
+  partner_name?: string
   is_intern?: boolean
   has_logged_in?: boolean
   interaction_team_ids?: readonly string[]
@@ -31,6 +32,8 @@ export interface MemberDirectoryEntry {
   is_active_workspace_member?: boolean
   /** Belongs to it through a partner's workspace. */
   is_interaction_member?: true
+  /** What that workspace is called. */
+  partner_name?: string
   /** Reaches only what is shared with them. */
   is_intern?: true
   /** Somebody has made the account for them, and they have not come yet. */
@@ -138,6 +141,7 @@ export function mergeMemberDirectory(sources: DirectorySources): MemberDirectory
         is_active_workspace_member: member.is_active_workspace_member,
       }),
       ...(member.is_interaction_member === true && { is_interaction_member: true }),
+      ...(member.partner_name && { partner_name: member.partner_name }),
       ...(member.is_intern === true && { is_intern: true }),
       ...(member.has_logged_in === false && { has_logged_in: false }),
       ...(Array.isArray(member.interaction_team_ids) && { interaction_team_ids: member.interaction_team_ids }),

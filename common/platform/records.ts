@@ -1,10 +1,11 @@
+import type { BugReportStatus } from '#common/platform/bugReports.ts'
 import type { CrashReport } from '#common/platform/crashReport.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
     /** A crash report that has arrived. It lies in no workspace of people: only operators of the platform read it. */
     BugReport: Omit<CrashReport, 'severity' | 'user'> & {
-      status: 'open' | 'reviewing' | 'resolved' | 'ignored'
+      status: BugReportStatus
       ipAddress: string
       userId: string
       userEmail: string

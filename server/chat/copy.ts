@@ -18,6 +18,7 @@ export const textIn = defineCopy({
     'این پیام دیگر در انتظار ارسال نیست.',
     'Bu mesaj artık gönderilmeyi beklemiyor.',
   ],
+  'Your scheduled message was not sent': ['پیام زمان‌بندی‌شدهٔ شما ارسال نشد', 'Zamanlanmış mesajınız gönderilmedi'],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
   'Messaging is blocked in this conversation.': [
     'ارسال پیام در این گفتگو مسدود است.',

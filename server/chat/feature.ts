@@ -4,6 +4,8 @@ import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import type { InteractionLook } from '#common/interactions/places.ts'
 import {
   arrangeChannel,
   changeChannel,
@@ -49,6 +51,8 @@ const mode = z.enum(['all', 'mentions', 'none'])
 const postKind = z.enum(['UPDATE', 'ANNOUNCEMENT', 'NEWS'])
 const attachments = z.array(z.looseObject({})).max(10)
 const inChannel = on('ChatChannel', 'channelId', 'VIEW')
+/** Some only read what others write to each other. */
+const writesThere = on('ChatChannel', 'channelId', 'COMMENT')
 
 export default feature(functions, f => {
   f.record('ChatChannel', {
@@ -70,6 +74,9 @@ export default feature(functions, f => {
       default_notification_mode: mode.optional(),
       saved_messages: z.boolean().optional(),
       section_container_only: z.boolean().optional(),
+      source: z.literal('workspace_interaction').nullish(),
+      interaction: z.custom<InteractionLook>().nullish(),
+      is_read_only: z.boolean().optional(),
       request_state: z.enum(['pending', 'accepted']).nullish(),
       requested_by_id: text,
       blocked_by_ids: z.array(id).optional(),
@@ -107,6 +114,7 @@ export default feature(functions, f => {
       reply_to_message_id: text,
       reply_quote_text: text,
       attachments: attachments.optional(),
+      file_names: z.array(z.string()).optional(),
       shared_kinds: z.array(z.enum(SHARED_KINDS)).optional(),
       reactions: z.record(z.string(), z.array(email)).optional(),
       reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
@@ -127,6 +135,7 @@ export default feature(functions, f => {
       assigned_to: text,
       assigned_status: z.enum(['open', 'resolved']).nullish(),
       assigned_excerpt: text,
+      has_replies: z.boolean().optional(),
       last_reply_number: number,
       last_reply_at: instant,
       deleted_numbers: numbers,
@@ -136,8 +145,8 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds'],
-    search: ['body_text'],
+    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds', 'has_replies'],
+    search: ['body_text', 'file_names'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',
       title: body_text,
@@ -146,7 +155,7 @@ export default feature(functions, f => {
       message_id: id,
       root_message_id: parent_message_id,
     }),
-    projections: { shown: { without: ['body_text'] } },
+    projections: { shown: { without: ['body_text', 'file_names'] }, dates: ['number'] },
     hiddenBy: 'HiddenMessage',
     sample: { sender_id: 'ada@example.com' },
     skipsTrash: true,
@@ -264,8 +273,9 @@ export default feature(functions, f => {
         pollClosesAt: z.iso.datetime().optional(),
         postTitle: z.string().trim().min(1).max(180).optional(),
         postKind: postKind.optional(),
+        silent: z.literal(true).optional(),
       },
-      access: inChannel,
+      access: writesThere,
     },
     sendMessage,
   )
@@ -286,15 +296,16 @@ export default feature(functions, f => {
           revision: z.string().optional(),
         }),
       },
-      access: inChannel,
+      access: writesThere,
     },
     scheduleMessage,
   )
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
   const onMessage = on('ChatMessage', 'messageId', 'VIEW')
+  const changesMessage = on('ChatMessage', 'messageId', 'COMMENT')
   f.function(
     'updateChatMessage',
-    { input: { messageId: id, bodyRich: z.string().max(20_000) }, access: onMessage },
+    { input: { messageId: id, bodyRich: z.string().max(20_000) }, access: changesMessage },
     updateMessage,
   )
   f.function(
@@ -305,15 +316,18 @@ export default feature(functions, f => {
     },
     deleteMessage,
   )
-  f.function('pinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
+  f.function('pinChatMessage', { input: { messageId: id }, access: changesMessage }, (input, c) =>
     pinMessage(input, c, true),
   )
-  f.function('unpinChatMessage', { input: { messageId: id }, access: onMessage }, (input, c) =>
+  f.function('unpinChatMessage', { input: { messageId: id }, access: changesMessage }, (input, c) =>
     pinMessage(input, c, false),
   )
   f.function(
     'updateDecisionPoll',
-    { input: { messageId: id, choice: z.number().int().min(0).nullable(), close: z.boolean() }, access: onMessage },
+    {
+      input: { messageId: id, choice: z.number().int().min(0).nullable(), close: z.boolean() },
+      access: changesMessage,
+    },
     updatePoll,
   )
   f.function(
@@ -325,7 +339,7 @@ export default feature(functions, f => {
         excerpt: z.string().max(1024).optional(),
         status: z.enum(['open', 'resolved']).optional(),
       },
-      access: onMessage,
+      access: changesMessage,
     },
     assignMessage,
   )
@@ -341,7 +355,7 @@ export default feature(functions, f => {
     'addChatReaction',
     {
       input: { messageId: id, emoji: z.emoji().max(32), isOn: z.boolean() },
-      access: onMessage,
+      access: changesMessage,
     },
     async ({ messageId, emoji, isOn }, c) => {
       await takeOpenMessage(c, messageId)
@@ -365,8 +379,11 @@ export default feature(functions, f => {
         channelId: id,
         query: z.string().max(200).optional(),
         sender: email.optional(),
+        has: z.enum(['file', 'link', 'voice']).optional(),
         since: z.iso.datetime().optional(),
         until: z.iso.datetime().optional(),
+        calendarDays: z.literal(true).optional(),
+        timeZone: z.string().refine(isTimeZone, 'There is no such time zone.').optional(),
         cursor: z.string().optional(),
       },
       access: inChannel,

@@ -2,6 +2,7 @@ import { countUnread } from '#common/chat/countUnread.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
+import { fileNameOf } from '#common/files/namesOfFiles.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { newPoll } from '#server/chat/messages/updatePoll.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
@@ -12,6 +13,7 @@ import { findNamed, isForAll, mentionsIn, noteMentions } from '#server/chat/shar
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
 
 type Message = RecordOf<'ChatMessage'>
 
@@ -57,12 +59,15 @@ export async function sendMessage(
   const [shared] = sharedMessageId ? await c.everywhere.list('ChatMessage', { query: { id: sharedMessageId } }) : []
   const mentions = mentionsIn(bodyRich)
   const named = await findNamed(c, mentions)
+  if (named.length)
+    await checkAgreed(c, (await c.get('ChatChannel', channelId)).interaction, 'canMentionWorkspace', named)
 
   const draft: Omit<Draft<'ChatMessage'>, 'number'> = {
     channel_id: channelId,
     sender_id: email,
     body_rich: bodyRich,
     body_text: wordsOf(bodyRich, attachments, title),
+    file_names: attachments.map(fileNameOf),
     shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
     message_type: title ? 'POST' : 'MESSAGE',
     ...(title && { post_title: title, post_kind: input.postKind ?? 'UPDATE' }),
@@ -92,7 +97,12 @@ export async function sendMessage(
       stored = await store(number, root.last_reply_at)
       if (!stored.isNew) return {}
       const thread_emails = [...new Set([...(root.thread_emails ?? []), root.sender_id, email, ...named])]
-      return { last_reply_number: number, last_reply_at: stored.message.created_date, thread_emails }
+      return {
+        has_replies: true,
+        last_reply_number: number,
+        last_reply_at: stored.message.created_date,
+        thread_emails,
+      }
     })
   } else {
     const channel = await c.asSystem.update('ChatChannel', channelId, async channel => {
@@ -124,7 +134,8 @@ export async function sendMessage(
       if (isHere || isAllRead(message, root, known)) await keepReadState(c, 'ReplyReadState', about, read)
     }
     await noteMentions(c, message, named)
-    await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })
+    if (!input.silent)
+      await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })
   }
   return { message }
 }

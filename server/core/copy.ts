@@ -7,6 +7,14 @@ defineCopy({
     'Lütfen önce Ririda’nın oturum açtıktan sonra istediğini yapın.',
   ],
   'You may not do this here.': ['اجازهٔ این کار را در اینجا ندارید.', 'Bunu burada yapma yetkiniz yok.'],
+  'This workspace is suspended. Nothing in it is lost: its owner can ask Ririda’s support why.': [
+    'این ورکاسپیس معلق شده است. چیزی از آن گم نشده: مالکش می‌تواند دلیل را از پشتیبانی ریریدا بپرسد.',
+    'Bu çalışma alanı askıya alındı. İçindekiler kaybolmadı: sahibi nedenini Ririda desteğine sorabilir.',
+  ],
+  'This account is disabled. Ririda’s support can tell you why.': [
+    'این حساب غیرفعال است. پشتیبانی ریریدا می‌تواند دلیل را به شما بگوید.',
+    'Bu hesap devre dışı. Ririda desteği nedenini size söyleyebilir.',
+  ],
   'There is nothing here, or you may not see it.': [
     'اینجا چیزی نیست، یا اجازهٔ دیدن آن را ندارید.',
     'Burada bir şey yok ya da görme yetkiniz yok.',

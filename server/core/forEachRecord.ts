@@ -51,7 +51,8 @@ async function findWorkspacesWith({ query }: Queries, kind: string) {
     `with recursive each as (
       select min(home) home from record
       union all select (select min(home) from record where home > each.home) from each where home is not null
-    ) select home from each where home is not null and exists (select from record where home = each.home and kind = $1)`,
+    ) select home from each where home is not null and exists (select from record where home = each.home and kind = $1)
+      and not exists (select from home where id = each.home and suspended is not null)`,
     [kind],
   )
   return found.map(({ home }) => home)

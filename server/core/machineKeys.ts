@@ -54,7 +54,8 @@ export const machine = (scope: string, purpose: Purpose = 'api'): Rule<{ workspa
   async check({ workspace_id }, { queries, origin }) {
     const found = await queries.query(
       `update machine_key set used = now() where hash = $1 and home = $2 and purpose = $3 and $4 = any(scopes)
-        and (until is null or until > now()) returning id`,
+        and (until is null or until > now()) and not exists (select from home where id = $2 and suspended is not null)
+      returning id`,
       [hashToken(origin.token), workspace_id, purpose, scope],
     )
     if (!found.length) throw forbidden()

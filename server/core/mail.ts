@@ -63,6 +63,16 @@ export async function connectMailServer({ MAIL_HOSTS }: Settings, { host, port, 
   }
 }
 
+/** Whether the mail server takes our mail now. Nothing: there is none. */
+export async function checkMail({ SMTP_URL }: Settings) {
+  if (!SMTP_URL) return undefined
+  const server = createTransport({ url: SMTP_URL, connectionTimeout: 5000, greetingTimeout: 5000, socketTimeout: 5000 })
+  return server.verify().then(
+    () => true,
+    () => false,
+  )
+}
+
 /** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
 export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   const server = SMTP_URL ? createTransport(SMTP_URL) : undefined

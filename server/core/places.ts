@@ -16,6 +16,7 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
       end creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
       record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed",
+      record.kind in ('Space', 'ChatChannel') and record.doc->'is_read_only' = 'true' "isReadOnly",
       record.kind = 'Space' and exists (
         select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'
           and rules.doc->'advanced_permissions'->'admins_manage_private_spaces' = 'true'
@@ -44,7 +45,15 @@ export async function findHome({ query }: Queries, kind: Kind, id: string) {
 /** All that decides who reaches what in a workspace, worked out once for everybody. */
 export async function readReach(queries: Queries, workspace: string) {
   const [places, grants] = await Promise.all([readPlaces(queries, workspace), readGrants(queries, workspace)])
-  const closed = new Set(places.flatMap(({ id, isClosed }) => (isClosed ? id : [])))
   const around = new Map(places.map(({ id, parent }) => [id, parent]))
+  const readOnly = new Set(places.flatMap(({ id, isReadOnly }) => (isReadOnly ? id : [])))
+  function isLimited({ id, isClosed }: Place) {
+    if (isClosed || !readOnly.size) return isClosed
+    const passed = new Set<string>()
+    let at: string | null | undefined = id
+    while (at && !passed.has(at) && !readOnly.has(at)) at = around.get(passed.add(at) && at)
+    return !!at && readOnly.has(at)
+  }
+  const closed = new Set(places.flatMap(place => (isLimited(place) ? place.id : [])))
   return { places, closed, around, reachOf: reachWithin(places, grants) }
 }

@@ -87,8 +87,8 @@ const schema = z.object({
     .optional(),
   /** Their accounts run the platform, and open no workspace's apps. */
   PLATFORM_ADMINS: emails('PLATFORM_ADMINS must be e-mail addresses, with commas between them.'),
-  /** The id of the workspace in which the platform's own staff work. */
-  STAFF_WORKSPACE: z.string().default(''),
+  /** The id of the workspace in which the platform's own staff work. It is made when it is first needed. */
+  STAFF_WORKSPACE: z.string().default('staff'),
   /** They see what is still being tried out. */
   PREVIEW_ACCOUNTS: emails('PREVIEW_ACCOUNTS must be e-mail addresses, with commas between them.'),
   /** With one of these, administrators of the platform and its staff do open a workspace's apps. */

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/links/functions.ts'
 import { LINK_MODES } from '#common/links/taskLinks.ts'
-import { member, on } from '#server/core/access.ts'
+import { member, memberOrPartner, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { followLinks, followPlaces, followTasks, recountAll, recountBlockers } from '#server/links/blockers.ts'
 import {
@@ -62,7 +62,7 @@ export default feature(functions, f => {
   f.path('POST /entities/Task/:task_id/permalink', onTask, findPermalink)
   f.path(
     'GET /entities/Task/resolve-link/:token',
-    { input: { token: id }, access: member, changes: false },
+    { input: { token: id }, access: memberOrPartner, changes: false },
     resolveLink,
   )
   const onMany = { input: { ids: z.array(id).max(500) }, access: member, changes: false }

@@ -3,9 +3,7 @@ import { z } from 'zod'
 import { signatureOf } from '#common/platform/crashReport.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import type { Changing } from '#server/core/feature.ts'
-
-/** Where the platform keeps its own records. No workspace of people has this id, since nobody chooses one. */
-export const PLATFORM = 'platform'
+import { PLATFORM } from '#server/core/platform.ts'
 
 // What is too long is cut and not refused: the start of a report is better than none.
 const text = (most: number) =>

@@ -9,8 +9,13 @@ async function meet(name: string) {
   const { data } = await ask(ada, 'ada', '/functions/createChatChannel', input)
   const channelId: string = data.channel.id
   let sent = 0
-  const say = async (person: string, bodyRich: string) =>
-    ask(ada, person, '/functions/sendChatMessage', { channelId, bodyRich, client_request_id: `${name}-${++sent}` })
+  const say = async (person: string, bodyRich: string, more = {}) =>
+    ask(ada, person, '/functions/sendChatMessage', {
+      channelId,
+      bodyRich,
+      client_request_id: `${name}-${++sent}`,
+      ...more,
+    })
   const path = `/Chat?channel=${channelId}`
   const open = async () => {
     await ada.goto(path)
@@ -98,23 +103,54 @@ test('people see who is typing, and whether what they have written was read', as
   await log(ada).getByRole('img', { name: 'Seen by everyone' }).waitFor()
 })
 
-test('somebody finds what was written by its words, by its author and by its day', async () => {
+test('somebody finds what was written, goes from match to match, and narrows them', async () => {
   const { say, open } = await meet('Archive')
   await say('bea', 'The blue folder is on the shelf')
-  await say('ada', 'Which folder?')
+  const { data } = await say('ada', 'Which one?')
   for (let number = 1; number <= 60; number++) await say('ada', `Line ${number}`)
+  await say('ada', 'No folder there', { parentMessageId: data.message.id })
   const { ada } = await open()
   await ada.getByRole('button', { name: 'Search messages' }).click()
   const panel = ada.getByRole('complementary', { name: 'Search messages' })
   await panel.getByRole('searchbox').fill('folder')
-  await panel.getByRole('button', { name: /Which folder/ }).waitFor()
-  await panel.getByRole('combobox', { name: 'From' }).click()
-  await ada.getByRole('option', { name: 'Bea' }).click()
-  await panel.getByRole('button', { name: /Which folder/ }).waitFor({ state: 'detached' })
-  await panel.getByRole('button', { name: /blue folder/ }).click()
+  await panel.getByRole('button', { name: 'Open thread: Ada' }).click()
+  const thread = ada.getByRole('complementary', { name: 'Replies' })
+  await thread.getByText('No folder there').waitFor()
+  await thread.getByRole('button', { name: 'Close' }).click()
+  await panel.getByText('1 / 2').waitFor()
+  await panel.getByRole('searchbox').press('ArrowUp')
   await expect.poll(() => bubble(ada, 'The blue folder').getAttribute('data-anchor')).toBe('true')
+
+  await panel.getByRole('button', { name: 'Search filters' }).click()
+  await ada.getByRole('combobox', { name: 'From' }).click()
+  await ada.getByRole('option', { name: /Bea/ }).click()
+  await ada.getByRole('button', { name: 'Apply' }).click()
+  await panel.getByRole('button', { name: 'Open thread: Ada' }).waitFor({ state: 'detached' })
+  await panel.getByRole('button', { name: 'Search by date' }).click()
+  await ada.getByRole('button', { name: /matches/ }).click()
+  await panel.getByRole('button', { name: /^Clear date/ }).waitFor()
+  await panel.getByRole('button', { name: 'Open in conversation: Bea' }).waitFor()
   await panel.getByRole('searchbox').press('Escape')
   await panel.waitFor({ state: 'detached' })
+})
+
+test('a link to a reply opens its thread, and on a phone the way back climbs from there to all conversations', async () => {
+  const { say, channelId } = await meet('Stairs')
+  const { data } = await say('bea', 'Who goes up?')
+  const reply = await say('bea', 'I do', { parentMessageId: data.message.id })
+  const path = `/Chat?channel=${channelId}&message=${reply.data.message.id}`
+  const ada = await visit(path, { person: 'ada', width: 390 })
+  const thread = ada.getByRole('complementary', { name: 'Replies' })
+  await thread.getByText('I do').waitFor()
+  await ada.goBack()
+  await bubble(ada, 'Who goes up?').waitFor()
+  expect(await thread.count()).toBe(0)
+  await ada.goBack()
+  await ada.getByRole('link', { name: /Stairs/ }).click()
+  await bubble(ada, 'Who goes up?').waitFor()
+  await ada.getByRole('button', { name: 'Conversations' }).click()
+  await ada.getByRole('link', { name: /Stairs/ }).waitFor()
+  expect(await ada.evaluate(() => history.state.idx)).toBe(0)
 })
 
 test('somebody who was mentioned far up is led there, until they have seen it', async () => {
@@ -152,7 +188,8 @@ test('a message written for later waits beside the field, can be changed, and ar
   const { open, channelId } = await meet('Tomorrow')
   const { ada, bea } = await open()
   await entry(ada).fill('Good morning')
-  await ada.getByRole('button', { name: 'Send later' }).click()
+  await ada.getByRole('button', { name: 'Other ways to send' }).click()
+  await ada.getByRole('menuitem', { name: 'Send later' }).click()
   await ada.getByRole('button', { name: 'Schedule' }).click()
   const waiting = ada.getByRole('list', { name: 'Scheduled messages' })
   await waiting.getByText('Good morning').waitFor()

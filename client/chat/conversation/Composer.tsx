@@ -1,13 +1,10 @@
 import './Composer.css'
-import { useEffect } from 'react'
+import { type ClipboardEvent, Suspense, useEffect } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { MessageEditor } from '#client/chat/conversation/MessageEditor.tsx'
-import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
-import { SelectionBar } from '#client/chat/conversation/SelectionBar.tsx'
-import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
+import { openAttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
+import { useSending } from '#client/chat/conversation/useSending.ts'
 import { useText } from '#client/chat/copy.ts'
-import { scheduleMessage } from '#client/chat/data.ts'
-import { openScheduling } from '#client/chat/scheduled/openScheduling.ts'
 import { ScheduledMessagesList } from '#client/chat/scheduled/ScheduledMessagesList.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
@@ -19,14 +16,17 @@ import { openPoll } from '#client/chat/shared/openPoll.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { ChosenFiles } from '#client/files/shared/ChosenFiles.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
+
+const SelectionBar = lazyPage(() => import('#client/chat/conversation/SelectionBar.tsx'), 'SelectionBar')
 
 interface ComposerProps {
   channel: Conversation
@@ -41,7 +41,7 @@ interface ComposerProps {
 export function Composer({ channel, parentMessageId, view, people, signals, placeholder }: ComposerProps) {
   const t = useText()
   const email = useAuth().user?.email
-  const uploads = useConversationFiles(channel, parentMessageId)
+  const { uploads, send, sendLater } = useSending(channel, parentMessageId)
   const scope = conversationScope(channel.id, parentMessageId)
   const stream = { scope, view }
   const { quote, editingId, selected } = useComposition(scope)
@@ -59,35 +59,20 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- said once, whatever the language
   }, [isGone, scope])
 
-  if (selected.length) return <SelectionBar {...stream} selected={selected} people={people} />
+  if (selected.length)
+    return (
+      <Suspense>
+        <SelectionBar {...stream} selected={selected} people={people} />
+      </Suspense>
+    )
   if (channel.blocked_by_ids?.length) return null // one of the two wants to hear no more
   if (edited) return <MessageEditor key={edited.id} message={edited} channel={channel} scope={scope} />
 
-  async function send(bodyRich: string) {
-    setReplyQuote(scope)
-    const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
-    try {
-      await outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich, ...reply })
-    } catch (error) {
-      setReplyQuote(scope, quote)
-      throw error
-    }
+  function paste(event: ClipboardEvent) {
+    const known = uploads.files.map(({ id }) => id)
+    uploads.paste(event)
+    if (event.defaultPrevented) openAttachmentReview({ channel, parentMessageId, known })
   }
-  /** Everything stays in its place until the server has it. */
-  const sendLater = (written: string, clear: () => void) =>
-    openScheduling({
-      channel,
-      bodyRich: written,
-      hasFiles: uploads.files.length > 0,
-      async save({ bodyRich, ...wish }) {
-        const payload = { bodyRich, parentMessageId, replyToMessageId: quote?.id, quoteText: quote?.text }
-        await uploads.send(attachments =>
-          scheduleMessage({ ...wish, channelId: channel.id, payload: { ...payload, attachments } }),
-        )
-        setReplyQuote(scope)
-        clear()
-      },
-    })
   function editLast() {
     const { messages, closed } = view.getSnapshot()
     const last = messages.findLast(({ sender_id, decision_poll }) => sender_id === email && !decision_poll)
@@ -119,7 +104,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
           </RiridaIconButton>
         </div>
       )}
-      <FileTiles files={uploads.files} onRemove={({ id }) => uploads.remove(id)} />
+      <ChosenFiles uploads={uploads} />
       <MessageComposer
         scope={scope}
         surface={parentMessageId ? 'thread' : 'main'}
@@ -130,7 +115,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
         onSendLater={sendLater}
         onArrowUp={editLast}
         onType={signals.typing.reportTyping}
-        onPaste={uploads.paste}
+        onPaste={paste}
         hasMore={uploads.files.length > 0}
         start={
           <>

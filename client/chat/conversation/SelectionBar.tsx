@@ -26,7 +26,7 @@ interface SelectionBarProps {
 }
 
 /** What can be done with several messages at once, in the place of the composer. */
-export function SelectionBar({ scope, view, selected, people }: SelectionBarProps) {
+export default function SelectionBar({ scope, view, selected, people }: SelectionBarProps) {
   const t = useText()
   // The same in every attempt, so that nothing is saved twice.
   const [requestId] = useState(() => newClientRequestId('chat-save'))

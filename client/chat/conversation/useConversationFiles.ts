@@ -9,4 +9,5 @@ export const useConversationFiles = ({ id, workspace_id }: Conversation, parentM
     purpose: parentMessageId ? 'chat_thread_attachment' : 'chat_attachment',
     workspaceId: workspace_id,
     most: MAX_MESSAGE_ATTACHMENTS,
+    mediaDisposition: 'compressed',
   })

@@ -1,6 +1,7 @@
 import './ConversationDetails.css'
 import { useId, useState } from 'react'
 import { ContactLines } from '#client/chat/details/ContactLines.tsx'
+import { ConversationThreads } from '#client/chat/details/ConversationThreads.tsx'
 import { useText } from '#client/chat/details/copy.ts'
 import { SharedItems } from '#client/chat/details/SharedItems.tsx'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
@@ -67,6 +68,7 @@ export default function ConversationDetails({ channel, close }: ConversationDeta
         {type === 'DM' && !saved_messages && otherParticipant && <ContactLines email={otherParticipant.email} />}
         {!saved_messages && <Notifications channel={channel} />}
         {type !== 'DM' && <People channel={channel} />}
+        <ConversationThreads channel={channel} />
         <SharedItems channel={channel} />
       </div>
     </aside>

@@ -1,16 +1,19 @@
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { useText } from '#client/chat/details/copy.ts'
 import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 import { SHARED_KINDS, sharedFiles, type SharedKind, sharedLinks } from '#common/chat/sharedItems.ts'
+import { mentions } from '#common/core/words.ts'
 
 /** So many messages at a time. */
 const PAGE = 40
@@ -19,6 +22,8 @@ const PAGE = 40
 export function SharedItems({ channel }: { channel: Conversation }) {
   const t = useText()
   const [kind, setKind] = useState<SharedKind>('media')
+  const [search, setSearch] = useState('')
+  const text = useDeferredValue(search).trim()
   const names = { media: t('Media'), files: t('Files'), music: t('Music'), voice: t('Voice'), links: t('Links') }
   return (
     <section>
@@ -31,20 +36,41 @@ export function SharedItems({ channel }: { channel: Conversation }) {
           ))}
         </TabList>
         <TabPanel value={kind} className="chat-details-shared">
-          <Shared key={kind} channel={channel} kind={kind} />
+          {kind !== 'media' && (
+            <RiridaSearchInput
+              className="mb-md"
+              aria-label={t('Search what is shared here')}
+              placeholder={t('Search')}
+              value={search}
+              onChange={({ target }) => setSearch(target.value)}
+            />
+          )}
+          <Shared key={kind} channel={channel} kind={kind} text={kind === 'media' ? '' : text} />
         </TabPanel>
       </Tabs>
     </section>
   )
 }
 
-function Shared({ channel, kind }: { channel: Conversation; kind: SharedKind }) {
+/** Of several files in a message those that are called so, if it was found by their names. */
+function namedFiles(files: object[], text: string) {
+  const named = files.filter(file => mentions([attachmentFileName(file)], text))
+  return named.length ? named : files
+}
+
+function Shared({ channel, kind, text }: { channel: Conversation; kind: SharedKind; text: string }) {
   const t = useText()
   const { formatDate } = useDates()
   const [limit, setLimit] = useState(PAGE)
   const { records, isLoading, error, reload } = useRecords(
     'ChatMessage',
-    { query: { channel_id: channel.id, shared_kinds: kind }, sort: '-created_date', limit, projection: 'shown' },
+    {
+      query: { channel_id: channel.id, shared_kinds: kind },
+      text: text || undefined,
+      sort: '-created_date',
+      limit,
+      projection: 'shown',
+    },
     { workspaceId: channel.workspace_id ?? undefined },
   )
   if (error && !records.length)
@@ -57,7 +83,9 @@ function Shared({ channel, kind }: { channel: Conversation; kind: SharedKind }) 
     return isLoading ? (
       <ContentSkeleton compact />
     ) : (
-      <p className="text-muted">{t('Nothing of this kind has been shared here yet.')}</p>
+      <p className="text-muted">
+        {text ? t('Nothing fits. Try another word.') : t('Nothing of this kind has been shared here yet.')}
+      </p>
     )
   return (
     <>
@@ -73,7 +101,7 @@ function Shared({ channel, kind }: { channel: Conversation; kind: SharedKind }) 
           )}
         </ul>
       ) : (
-        <FileTiles files={records.flatMap(message => sharedFiles(message, kind))} />
+        <FileTiles files={records.flatMap(message => namedFiles(sharedFiles(message, kind), text))} />
       )}
       {records.length >= limit && (
         <Button variant="ghost" size="sm" busy={isLoading} onClick={() => setLimit(limit + PAGE)}>

@@ -15,7 +15,10 @@ export const { useText } = defineCopy({
   'Show all {0}': ['نمایش همهٔ {0}', '{0} öğenin tümünü göster'],
   'Change people': ['تغییر افراد', 'Kişileri değiştir'],
 
-  // What people have shared there
+  // What was said and shared there
+  Replies: ['پاسخ‌ها', 'Yanıtlar'],
+  '1 reply': ['۱ پاسخ', '1 yanıt'],
+  '{0} replies': ['{0} پاسخ', '{0} yanıt'],
   'Shared here': ['اشتراک‌گذاشته‌شده در اینجا', 'Burada paylaşılanlar'],
   Media: ['رسانه', 'Medya'],
   Files: ['فایل‌ها', 'Dosyalar'],
@@ -25,6 +28,11 @@ export const { useText } = defineCopy({
   'Nothing of this kind has been shared here yet.': [
     'هنوز چیزی از این نوع اینجا به اشتراک گذاشته نشده است.',
     'Burada henüz bu türden bir şey paylaşılmadı.',
+  ],
+  'Search what is shared here': ['جستجو در موارد اشتراکی', 'Burada paylaşılanlarda ara'],
+  'Nothing fits. Try another word.': [
+    'چیزی پیدا نشد. واژهٔ دیگری را امتحان کنید.',
+    'Uyan yok. Başka bir sözcük deneyin.',
   ],
   'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
 

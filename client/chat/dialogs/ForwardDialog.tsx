@@ -1,55 +1,11 @@
-import { useMemo, useState } from 'react'
+import { useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
-import { createDM } from '#client/chat/data.ts'
-import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
-import { conversationName } from '#client/chat/shared/conversationName.ts'
-import { useConversations } from '#client/chat/shared/conversations.ts'
+import { DestinationDialog } from '#client/chat/dialogs/DestinationDialog.tsx'
 import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import type { Forwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
-import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Conversation } from '#common/chat/functions.ts'
-import { mentions } from '#common/core/words.ts'
-
-interface Destination {
-  key: string
-  name: string
-  channel?: Conversation
-  /** Somebody with whom there is no conversation yet. */
-  person?: ReturnType<typeof useMemberDirectory>['members'][number]
-}
-
-/** Conversations, the last used first, and then everybody else. */
-function useDestinations() {
-  const t = useText()
-  const { user } = useAuth()
-  const { conversations } = useConversations()
-  const { members } = useMemberDirectory()
-  return useMemo(() => {
-    const lastUsed = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
-    const open = conversations
-      .filter(
-        ({ archived_at, unfollowed_at, section_container_only: isClosed }) =>
-          !(archived_at || unfollowed_at || isClosed),
-      )
-      .toSorted((one, other) => (lastUsed(one) < lastUsed(other) ? 1 : -1))
-    const known = new Set(open.map(({ otherParticipant }) => otherParticipant?.email))
-    return [
-      ...open.map((channel): Destination => ({ key: channel.id, name: conversationName(channel, t), channel })),
-      ...members.flatMap((person): Destination | [] => {
-        const name = person.email === user?.email ? t('Saved Messages') : person.name
-        return known.has(person.email) ? [] : { key: person.email, name, person }
-      }),
-    ]
-  }, [conversations, members, user, t])
-}
 
 /** Passes messages on to the conversation or person that somebody chooses. */
 export default function ForwardDialog({
@@ -59,63 +15,15 @@ export default function ForwardDialog({
   onClose,
 }: Forwarding & { onClose: () => void }) {
   const t = useText()
-  const destinations = useDestinations()
-  const [query, setQuery] = useState('')
-  const [sendingTo, setSendingTo] = useState<string>()
-  const [problem, setProblem] = useState<unknown>()
   /** For each destination. */
   const [requestIds] = useState(() => new Map<string, string>())
-  const found = destinations.filter(({ name, person }) => !query.trim() || mentions([name, person?.email ?? ''], query))
 
-  async function send({ key, name, channel, person }: Destination) {
-    if (sendingTo) return
-    setSendingTo(key)
-    setProblem(undefined)
-    const requestId = requestIds.get(key) ?? newClientRequestId('chat-forward')
-    requestIds.set(key, requestId)
-    try {
-      const channelId = channel?.id ?? (await createDM({ userId: person!.email })).channel.id
-      await forwardMessages({ messages, selectedText, channelId, requestId })
-      toast({ title: t('Forwarded to {0}', name) })
-      onDone?.()
-      onClose()
-    } catch (error) {
-      setProblem(error)
-      setSendingTo(undefined)
-    }
+  async function send({ id: channelId }: Conversation, name: string) {
+    const requestId = requestIds.get(channelId) ?? newClientRequestId('chat-forward')
+    requestIds.set(channelId, requestId)
+    await forwardMessages({ messages, selectedText, channelId, requestId })
+    toast({ title: t('Forwarded to {0}', name) })
+    onDone?.()
   }
-
-  return (
-    <Dialog open onOpenChange={isOpen => isOpen || sendingTo || onClose()}>
-      <DialogContent aria-describedby={undefined}>
-        <DialogHeader>
-          <DialogTitle>{t('Forward to')}</DialogTitle>
-        </DialogHeader>
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-        <SearchList
-          label={t('Forward to')}
-          placeholder={t('Find a conversation or somebody')}
-          query={query}
-          onQueryChange={setQuery}
-          options={found}
-          keyOf={({ key }) => key}
-          onChoose={option => void send(option)}
-          isChosen={({ key }) => key === sendingTo}
-          empty={t('Nothing fits. Try another name.')}
-        >
-          {({ key, name, channel, person }) => (
-            <>
-              {channel ? (
-                <ConversationIcon channel={channel} size={24} />
-              ) : (
-                <PersonAvatar profile={person!} size={24} />
-              )}
-              <bdi className="truncate">{name}</bdi>
-              {key === sendingTo && <i className="rd-busy" />}
-            </>
-          )}
-        </SearchList>
-      </DialogContent>
-    </Dialog>
-  )
+  return <DestinationDialog title={t('Forward to')} send={send} onClose={onClose} />
 }

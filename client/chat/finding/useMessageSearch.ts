@@ -1,24 +1,30 @@
 import { useEffect, useState } from 'react'
 import { searchChatMessages } from '#client/chat/data.ts'
-import type { searchChatMessages as search } from '#common/chat/functions.ts'
+import { type ConversationSearch, toFilterSet } from '#client/chat/finding/conversationSearch.ts'
+import { entityClient } from '#client/core/data/entityClient.ts'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import type { Conversation, searchChatMessages as search } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
+type Message = RecordOf<'ChatMessage'>
+
 /** Whoever types goes on typing. */
-const PATIENCE_MS = 200
+const PATIENCE_MS = 150
 
 interface Found {
   /** To what these belong. */
   key: string
-  messages: RecordOf<'ChatMessage'>[]
+  messages: Message[]
   cursor: string | null
   error?: unknown
 }
 
 /** What fits in a conversation, as far as it is read. Nothing, as long as nobody has said what they look for. */
-export function useMessageSearch(wanted: InputOf<typeof search>) {
+export function useMessageSearch({ id: channelId, workspace_id }: Conversation, { text, filters }: ConversationSearch) {
+  const wanted: InputOf<typeof search> = { channelId, query: text.trim(), ...toFilterSet(filters, useTimeZone()) }
   const key = JSON.stringify(wanted)
-  const isWanted = !!(wanted.query?.trim() || wanted.sender || wanted.since)
+  const isWanted = !!text.trim() || Object.values(filters).some(Boolean)
   const [found, setFound] = useState<Found>()
   const [attempt, setAttempt] = useState(0)
 
@@ -26,7 +32,7 @@ export function useMessageSearch(wanted: InputOf<typeof search>) {
     if (!isWanted) return
     let isLate = false
     const timer = setTimeout(async () => {
-      const answer = await searchChatMessages(JSON.parse(key) as typeof wanted).then(
+      const answer = await searchChatMessages({ ...(JSON.parse(key) as typeof wanted), __fresh: true }).then(
         ({ messages, nextCursor: cursor }) => ({ key, messages, cursor }),
         (error: unknown) => ({ key, messages: [], cursor: null, error }),
       )
@@ -37,6 +43,25 @@ export function useMessageSearch(wanted: InputOf<typeof search>) {
       clearTimeout(timer)
     }
   }, [key, isWanted, attempt])
+
+  // What somebody deletes or changes meanwhile is not found as it was.
+  useEffect(() => {
+    const hear = async ({ detail: { entity, id, phase } }: WindowEventMap['ririda:entity-changed']) => {
+      if (entity !== 'ChatMessage' || phase === 'optimistic' || !found?.messages.some(message => message.id === id))
+        return
+      const options = { requestWorkspaceId: workspace_id ?? undefined, projection: 'shown', fresh: true }
+      const query = { id: id!, deleted_at: null }
+      const now = await entityClient.filter('ChatMessage', query, '-created_date', 1, options).catch(() => undefined)
+      if (!now) return
+      setFound(
+        found =>
+          found && { ...found, messages: found.messages.flatMap(message => (message.id === id ? now : message)) },
+      )
+    }
+    const listen = (event: WindowEventMap['ririda:entity-changed']) => void hear(event)
+    window.addEventListener('ririda:entity-changed', listen)
+    return () => window.removeEventListener('ririda:entity-changed', listen)
+  }, [found, workspace_id])
 
   const isCurrent = found?.key === key
   return {
@@ -50,10 +75,14 @@ export function useMessageSearch(wanted: InputOf<typeof search>) {
       setFound(undefined)
       setAttempt(attempt + 1)
     },
+    /** Answers what it brings. */
     loadMore: async () => {
-      if (!isCurrent || !found.cursor) return
+      if (!isCurrent || !found.cursor) return []
       const { messages, nextCursor } = await searchChatMessages({ ...wanted, cursor: found.cursor })
-      setFound(now => (now === found ? { ...now, messages: [...now.messages, ...messages], cursor: nextCursor } : now))
+      setFound(now =>
+        now?.cursor === found.cursor ? { ...now, messages: [...now.messages, ...messages], cursor: nextCursor } : now,
+      )
+      return messages
     },
   }
 }

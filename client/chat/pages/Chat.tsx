@@ -1,10 +1,12 @@
 import '#client/chat/conversation/Conversation.css'
-import { Suspense, useCallback, useEffect, useState } from 'react'
+import { type Dispatch, type SetStateAction, Suspense, useCallback, useEffect, useState } from 'react'
 import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { Thread } from '#client/chat/conversation/Thread.tsx'
 import { useText } from '#client/chat/copy.ts'
+import type { ConversationSearch } from '#client/chat/finding/conversationSearch.ts'
+import { useChatNavigation } from '#client/chat/finding/useChatNavigation.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
@@ -34,13 +36,20 @@ const ConversationDetails = lazyPage(
   () => import('#client/chat/details/ConversationDetails.tsx'),
   'ConversationDetails',
 )
-const SearchPanel = lazyPage(() => import('#client/chat/finding/SearchPanel.tsx'), 'SearchPanel')
+const ChatSearchPanel = lazyPage(() => import('#client/chat/finding/ChatSearchPanel.tsx'), 'ChatSearchPanel')
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
   const workspaces = [null, getActiveWorkspaceId()]
   const here = conversations.filter(({ workspace_id }) => workspaces.includes(workspace_id))
   return here.find(({ id }) => id === last) ?? here.find(({ channel_kind }) => channel_kind === 'GENERAL')
+}
+
+/** What somebody has opened beside a conversation. It makes room while they go on to a thread. */
+interface Beside {
+  shows: 'search' | 'details'
+  address: string
+  search?: ConversationSearch
 }
 
 /** One conversation, with a thread beside it. Without one in the address, the last one, or on a phone all of them. */
@@ -53,6 +62,9 @@ export default function Chat() {
   const navigate = useNavigate()
   const [last] = useLastConversation()
   const { replies } = useShellCounts()
+  const [beside, setBeside] = useState<Beside>()
+  const place = Object.fromEntries(query)
+  const { back } = useChatNavigation(isPhone, place)
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
@@ -65,7 +77,8 @@ export default function Chat() {
       />
     )
   const channel = conversations.find(({ id }) => id === channelId)
-  if (channel) return <OpenConversation key={channel.id} channel={channel} />
+  if (channel)
+    return <OpenConversation key={channel.id} channel={channel} opened={beside} setOpened={setBeside} back={back} />
   if (channelId)
     return (
       <AppEmptyState
@@ -112,7 +125,15 @@ export default function Chat() {
   )
 }
 
-function OpenConversation({ channel }: { channel: ConversationRecord }) {
+interface OpenConversationProps {
+  channel: ConversationRecord
+  opened: Beside | undefined
+  setOpened: Dispatch<SetStateAction<Beside | undefined>>
+  /** Leads from a thread to the conversation, and on a phone from there to all of them. */
+  back: () => void
+}
+
+function OpenConversation({ channel, opened, setOpened, back }: OpenConversationProps) {
   const t = useText()
   const [query] = useSearchParams()
   const navigate = useNavigate()
@@ -132,9 +153,7 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
   const address = chatUrl({ channel: id, thread, message })
   useWorkspaceOf(workspace_id, address)
 
-  /** What somebody has opened beside the conversation. It makes room when they go on to a thread. */
-  const [opened, setOpened] = useState<{ beside: 'search' | 'details'; address: string }>()
-  const beside = opened?.address === address ? opened.beside : undefined
+  const beside = opened?.address === address ? opened.shows : undefined
   const closeBeside = () => setOpened(undefined)
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
@@ -147,11 +166,11 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
         channel={channel}
         messageId={thread ? undefined : message}
         openThread={openThread}
-        search={() => setOpened({ beside: 'search', address })}
-        showDetails={() => setOpened(beside === 'details' ? undefined : { beside: 'details', address })}
+        search={() => setOpened({ shows: 'search', address })}
+        showDetails={() => setOpened(beside === 'details' ? undefined : { shows: 'details', address })}
         back={
           isPhone && (
-            <RiridaIconButton label={t('Conversations')} onClick={() => navigate(chatUrl({}), { replace: true })}>
+            <RiridaIconButton label={t('Conversations')} onClick={back}>
               <RiridaArrowLeft size={20} className="rtl:-scale-x-100" />
             </RiridaIconButton>
           )
@@ -164,26 +183,25 @@ function OpenConversation({ channel }: { channel: ConversationRecord }) {
       )}
       {beside === 'search' && (
         <Suspense>
-          <SearchPanel
+          <ChatSearchPanel
             channel={channel}
+            search={opened?.search}
+            onChange={(search, channelId) => {
+              const there = channelId === id ? address : chatUrl({ channel: channelId })
+              setOpened({ shows: 'search', address: there, search })
+              if (there !== address) void navigate(there)
+            }}
             open={({ id: found, parent_message_id: root }) => {
-              if (root || isPhone) closeBeside()
-              if (root) openThread(root, found)
-              else void openMessageWindow(id, workspace_id).open(found)
+              if (!root) return void openMessageWindow(id, workspace_id).open(found)
+              // Whoever closes the thread finds the search again.
+              setOpened(search => search && { ...search, address: chatUrl({ channel: id }) })
+              openThread(root, found)
             }}
             close={closeBeside}
           />
         </Suspense>
       )}
-      {thread && !beside && (
-        <Thread
-          key={thread}
-          channel={channel}
-          rootId={thread}
-          messageId={message}
-          close={() => navigate(chatUrl({ channel: id }), { replace: true })}
-        />
-      )}
+      {thread && !beside && <Thread key={thread} channel={channel} rootId={thread} messageId={message} close={back} />}
     </main>
   )
 }

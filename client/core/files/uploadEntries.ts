@@ -35,6 +35,8 @@ export interface UploadEntry extends Partial<AttachmentRecord> {
   local_preview_url?: string
   localPreviewUrl?: string
   media_disposition?: 'original' | 'compressed'
+  /** The file itself, for as long as the person may choose how it is sent. */
+  file?: File
   metadata?: object
 }
 

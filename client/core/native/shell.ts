@@ -1,6 +1,8 @@
 // What the applications for phones and desktops offer to the page that they show. Everything in the client that needs a
 // shell asks here. A browser has none of it: every question is then answered with null or false.
 
+import type { ShareBridge } from '#client/core/shares/shareBridge.ts'
+
 /** Answers how to stop. */
 type Listen<Events> = <Name extends keyof Events>(
   name: Name,
@@ -109,18 +111,9 @@ interface PushPlugin {
   }) => Promise<void>
 }
 
-interface SharedByOthers {
-  id: string
-  text: string
-  files: { name: string; size: number; type: string }[]
-}
-
 /** What other applications have shared with this one. */
-interface IncomingSharesPlugin {
+interface IncomingSharesPlugin extends ShareBridge {
   on: Listen<{ changed: object }>
-  list: (input: object) => Promise<{ shares: SharedByOthers[] }>
-  read: (piece: { id: string; index: number; offset: number }) => Promise<{ data: string }>
-  acknowledge: (share: { id: string }) => Promise<void>
 }
 
 export type NativeCallPhase = 'ringing' | 'outgoing' | 'answering' | 'connecting' | 'connected' | 'ending' | 'idle'
@@ -191,12 +184,12 @@ interface PhoneShell {
 /** What the desktop shell of Apple's systems listens to. It answers each message. */
 interface MessageHandlers {
   riridaTransferActivity: { action: 'begin' | 'end'; id: string }
-  riridaIncomingShares: { method: string }
+  riridaIncomingShares: { method: string; id?: string; index?: number; offset?: number }
   riridaWidgets: { method: string; json?: string }
 }
 
 /** The way to the desktop shell of Windows, which answers with messages of its own. */
-interface WindowsHost extends EventTarget {
+export interface WindowsHost extends EventTarget {
   postMessage: (message: string) => void
 }
 

@@ -15,6 +15,7 @@ const { adapter } = httpClient.defaults
 let sessions: Map<string, { lastActivityAt: string }>
 let asked: string[]
 let issued = 0
+let idleLimitMs: number
 let refuse: (request: string) => number | undefined
 const tokenOf = ({ headers }: InternalAxiosRequestConfig) => String(headers.get('authorization')).replace('Bearer ', '')
 
@@ -42,7 +43,7 @@ async function answer(config: InternalAxiosRequestConfig) {
     sessions.delete(token)
   }
   if (request === 'post /auth/activity') session.lastActivityAt = new Date().toISOString()
-  const activity = { ...session, idleLimitMs: HOUR }
+  const activity = { ...session, idleLimitMs }
   const id = token.split(' ')[0]!
   const user = { id, email: `${id}@example.com`, active_workspace_id: 'studio' }
   const data = request.endsWith('activity') ? activity : { user, activity, token }
@@ -68,6 +69,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   sessions = new Map()
   asked = []
+  idleLimitMs = HOUR
   refuse = () => undefined
   httpClient.defaults.adapter = answer
   stops = [registerAccountCleanup(left => cleaned.push(left))]
@@ -201,6 +203,9 @@ test('who reads is not idle, and the server hears of it now and then', async () 
   await settle(3 * HOUR)
   expect(session.getSnapshot().user?.id).toBe('ada')
   expect(asked.filter(request => request === 'post /auth/activity').length).toBeLessThan(60)
+  idleLimitMs = HOUR / 30 // from now on the platform wants it so
+  await settle(HOUR)
+  expect(session.getSnapshot().user?.id).toBe('ada')
   vi.restoreAllMocks()
 })
 

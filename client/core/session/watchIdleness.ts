@@ -31,6 +31,7 @@ export function watchIdleness(idleLimitMs: number, service: Service, onIdle: () 
   let reportedAt = 0
   let wasPresent = false
   let timer: ReturnType<typeof setTimeout>
+  let interval: ReturnType<typeof setInterval>
   if (!readLastActivity()) writeLastActivity()
 
   const isExpired = () => isIdleExpired(readLastActivity(), Date.now(), limit)
@@ -43,7 +44,9 @@ export function watchIdleness(idleLimitMs: number, service: Service, onIdle: () 
 
   function heed(activity: SessionActivity) {
     if (isStopped) return
+    const earlier = limit
     limit = idleLimitFrom(activity, limit)
+    if (limit !== earlier) lookAtIntervals() // whoever reads on must count before a shorter limit is over
     writeLastActivity(lastActivityOf(activity))
     schedule()
   }
@@ -80,10 +83,15 @@ export function watchIdleness(idleLimitMs: number, service: Service, onIdle: () 
     wasPresent = isPresent
   }
 
+  function lookAtIntervals() {
+    clearInterval(interval)
+    interval = setInterval(notePresence, Math.min(Math.max(limit / 3, 5000), MAX_IDLE_CHECK_INTERVAL_MS))
+  }
+
   const options = { capture: true, passive: true }
   for (const name of ACTIVITY_EVENTS) window.addEventListener(name, onActivity, options)
   for (const name of PRESENCE_EVENTS) window.addEventListener(name, notePresence, options)
-  const interval = setInterval(notePresence, Math.min(Math.max(limit / 3, 5000), MAX_IDLE_CHECK_INTERVAL_MS))
+  lookAtIntervals()
   schedule()
 
   return () => {

@@ -1,6 +1,13 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { phonePlatform, shellPlugin } from '#client/core/native/shell.ts'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import {
+  incomingShareBridge,
+  type NativeShare,
+  readNativeFiles,
+  type ShareBridge,
+} from '#client/core/shares/shareBridge.ts'
 import { CREATED_HEADER, INCOMING_SHARE_PATH, INCOMING_SHARES_CACHE, isShareExpired } from '#common/shares/incoming.ts'
 
 declare global {
@@ -11,12 +18,9 @@ declare global {
 }
 
 /** What somebody has shared from another application, and has not yet said where it is to go. */
-export interface IncomingShare {
-  id: string
-  source: 'web'
-  text: string
-  files: File[]
-}
+export type IncomingShare =
+  | { source: 'web'; id: string; text: string; files: File[] }
+  | (NativeShare & { source: 'native' })
 
 const REVIEW_LOCK = 'ririda-incoming-share-review'
 const pending = new Map<string, IncomingShare>()
@@ -31,10 +35,10 @@ async function readShare(id: string, stored: Response): Promise<IncomingShare> {
   return { id, source: 'web', text: texts.join('\n'), files: form.getAll('files').filter(file => file instanceof File) }
 }
 
-async function scan() {
+/** What a browser has received waits in a cache. */
+async function* readCache() {
   if (!('caches' in window) || !(await caches.has(INCOMING_SHARES_CACHE))) return
   const cache = await caches.open(INCOMING_SHARES_CACHE)
-  let isAnyNew = false
   for (const key of await cache.keys()) {
     const id = decodeURIComponent(new URL(key.url).pathname.slice(INCOMING_SHARE_PATH.length))
     const stored = await cache.match(key)
@@ -43,7 +47,20 @@ async function scan() {
       await cache.delete(key)
       continue
     }
-    pending.set(id, await readShare(id, stored))
+    yield await readShare(id, stored)
+  }
+}
+
+async function* readShell(bridge: ShareBridge) {
+  for (const share of (await bridge.list({})).shares) yield { ...share, source: 'native' } as const
+}
+
+async function scan() {
+  const bridge = incomingShareBridge()
+  let isAnyNew = false
+  for await (const share of bridge ? readShell(bridge) : readCache()) {
+    if (pending.has(share.id)) continue
+    pending.set(share.id, share)
     isAnyNew = true
   }
   if (!isAnyNew) return
@@ -79,12 +96,13 @@ export const refreshIncomingShares = () =>
     .finally(() => (refreshing = undefined)))
 
 /** The files of a share, to be sent. */
-export const readIncomingShareFiles = ({ files }: IncomingShare) => Promise.resolve(files)
+export const readIncomingShareFiles = async (share: IncomingShare) =>
+  share.source === 'web' ? share.files : readNativeFiles(share, incomingShareBridge()!)
 
 /** The person has decided about a share, and the device forgets it. */
-export async function acknowledgeIncomingShare({ id }: IncomingShare) {
-  const cache = await caches.open(INCOMING_SHARES_CACHE)
-  await cache.delete(INCOMING_SHARE_PATH + encodeURIComponent(id))
+export async function acknowledgeIncomingShare({ id, source }: IncomingShare) {
+  if (source === 'native') await incomingShareBridge()!.acknowledge({ id })
+  else await (await caches.open(INCOMING_SHARES_CACHE)).delete(INCOMING_SHARE_PATH + encodeURIComponent(id))
   pending.delete(id)
   if (!pending.size) release?.()
   dispatchAppEvent('ririda:incoming-shares', undefined)
@@ -92,17 +110,22 @@ export async function acknowledgeIncomingShare({ id }: IncomingShare) {
 
 /** What one person has shared, the next one at this device does not find. */
 registerAccountCleanup(async () => {
+  const left = pendingIncomingShares()
   pending.clear()
   release?.()
   if ('caches' in window) await caches.delete(INCOMING_SHARES_CACHE)
+  for (const { id, source } of left) if (source === 'native') await incomingShareBridge()?.acknowledge({ id })
 })
 
 /** Looks for shares now, and whenever the person comes back to the page. */
 export function installIncomingShares() {
+  const plugin = shellPlugin('RiridaIncomingShares')
+  if (phonePlatform() && !plugin) return // an older shell
   const refresh = () => {
     if (!document.hidden)
       refreshIncomingShares().catch((error: unknown) => console.warn('Incoming share unavailable', error))
   }
+  void plugin?.on('changed', refresh)
   window.addEventListener('focus', refresh)
   document.addEventListener('visibilitychange', refresh)
   refresh()

@@ -11,6 +11,8 @@ export const { useText, textIn } = defineCopy({
     'یکی از فایل‌ها بارگذاری نشد، بنابراین چیزی ارسال نشد.',
     'Bir dosya yüklenemediği için hiçbir şey gönderilmedi.',
   ],
+  'A file can have up to {0} MB.': ['هر پرونده می‌تواند تا {0} مگابایت باشد.', 'Bir dosya en çok {0} MB olabilir.'],
+  'Without Compression': ['بدون فشرده‌سازی', 'Sıkıştırmadan'],
   'The files could not be added': ['فایل‌ها افزوده نشدند', 'Dosyalar eklenemedi'],
 
   'Maximum {0} attachments': ['حداکثر {0} پیوست', 'En fazla {0} ek'],

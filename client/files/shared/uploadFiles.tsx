@@ -6,7 +6,7 @@ import {
   isAttachmentUploading,
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
-import { uploadFile } from '#client/core/files/uploads.ts'
+import { integrations, uploadFile } from '#client/core/files/uploads.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -15,7 +15,7 @@ import { textIn } from '#client/files/shared/copy.ts'
 import { deleteStoredAttachment, type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
-import type { UploadPurpose } from '#common/files/uploads.ts'
+import type { UploadConfig, UploadPurpose } from '#common/files/uploads.ts'
 
 export interface UploadTarget {
   purpose: UploadPurpose
@@ -23,16 +23,20 @@ export interface UploadTarget {
   taskId?: string
   /** So many fit into the list. */
   most?: number
+  /** Pictures are made small enough to be looked at, or sent as files: as they are. Without this neither is done. */
+  mediaDisposition?: UploadEntry['media_disposition']
   /** Gives the file to the record that is to hold it; then it leaves the list. Without this it waits there to be sent. */
   onUploaded?: (file: StoredFile) => Promise<unknown>
 }
 
-/** Uploads files into the list of an editor. It goes on while the editor is closed, and says by itself what has failed. */
+/**
+ * Uploads files into the list of an editor. It goes on while the editor is closed, and says by itself what has failed: then the
+ * answer is false.
+ */
 export async function uploadFiles(editor: string, files: readonly File[], target: UploadTarget) {
   const store = getAttachmentStore(editor)
   const uploads = files.map((file): Upload => {
-    const preview = file.type.startsWith('image/') ? { local_preview_url: URL.createObjectURL(file) } : {}
-    const entry = createPendingAttachment(file, preview)
+    const entry = createPendingAttachment(file, file.type.startsWith('image/') ? pictureFacts(file, target) : {})
     return { file, entry, editor, key: editor, controller: new AbortController() }
   })
   for (const upload of uploads) {
@@ -41,8 +45,15 @@ export async function uploadFiles(editor: string, files: readonly File[], target
   }
   store.setAttachments(entries => [...entries, ...uploads.map(({ entry }) => entry)])
   for (const upload of uploads) measurePicture(upload)
-  await runUploadQueue(uploads, upload => sendOne(upload, target))
+  const outcomes = await runUploadQueue(uploads, upload => sendOne(upload, target))
+  return !outcomes.includes(false)
 }
+
+const pictureFacts = (file: File, { mediaDisposition }: UploadTarget): Partial<UploadEntry> => ({
+  local_preview_url: URL.createObjectURL(file),
+  ...(mediaDisposition && { file, media_disposition: mediaDisposition }),
+  ...(mediaDisposition === 'original' && { send_as_file: true }),
+})
 
 interface Upload {
   file: File
@@ -90,12 +101,14 @@ async function sendOne(upload: Upload, target: UploadTarget) {
   const { file, entry, controller, editor } = upload
   const { signal } = controller
   const { purpose, workspaceId, taskId, onUploaded } = target
+  const { media_disposition } = entry
   const change = (next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) =>
     getAttachmentStore(upload.key).setAttachments(next)
-  const send = () =>
+  const send = (content: File) =>
     uploadFile({
-      file,
+      file: content,
       purpose,
+      media_disposition,
       signal,
       workspace_id: workspaceId,
       task_id: taskId,
@@ -104,16 +117,20 @@ async function sendOne(upload: Upload, target: UploadTarget) {
     })
   try {
     signal.throwIfAborted()
-    const answer = await whileConnected(send, signal)
-    const ready = { ...completeAttachmentUpload(entry, answer, file), ...upload.measured }
-    if (signal.aborted) return void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
-    if (onUploaded) {
+    await checkSize(file)
+    const content = media_disposition === 'compressed' ? await reduce(file) : file
+    const answer = await whileConnected(() => send(content), signal)
+    const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
+    if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
+    else if (onUploaded) {
       await onUploaded(toStoredFile(ready))
       forgetEntry(upload.key, entry.id)
     } else change(entries => entries.map(other => (other.id === entry.id ? ready : other)))
+    return true
   } catch (error) {
     forgetEntry(upload.key, entry.id)
     if (!signal.aborted) tellOfFailure(error, file, () => uploadFiles(editor, [file], target))
+    return signal.aborted // it was the person who did not want it
   } finally {
     running.delete(entry.id)
     const store = getAttachmentStore(upload.key)
@@ -121,6 +138,22 @@ async function sendOne(upload: Upload, target: UploadTarget) {
     store.releaseIfIdle()
   }
 }
+
+/** Nobody waits for a file of which the server says at the end that it is too large. */
+async function checkSize({ size }: File) {
+  if (size < ALWAYS_FITS) return
+  config ??= integrations.Core.GetUploadConfig()
+  const { max_file_size_mb: most } = await config.catch(() => {
+    config = undefined
+    return { max_file_size_mb: Infinity } // the server decides
+  })
+  if (size > most * 2 ** 20) throw new Error(`A file can have up to ${most} MB.`)
+}
+const ALWAYS_FITS = 2 ** 20
+let config: Promise<UploadConfig> | undefined
+
+const reduce = (file: File) =>
+  import('#client/files/shared/reducePicture.ts').then(({ reducePicture }) => reducePicture(file)).catch(() => file)
 
 const MOST_ATTEMPTS = 2
 const PAUSE_MS = 500

@@ -16,13 +16,17 @@ import { toast } from '#client/ui/feedback/toast.ts'
 export function useUploads(key: string, target: UploadTarget) {
   const store = getAttachmentStore(key)
   const files = useSyncExternalStore(store.subscribe, store.getSnapshot)
+  /** Only pictures can be sent in two ways. */
+  const pictures = () => store.getSnapshot().filter(({ media_disposition }) => media_disposition)
+  const isAsFiles = () => pictures().length > 0 && pictures().every(({ send_as_file }) => send_as_file)
 
   async function add(chosen: readonly File[] | Promise<readonly File[]>) {
     try {
       const wanted = await chosen
       const room = (target.most ?? Infinity) - store.getSnapshot().length
       if (wanted.length > room) tellOfLimit(target.most!, room)
-      await uploadFiles(key, wanted.slice(0, Math.max(0, room)), target)
+      const how = isAsFiles() ? ({ mediaDisposition: 'original' } as const) : {}
+      await uploadFiles(key, wanted.slice(0, Math.max(0, room)), { ...target, ...how })
     } catch (error) {
       const title = textIn(getUiLanguage())('The files could not be added')
       toast({ variant: 'destructive', title, description: localizeUiError(error) })
@@ -32,6 +36,19 @@ export function useUploads(key: string, target: UploadTarget) {
   return {
     files,
     isUploading: files.some(isAttachmentUploading),
+    hasPictures: pictures().length > 0,
+    /** Whether the pictures are sent as files, as they are. */
+    isAsFiles: isAsFiles(),
+    sendAsFiles: (isWanted: boolean) => {
+      const changed = pictures()
+      for (const { id } of changed) removeUpload(key, id)
+      const mediaDisposition = isWanted ? 'original' : 'compressed'
+      void uploadFiles(
+        key,
+        changed.flatMap(({ file }) => file ?? []),
+        { ...target, mediaDisposition },
+      )
+    },
     /** Takes files, or the promise of a drop. */
     add,
     /** Also ends an upload. */

@@ -23,6 +23,10 @@ export interface Slots {
   /** Is there as long as somebody is signed in, over every page: a running timer, a call, or nothing that shows. */
   Overlay: object
 
+  /** Cards of the console for those who run the platform: how safe it is, and what holds for the whole service. */
+  ConsoleSecurity: object
+  ConsoleService: object
+
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
 
   /** Beside its code and its menu, and items of that menu. */

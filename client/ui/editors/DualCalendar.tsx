@@ -4,7 +4,7 @@ import { useText } from '#client/ui/editors/copy.ts'
 import { Calendar } from '#client/ui/kit/Calendar.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 
-interface DualCalendarProps extends Pick<ComponentProps<typeof Calendar>, 'value' | 'onSelect' | 'dayStyle'> {
+interface DualCalendarProps extends Omit<ComponentProps<typeof Calendar>, 'system' | 'className'> {
   /** Stands beside the choice of the calendar. */
   children?: ReactNode
 }

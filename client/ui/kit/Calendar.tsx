@@ -17,6 +17,8 @@ interface CalendarProps {
   isDisabled?: (day: Day) => boolean
   /** For what a single day can not show, such as a range. */
   dayStyle?: (day: Day) => CSSProperties
+  /** What there is on a day, such as "3 events". Such days have a dot. */
+  dayNote?: (day: Day) => string | undefined
   /** Gets the first day of the month that comes into sight. */
   onMonthChange?: (firstDay: Day) => void
   className?: string
@@ -26,7 +28,7 @@ interface CalendarProps {
 export function Calendar(props: CalendarProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { value, onSelect, isDisabled, dayStyle, onMonthChange, className } = props
+  const { value, onSelect, isDisabled, dayStyle, dayNote, onMonthChange, className } = props
   const { system = language === 'fa' ? 'jalali' : 'gregorian' } = props
   const periods = useMemo(() => createCalendarPeriods(language, system), [language, system])
   const [today] = useState(() => new Date().toLocaleDateString('sv')) // Swedes write days as "2025-12-15"
@@ -91,7 +93,9 @@ export function Calendar(props: CalendarProps) {
                     <button
                       type="button"
                       tabIndex={day === reached ? 0 : -1}
-                      aria-label={periods.longDate(day)}
+                      aria-label={[periods.longDate(day), dayNote?.(day)].filter(Boolean).join(' · ')}
+                      title={dayNote?.(day)}
+                      data-noted={!!dayNote?.(day) || undefined}
                       aria-current={day === today ? 'date' : undefined}
                       aria-disabled={isDisabled?.(day)}
                       style={dayStyle?.(day)}

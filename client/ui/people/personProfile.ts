@@ -65,7 +65,14 @@ export function toProfiles(members: readonly PersonFields[]): PersonProfile[] {
   for (const member of members) {
     let profile = profiles.get(member)
     if (!profile) {
-      profile = { email: emailOf(member), name: personName(member), avatar_url: personAvatarUrl(member) }
+      // Whose people they are, if not the workspace's own.
+      const { partner_name: detail } = member as Partial<MemberDirectoryEntry>
+      profile = {
+        email: emailOf(member),
+        name: personName(member),
+        avatar_url: personAvatarUrl(member),
+        ...(detail && { detail }),
+      }
       profiles.set(member, profile)
     }
     if (profile.email && !found.has(profile.email)) found.set(profile.email, profile)

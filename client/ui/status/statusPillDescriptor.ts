@@ -1,5 +1,6 @@
 import type { Tone } from '#client/ui/theme/tones.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import { supportCodeLabels } from '#common/support/labels.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { type Status, statusDisplayLabel, statusKey, statusRawValue } from '#common/tasks/statusVocabulary.ts'
 
@@ -47,6 +48,14 @@ const STATUS_PILL_VOCABULARY = {
     unlocked: ['success', 'Unlocked', 'باز', 'Açık'],
     shared: ['info', 'Shared', 'اشتراک‌گذاری‌شده', 'Paylaşıldı'],
     sensitive: ['warning', 'Sensitive', 'حساس', 'Hassas'],
+  },
+  support: {
+    open: ['primary', ...supportCodeLabels.OPEN],
+    in_progress: ['info', ...supportCodeLabels.IN_PROGRESS],
+    waiting_customer: ['warning', ...supportCodeLabels.WAITING_CUSTOMER],
+    waiting_internal: ['automation', ...supportCodeLabels.WAITING_INTERNAL],
+    resolved: ['success', ...supportCodeLabels.RESOLVED],
+    closed: ['neutral', ...supportCodeLabels.CLOSED],
   },
 } as const satisfies Record<string, Record<string, readonly [Tone, ...Labels]>>
 

@@ -22,6 +22,7 @@ const nothing = (): Patch<'ChatMessage'> => ({
   post_kind: null,
   reply_quote_text: null,
   attachments: [],
+  file_names: [],
   shared_kinds: [],
   reactions: {},
   reaction_details: [],
@@ -34,6 +35,7 @@ const nothing = (): Patch<'ChatMessage'> => ({
   assigned_to: null,
   assigned_status: null,
   assigned_excerpt: null,
+  has_replies: false,
   thread_emails: [],
 })
 
@@ -88,6 +90,6 @@ const deleteReply = (c: Changing, reply: Message, rootId: string) =>
     return {
       deleted_numbers: [...deleted_numbers, reply.number],
       last_reply_at: last?.created_date ?? null,
-      ...(!last && { thread_emails: [] }),
+      ...(!last && { has_replies: false, thread_emails: [] }),
     }
   })

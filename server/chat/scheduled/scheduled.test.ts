@@ -71,12 +71,17 @@ test('a message that waits can be changed, but not over another change, and take
   expect(await ask('bea', 'cancelMessage', { messageId: message.id })).toBe('404 NOT_FOUND')
 })
 
-test('whoever may no longer write there by then sends nothing', async () => {
+test('whoever may no longer write there by then sends nothing, and is told what waits', async () => {
   const id = await open('Closed', true)
   await schedule('bea', id, soon(), { bodyRich: 'Too late' })
   await ask('ada', 'updateChatChannel', { channelId: id, memberEmails: [] })
   await schedule('ada', id, soon(), { bodyRich: 'In time' })
   await arrived(async () => expect(await texts(id)).toEqual(['In time']))
+  await arrived(async () =>
+    expect(await call('bea', 'GET /entities/InboxItem')).toMatchObject([
+      { message: 'Too late', type: 'MESSAGE_NOT_SENT' },
+    ]),
+  )
   await ask('ada', 'updateChatChannel', { channelId: id, memberEmails: ['bea@example.com'] })
   await arrived(async () => expect(await waiting('bea', id)).toMatchObject([{ status: 'UNAVAILABLE' }]))
   expect(await texts(id)).toEqual(['In time'])

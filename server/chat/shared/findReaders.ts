@@ -2,6 +2,7 @@ import { standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findPartners } from '#server/core/people.ts'
 
 const all = 100_000
 
@@ -11,23 +12,35 @@ export async function findReaders(
   inside: Pick<Reading, 'get' | 'list'>,
   channel: RecordOf<'ChatChannel'>,
 ) {
-  const { type, is_private, member_emails = [], access_team_ids = [], created_by, workspace_id } = channel
+  const { id, type, is_private, member_emails = [], access_team_ids = [], created_by, workspace_id } = channel
   if (type === 'DM') return findPeople(c.queries, member_emails)
-  const [workspace, memberships, roles, teams] = await Promise.all([
+  const isShared = channel.source === 'workspace_interaction'
+  const [workspace, memberships, roles, teams, readers] = await Promise.all([
     inside.get('Workspace', workspace_id!),
     inside.list('WorkspaceMembership', { query: { status: 'active' }, limit: all }),
     inside.list('Role', { limit: all }),
     access_team_ids.length ? inside.list('Team', { query: { id: access_team_ids } }) : [],
+    isShared ? inside.list('EntityAccess', { query: { entity_id: id, principal_type: 'USER' }, limit: all }) : [],
   ])
   const members = new Set([
     ...(type === 'TEAM' ? [] : [created_by]),
     ...member_emails,
     ...teams.flatMap(team => team.member_emails),
+    ...readers.map(({ principal_id }) => principal_id),
   ])
-  return memberships
+  const colleagues = memberships
     .filter(membership => {
       const role = roles.find(({ id }) => id === membership.role_id)
       return is_private ? members.has(membership.user_email) : standingOf({ workspace, membership, role })?.standing
     })
-    .map(({ user_id: id, user_email: email }) => ({ id, email }))
+    .map(({ user_id, user_email: email }) => ({ id: user_id, email }))
+  if (!is_private) return colleagues
+  for (const { user_email } of memberships) members.delete(user_email)
+  const others = members.size ? await findPeople(c.queries, [...members]) : []
+  const partners = await findPartners(
+    c.queries,
+    others.map(({ id }) => id),
+    workspace_id!,
+  )
+  return [...colleagues, ...others.filter((_, at) => partners[at])]
 }

@@ -6,7 +6,8 @@ import { everyone } from '#server/core/people.ts'
 
 /**
  * Gives an account another e-mail address. Records name people by it, so it changes in all of them too: in the workspaces
- * where the person is or was, and in what belongs to them alone.
+ * where the person is or was, in those that share something with these, where their questions to the help desk are answered,
+ * and in what belongs to them alone.
  */
 export async function changeAddress(queries: Queries, account: string, address: string) {
   const { query } = queries
@@ -18,7 +19,15 @@ export async function changeAddress(queries: Queries, account: string, address: 
   await query('delete from link where subject = $1', [account]) // such as one for a new password, in the old mailbox
 
   const rows = await query<{ home: string }>(
-    `select distinct home from record where kind = 'WorkspaceMembership' and keys @> array['user_id:' || $1]`,
+    `with own as (
+      select distinct home from record where kind = 'WorkspaceMembership' and keys @> array['user_id:' || $1]
+    ) select home from own union
+    select case interaction.home when own.home then interaction.partner else interaction.home end
+    from own join record interaction on own.home in (interaction.home, interaction.partner)
+    where interaction.kind = 'Interaction'
+    union select unnest(array[question.home, task.home]) from record question
+    left join record task on task.id = question.doc->>'task_id'
+    where question.kind = 'SupportCase' and question.keys @> array['requester_id:' || $1]`,
     [account],
   )
   const homes = rows.map(({ home }) => home)

@@ -12,6 +12,7 @@ export async function readOwnAccount(queries: Queries, id: string, settings: Set
   const isStaff = !!STAFF_WORKSPACE && (await findWorkspaces(queries, id)).includes(STAFF_WORKSPACE)
   return {
     ...account,
+    operator_role: account.email_verified && account.email === PLATFORM_ADMINS[0] ? 'owner' : account.operator_role,
     must_change_password: account.must_change_password || account.password_expired,
     simple_view_available: false,
     access_settings: {

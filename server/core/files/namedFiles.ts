@@ -30,7 +30,7 @@ export async function namedFiles(
     [[...named], caller.account, id],
   )
   // What a function may do beyond its caller's rights does not count here.
-  const person = { ...caller, isOwner: caller.isOwner && !caller.isSystem }
+  const person = caller.asker ?? { ...caller, isOwner: caller.isOwner && !caller.isSystem }
   const isReadable = async (key: string) =>
     (await recordsNaming(queries, key)).some(record => mayReach(person, record, kinds.get(record.kind).read))
   const passed: string[] = []
@@ -52,9 +52,17 @@ export async function withoutClosedFiles<Fields extends object>(
   const named = [...keysIn(fields)]
   if (!named.length) return fields
   const [record] = await query<{ keys: string[] | null }>('select keys from record where id = $1', [id])
-  const closed = named.filter(key => !record?.keys?.includes(keyOfFile(key)))
-  return JSON.parse(closed.reduce((text, key) => text.replaceAll(key, ''), JSON.stringify(fields))) as Fields
+  return without(
+    fields,
+    named.filter(key => !record?.keys?.includes(keyOfFile(key))),
+  )
 }
+
+/** The same for a copy that is to open none of them. */
+export const withoutFiles = <Fields extends object>(fields: Fields) => without(fields, [...keysIn(fields)])
+
+const without = <Fields extends object>(fields: Fields, keys: string[]) =>
+  JSON.parse(keys.reduce((text, key) => text.replaceAll(key, ''), JSON.stringify(fields))) as Fields
 
 export const recordsNaming = ({ query }: Pick<Transaction, 'query'>, key: string) =>
   query<Belonging & { kind: string }>(

@@ -81,10 +81,12 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       throw wrongInput('The purpose of the file is missing or unknown.')
     }
     const isRecording = purpose === 'clip' || !!valueOf('recording_id')
+    const isForWebsite = purpose === 'website'
     const most = isRecording ? settings.MAX_RECORDING_MB : settings.MAX_FILE_MB
-    const received = await receiveFile(folder, part.file, part.mimetype, most)
-    const isOpen = purpose === 'avatar' || purpose === 'workspace-logo'
-    if (isOpen && !received.type.startsWith('image/')) {
+    const received = await receiveFile(folder, part.file, part.mimetype, isForWebsite ? Math.min(5, most) : most)
+    const isOpen = isForWebsite || purpose === 'avatar' || purpose === 'workspace-logo'
+    const isRight = isForWebsite ? /^image\/(png|jpeg|webp|gif)$/ : /^image\//
+    if (isOpen && !isRight.test(received.type)) {
       await rm(join(folder, received.key))
       throw wrongInput('This is not a picture.')
     }
@@ -138,7 +140,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     await files.register(multipart, { limits: { fileSize: Infinity, files: 1, fields: 20 } })
     await files.register(fastifyStatic, { root: folder, serve: false, cacheControl: false, contentType: false })
     const schema = { params: ofFile }
-    files.post('/api/uploads', { onRequest: waitForMaintenance(settings) }, receive)
+    files.post('/api/uploads', { onRequest: waitForMaintenance(settings, database) }, receive)
     files.post('/api/uploads/prepare-image', prepare)
     files.get('/uploads/:key', { schema }, read)
     files.get('/api/uploads/platform/:key', { schema }, read)

@@ -6,7 +6,7 @@ import type { Queries } from '#server/core/database.ts'
 import { Elsewhere, forbidden, notFound } from '#server/core/errors.ts'
 import { type Belonging, inSightSql, mayReach, reachSql } from '#server/core/records/belonging.ts'
 import { afterSql, orderSql, positionSql, sortKeys, toCursor } from '#server/core/records/cursors.ts'
-import { type Doc, keyOf, type Kinds, type RecordKind, wordPatterns } from '#server/core/records/kinds.ts'
+import { type Doc, keyOf, type Kinds, type RecordKind, wordsSql } from '#server/core/records/kinds.ts'
 
 /** What a record is made of for those who read it. */
 interface Row {
@@ -112,7 +112,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
       }
     }
     for (const condition of where) conditions.push(unforeseen(conditionSql(kind, condition, bind)))
-    for (const pattern of wordPatterns(text)) conditions.push(`words like ${bind(pattern)}`)
+    conditions.push(...wordsSql(text, bind))
     return { values, bind, conditions }
   }
 
@@ -121,17 +121,25 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     // Browsers read again what has changed, by its id. To send all places of a person along would take longer than that.
     const { id } = search.query ?? {}
     const isNamed = id !== undefined && id !== null && [id].flat().length <= limit && !search.after
-    const { values, bind, conditions } = await select(kind, search, !isNamed)
+    const callers = await findCallers()
+    const isInMany = !isNamed && callers.length > 1
+    const { values, bind, conditions } = await select(kind, search, !isNamed && !isInMany)
     const keys = sortKeys(kind, search, bind)
     const fields = ['id, home, author, revision, updated, created', kind.docSql(search.projection, bind)]
     if (isPage) fields.push(`${positionSql(keys)} position`)
     if (isNamed) fields.push('partner, people, place, readers')
     if (search.after) conditions.push(afterSql(keys, search.after, bind))
+    const end = `order by ${orderSql(keys)} limit ${bind(limit)}`
+    // In each workspace by itself the first rows are found by an index. For all of them together every row would be sorted.
+    const inEach = (caller: Caller) => {
+      const reach = reachSql([caller], kinds.homesOf(kind.name), kind.read, bind)
+      return `(select id from record where ${[reach, ...conditions].join(' and ')} ${end})`
+    }
+    const wanted = isInMany ? `id in (${callers.map(inEach).join(' union all ')})` : conditions.join(' and ')
     const rows = await query<Row & Belonging & { position: unknown[] }>(
-      `select ${fields.join()} from record where ${conditions.join(' and ')} order by ${orderSql(keys)} limit ${bind(limit)}`,
+      `select ${fields.join()} from record where ${wanted} ${end}`,
       values,
     )
-    const callers = await findCallers()
     const mayRead = (row: Belonging) => callers.some(caller => isAt(caller, row) && mayReach(caller, row, kind.read))
     return isNamed ? rows.filter(mayRead) : rows
   }

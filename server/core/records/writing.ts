@@ -76,7 +76,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     const parents = [...new Set([parent, earlier.parent])].filter(each => each !== null)
     const rules = kinds.get(kind)
     const { read, changesAccess } = rules
-    const notice = { entity: kind as Kind, id, revision, workspaceId: row.home, read }
+    const notice = { entity: kind as Kind, id, revision, read }
     const now = new Map(audiencesOf(row).map(audience => [audience.home, audience]))
     const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
     for (const [home, audience] of new Map([...before, ...now])) {
@@ -84,6 +84,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
       const change = {
         ...notice,
         ...audience,
+        workspaceId: row.partner ? home : row.home, // each of two hears of it as of its own
         action: isGone ? ('deleted' as const) : action,
         within: rules.withinOf(told),
         before: { ...(before.get(home) ?? audience), within: rules.withinOf(earlier) },

@@ -6,6 +6,7 @@ import {
   type ComponentProps,
   type KeyboardEvent,
   type ReactNode,
+  Suspense,
   useId,
   useImperativeHandle,
   useRef,
@@ -13,13 +14,15 @@ import {
 } from 'react'
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
 import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
-import { MentionMenu, type MentionMenuKeys } from '#client/chat/shared/composer/MentionMenu.tsx'
+import { mentionByName } from '#client/chat/shared/composer/mentionByName.ts'
 import {
   editMentionText,
   mentionBeside,
   type MentionText,
   openMentionText,
 } from '#client/chat/shared/composer/mentionText.ts'
+import type { MentionMenuKeys } from '#client/chat/shared/composer/suggestions/MentionMenu.tsx'
+import type { MentionSuggestion } from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
 import {
   buildMention,
   buildTaskMention,
@@ -28,15 +31,18 @@ import {
   taskIdFromLink,
   withSpaces,
 } from '#client/chat/shared/composer/taskLinkMentions.ts'
-import type { MentionSuggestion } from '#client/chat/shared/composer/useMentionSuggestions.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
+import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
-import { type MentionEntry, storeMentions } from '#common/people/mentions.ts'
+import { type MentionEntry, storeMentions, toMentionDisplayText } from '#common/people/mentions.ts'
+
+const MentionMenu = lazyPage(() => import('#client/chat/shared/composer/suggestions/MentionMenu.tsx'), 'MentionMenu')
 
 export interface MentionInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'defaultValue' | 'onChange'> {
   /** The text as it is stored, with its mentions (common/people/mentions.ts). */
@@ -67,6 +73,7 @@ export function MentionInput({
   rows = 1,
   onKeyDown,
   onPaste,
+  onFocus,
   onSelect,
   onBlur,
   ref,
@@ -77,8 +84,8 @@ export function MentionInput({
   const field = useRef<HTMLTextAreaElement>(null)
   useImperativeHandle(ref, () => field.current!)
   const keys = useRef<MentionMenuKeys>(null)
-  /** A mention that is about to appear in the text. */
-  const coming = useRef<MentionEntry>(null)
+  /** Mentions that are about to appear in the text. */
+  const coming = useRef<readonly MentionEntry[]>([])
 
   const [written, setWritten] = useState(() => openMentionText(value))
   const content = storeMentions(written.text, written.located) === value ? written : openMentionText(value)
@@ -96,8 +103,8 @@ export function MentionInput({
   const close = () => setClosedAt(trigger?.start ?? null)
 
   function follow({ target }: ChangeEvent<HTMLTextAreaElement>) {
-    const known = coming.current ? [coming.current, ...content.known] : content.known
-    const next = editMentionText({ ...content, known }, target.value, target.selectionEnd)
+    const known = { known: [...coming.current, ...content.known] }
+    const next = editMentionText({ ...content, ...known }, target.value, target.selectionEnd)
     setWritten(next)
     setCaret(target.selectionEnd)
     if (closedAt !== null && target.value[closedAt] !== text[closedAt]) setClosedAt(null)
@@ -107,17 +114,19 @@ export function MentionInput({
     })
   }
 
-  /** Puts a mention in the place of something, as if it had been typed, so that it can be taken back. */
+  /** Puts a text in the place of what is selected, as if it had been typed, so that it can be taken back. */
+  function type(text: string, mentions: readonly MentionEntry[]) {
+    coming.current = mentions
+    // Nothing else that browsers know of can be undone by the person.
+    document.execCommand('insertText', false, text)
+    coming.current = []
+  }
   function insert(mention: MentionEntry, start: number, end: number) {
     const element = field.current
     if (!element) return
     element.focus()
     element.setSelectionRange(start, end)
-    coming.current = mention
-    const spaced = withSpaces(element.value.slice(0, start), mention.display, element.value.slice(end))
-    // Nothing else that browsers know of can be undone by the person.
-    document.execCommand('insertText', false, spaced)
-    coming.current = null
+    type(withSpaces(element.value.slice(0, start), mention.display, element.value.slice(end)), [mention])
   }
 
   function choose({ mentionType, id, name }: MentionSuggestion) {
@@ -143,8 +152,17 @@ export function MentionInput({
 
   function paste(event: ClipboardEvent<HTMLTextAreaElement>) {
     onPaste?.(event)
-    const link = event.clipboardData.getData('text/plain').trim()
-    if (!event.defaultPrevented && taskIdFromLink(link)) void mentionTaskOf(link)
+    if (event.defaultPrevented) return
+    const pasted = event.clipboardData.getData('text/plain')
+    const { members } = memberDirectories.open(workspaceId || getActiveWorkspaceId()).getSnapshot()
+    const { text, mentions } = toMentionDisplayText(pasted, {
+      resolveLegacyMention: mentionByName(members, specialMentions),
+    })
+    const link = pasted.trim()
+    if (mentions.length) {
+      event.preventDefault()
+      type(text, mentions)
+    } else if (taskIdFromLink(link)) void mentionTaskOf(link)
   }
 
   /** The address of a task stands there like any other, until the task behind it is known. */
@@ -169,16 +187,18 @@ export function MentionInput({
         <div className="mention-input-shown" aria-hidden>
           <Shown content={content} from={0} to={typed?.start ?? text.length} />
           {typed && (
-            <MentionMenu
-              id={menuId}
-              typed={typed}
-              workspaceId={workspaceId || undefined}
-              specialMentions={specialMentions}
-              keys={keys}
-              onChoose={choose}
-              onHighlight={setHighlighted}
-              onClose={close}
-            />
+            <Suspense>
+              <MentionMenu
+                id={menuId}
+                typed={typed}
+                workspaceId={workspaceId || undefined}
+                specialMentions={specialMentions}
+                keys={keys}
+                onChoose={choose}
+                onHighlight={setHighlighted}
+                onClose={close}
+              />
+            </Suspense>
           )}
           {typed && <Shown content={content} from={typed.start} to={text.length} />}
           {'\u200b' /* an empty last line is as high as the others */}
@@ -190,6 +210,10 @@ export function MentionInput({
           onChange={follow}
           onKeyDown={answerKey}
           onPaste={paste}
+          onFocus={event => {
+            MentionMenu.preload().catch(() => {}) // the next focus tries again
+            onFocus?.(event)
+          }}
           onSelect={event => {
             const { selectionStart, selectionEnd } = event.currentTarget
             setCaret(selectionStart === selectionEnd ? selectionEnd : null)

@@ -38,11 +38,11 @@ const press = (key: string) => fireEvent.keyDown(entry(), { key })
 const options = () => screen.queryAllByRole('option').map(option => option.querySelector('bdi')!.textContent)
 
 test('somebody is mentioned by a few letters and Enter, which then sends', async () => {
-  const onSend = vi.fn<(body: string) => void>()
+  const onSend = vi.fn<(body: string, how: object) => void>()
   const scope = draftKey('test', 'mention')
   render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={onSend} />)
-  type('Ask @ad')
-  expect(options()).toEqual(['Ada Lovelace', 'Adam'])
+  await act(async () => type('Ask @ad'))
+  await vi.waitFor(() => expect(options()).toEqual(['Ada Lovelace', 'Adam']))
   press('ArrowUp')
   press('ArrowUp')
   press('Enter')
@@ -50,8 +50,19 @@ test('somebody is mentioned by a few letters and Enter, which then sends', async
   expect(readDraft(scope)).toBe(`Ask ${mention} `)
   expect(options()).toEqual([])
   await act(async () => press('Enter'))
-  expect(onSend).toHaveBeenCalledExactlyOnceWith(`Ask ${mention}`)
+  expect(onSend).toHaveBeenCalledExactlyOnceWith(`Ask ${mention}`, {})
   expect([entry().value, readDraft(scope)]).toEqual(['', ''])
+})
+
+test('what is pasted keeps its mentions, also those copied from where somebody writes', () => {
+  const scope = draftKey('test', 'paste')
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={() => {}} />)
+  type('Hi ')
+  const bea = '@[Bea Smith](mention:people:bea@x.org)'
+  const task = '@@[Plan](mention:tasks:7)'
+  fireEvent.paste(entry(), { clipboardData: { getData: () => `${task} @[bea smith] @[Somebody]` } })
+  expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]')
+  expect(readDraft(scope)).toBe(`Hi ${task} ${bea} @[Somebody]`)
 })
 
 test('a shortcut formats what is selected, and leaves it selected', () => {

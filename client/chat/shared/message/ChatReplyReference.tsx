@@ -16,8 +16,8 @@ import { toMentionPlainText } from '#common/people/mentions.ts'
 const MOST_SHOWN = 180
 
 interface ChatReplyReferenceProps {
-  /** Whether it is answered, or passed on. */
-  kind?: 'reply' | 'shared-message'
+  /** Whether it is answered, or was passed on, or what was passed on answers it. */
+  kind?: 'reply' | 'shared-message' | 'shared-reply'
   /** The message that is meant, unless it is deleted. */
   entry?: RecordOf<'ChatMessage'>
   /** Nobody knows yet whether there is one. */
@@ -37,6 +37,11 @@ export function ChatReplyReference({ kind = 'reply', onOpen, ...props }: ChatRep
   const summary = useSummary(entry)
   const text = quote ? `“${quote.trim()}”` : (summary?.snippet ?? '')
   const isMissing = kind === 'reply' && !text && !isLoading
+  const said = {
+    reply: t('Replying to'),
+    'shared-message': t('Shared message'),
+    'shared-reply': name ? t('Shared reply to') : t('Shared reply'),
+  }
   const Icon = kind === 'reply' ? RiridaReply : RiridaForward
   const content = (
     <>
@@ -47,7 +52,7 @@ export function ChatReplyReference({ kind = 'reply', onOpen, ...props }: ChatRep
       )}
       <span className="chat-reply-reference-copy">
         <span className="chat-reply-reference-who">
-          {kind === 'reply' ? t('Replying to') : t('Shared message')} {name && <bdi>{name}</bdi>}
+          {said[kind]} {name && <bdi>{name}</bdi>}
         </span>
         {(text || isMissing) && (
           <span className="chat-reply-reference-text" dir={detectTextDirection(text)}>

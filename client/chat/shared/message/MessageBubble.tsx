@@ -3,13 +3,12 @@ import { addChatReaction } from '#client/chat/data.ts'
 import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
 import { linksIn } from '#client/chat/shared/links/linksIn.ts'
 import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
-import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
 import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
 import { DecisionPollCard } from '#client/chat/shared/message/DecisionPollCard.tsx'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { openConversationMedia } from '#client/chat/shared/message/openConversationMedia.ts'
-import { openSharedMessage } from '#client/chat/shared/message/openSharedMessage.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
+import { SharedMessage } from '#client/chat/shared/message/SharedMessage.tsx'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
 import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessageActions.tsx'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
@@ -59,9 +58,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
       above={
         <>
           {answered && <QuotedMessage id={answered} quote={message.reply_quote_text} people={people} />}
-          {shared && (
-            <ChatReplyReference kind="shared-message" onOpen={() => void openSharedMessage(shared.id, stream.go)} />
-          )}
+          {shared && <SharedMessage shared={shared} people={people} />}
           {message.post_title && <PostTitle message={message} />}
         </>
       }

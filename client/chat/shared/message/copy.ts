@@ -23,6 +23,8 @@ export const { useText } = defineCopy({
   // What it belongs to
   'Replying to': ['پاسخ به', 'Yanıtlanan:'],
   'Shared message': ['پیام مشترک', 'Paylaşılan mesaj'],
+  'Shared reply': ['پاسخ مشترک', 'Paylaşılan yanıt'],
+  'Shared reply to': ['پاسخ مشترک به', 'Paylaşılan yanıt; yanıtlanan:'],
   'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
   'Reveal spoiler': ['نمایش متن پنهان', 'Gizli metni göster'],
   Photo: ['عکس', 'Fotoğraf'],

@@ -1,0 +1,42 @@
+import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
+import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
+import { scheduleMessage } from '#client/chat/data.ts'
+import { openScheduling } from '#client/chat/scheduled/openScheduling.ts'
+import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+
+/** How what somebody writes in a conversation or thread leaves, with its files and as the answer that they have begun. */
+export function useSending(channel: Conversation, parentMessageId?: string) {
+  const uploads = useConversationFiles(channel, parentMessageId)
+  const scope = conversationScope(channel.id, parentMessageId)
+  const { quote } = useComposition(scope)
+  const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
+  return {
+    uploads,
+    send: async (bodyRich: string, how: { silent?: true }) => {
+      setReplyQuote(scope)
+      try {
+        await outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich, ...reply, ...how })
+      } catch (error) {
+        setReplyQuote(scope, quote)
+        throw error
+      }
+    },
+    /** Everything stays in its place until the server has it. */
+    sendLater: (written: string, clear: () => void) =>
+      openScheduling({
+        channel,
+        bodyRich: written,
+        hasFiles: uploads.files.length > 0,
+        async save({ bodyRich, ...wish }) {
+          const payload = { bodyRich, parentMessageId, ...reply }
+          await uploads.send(attachments =>
+            scheduleMessage({ ...wish, channelId: channel.id, payload: { ...payload, attachments } }),
+          )
+          setReplyQuote(scope)
+          clear()
+        },
+      }),
+  }
+}

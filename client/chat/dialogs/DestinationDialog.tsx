@@ -1,0 +1,114 @@
+import { useMemo, useState } from 'react'
+import { useText } from '#client/chat/copy.ts'
+import { createDM } from '#client/chat/data.ts'
+import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import { conversationName } from '#client/chat/shared/conversationName.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { SearchList } from '#client/ui/command/SearchList.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { Conversation } from '#common/chat/functions.ts'
+import { mentions } from '#common/core/words.ts'
+
+interface Destination {
+  key: string
+  name: string
+  channel?: Conversation
+  /** Somebody with whom there is no conversation yet. */
+  person?: ReturnType<typeof useMemberDirectory>['members'][number]
+}
+
+/** Conversations, the last used first, and then everybody else. */
+function useDestinations() {
+  const t = useText()
+  const { user } = useAuth()
+  const { conversations } = useConversations()
+  const { members } = useMemberDirectory()
+  return useMemo(() => {
+    const lastUsed = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
+    const open = conversations
+      .filter(
+        ({ archived_at, unfollowed_at, section_container_only: isClosed, blocked_by_ids: blocked }) =>
+          !(archived_at || unfollowed_at || isClosed || blocked?.length),
+      )
+      .toSorted((one, other) => (lastUsed(one) < lastUsed(other) ? 1 : -1))
+    const known = new Set(open.map(({ otherParticipant }) => otherParticipant?.email))
+    return [
+      ...open.map((channel): Destination => ({ key: channel.id, name: conversationName(channel, t), channel })),
+      ...members.flatMap((person): Destination | [] => {
+        const name = person.email === user?.email ? t('Saved Messages') : person.name
+        return known.has(person.email) ? [] : { key: person.email, name, person }
+      }),
+    ]
+  }, [conversations, members, user, t])
+}
+
+interface DestinationDialogProps {
+  title: string
+  description?: string
+  /** Sends something there. If that fails, the dialog says why, and the person can choose again. */
+  send: (channel: Conversation, name: string) => Promise<unknown>
+  onClose: () => void
+}
+
+/** Asks for a conversation, or for somebody, with whom one then begins. */
+export function DestinationDialog({ title, description, send, onClose }: DestinationDialogProps) {
+  const t = useText()
+  const destinations = useDestinations()
+  const [query, setQuery] = useState('')
+  const [sendingTo, setSendingTo] = useState<string>()
+  const [problem, setProblem] = useState<unknown>()
+  const found = destinations.filter(({ name, person }) => !query.trim() || mentions([name, person?.email ?? ''], query))
+
+  async function choose({ key, name, channel, person }: Destination) {
+    if (sendingTo) return
+    setSendingTo(key)
+    setProblem(undefined)
+    try {
+      await send(channel ?? (await createDM({ userId: person!.email })).channel, name)
+      onClose()
+    } catch (error) {
+      setProblem(error)
+      setSendingTo(undefined)
+    }
+  }
+
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || sendingTo || onClose()}>
+      <DialogContent {...(!description && { 'aria-describedby': undefined })}>
+        <DialogHeader>
+          <DialogTitle>{title}</DialogTitle>
+          {description && <DialogDescription className="truncate">{description}</DialogDescription>}
+        </DialogHeader>
+        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <SearchList
+          label={title}
+          placeholder={t('Find a conversation or somebody')}
+          query={query}
+          onQueryChange={setQuery}
+          options={found}
+          keyOf={({ key }) => key}
+          onChoose={option => void choose(option)}
+          isChosen={({ key }) => key === sendingTo}
+          empty={t('Nothing fits. Try another name.')}
+        >
+          {({ key, name, channel, person }) => (
+            <>
+              {channel ? (
+                <ConversationIcon channel={channel} size={24} />
+              ) : (
+                <PersonAvatar profile={person!} size={24} />
+              )}
+              <bdi className="truncate">{name}</bdi>
+              {key === sendingTo && <i className="rd-busy" />}
+            </>
+          )}
+        </SearchList>
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,66 @@
+import { useEffect, useId, useRef } from 'react'
+import { chatSearchSnippet } from '#client/chat/finding/chatSearchSnippet.ts'
+import { useText } from '#client/chat/finding/copy.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { detectTextDirection } from '#client/ui/text/textDirection.ts'
+import { countReplies } from '#common/chat/countUnread.ts'
+import { markWords } from '#common/core/markWords.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface ChatSearchResultCardProps {
+  message: RecordOf<'ChatMessage'>
+  /** What somebody has looked for. */
+  text: string
+  people: ReturnType<typeof usePeople>
+  /** They are there. */
+  isActive: boolean
+  open: () => void
+}
+
+/** A message that was found, with the passage that fits. */
+export function ChatSearchResultCard({ message, text, people, isActive, open }: ChatSearchResultCardProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const snippetId = useId()
+  const card = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (isActive) card.current!.scrollIntoView({ block: 'nearest' })
+  }, [isActive])
+
+  const { sender_id, created_date, parent_message_id } = message
+  const { name, avatar_url } = people(sender_id)
+  const snippet = chatSearchSnippet(message, text)
+  const time = formatDate(created_date, { timeStyle: 'short' })
+  const action = parent_message_id ? t('Open thread') : t('Open in conversation')
+  const replies = parent_message_id ? 0 : countReplies(message)
+  return (
+    <button
+      ref={card}
+      type="button"
+      className="chat-search-result"
+      aria-current={isActive}
+      aria-label={`${action}: ${name}, ${time}`}
+      aria-describedby={snippetId}
+      onClick={open}
+    >
+      <Face name={name} src={avatar_url} size={24} />
+      <span>
+        <span className="chat-search-who">
+          <bdi>{name}</bdi> <time dateTime={created_date}>{time}</time>
+        </span>
+        <span id={snippetId} className="line-clamp-3" dir={detectTextDirection(snippet)}>
+          {markWords(snippet, text).map(({ text, isMatch }, at) => (isMatch ? <mark key={at}>{text}</mark> : text))}
+        </span>
+        {(parent_message_id || replies > 0) && (
+          <small>
+            <RiridaMessageReply size={14} />
+            {parent_message_id ? action : replies === 1 ? t('1 reply') : t('{0} replies', replies)}
+          </small>
+        )}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,55 @@
+import { useRef } from 'react'
+import { useNavigate } from 'react-router'
+import { DestinationDialog } from '#client/chat/dialogs/DestinationDialog.tsx'
+import { useText } from '#client/chat/incoming/copy.ts'
+import { addToComposer } from '#client/chat/shared/composer/composerText.ts'
+import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import {
+  acknowledgeIncomingShare,
+  type IncomingShare,
+  readIncomingShareFiles,
+} from '#client/core/shares/incomingShares.ts'
+import { uploadFiles } from '#client/files/shared/uploadFiles.tsx'
+import type { Conversation } from '#common/chat/functions.ts'
+
+interface IncomingShareDialogProps {
+  share: IncomingShare
+  onEnd: () => void
+  onClose: () => void
+}
+
+/** Asks where something is to go, and puts it there beside what the person writes: they send it themselves. */
+export default function IncomingShareDialog({ share, onEnd, onClose }: IncomingShareDialogProps) {
+  const t = useText()
+  const navigate = useNavigate()
+  const isTaken = useRef(false)
+
+  async function attach({ id, workspace_id: workspaceId }: Conversation) {
+    const files = await readIncomingShareFiles(share)
+    const scope = conversationScope(id)
+    if (share.text) addToComposer(scope, share.text)
+    const uploading = uploadFiles(scope, files, {
+      purpose: 'chat_attachment',
+      workspaceId,
+      mediaDisposition: 'original',
+    })
+    // Until all has arrived the device keeps it, and asks again after a reload.
+    void uploading.then(isWhole => (isWhole ? acknowledgeIncomingShare(share) : undefined))
+    isTaken.current = true
+    void navigate(chatUrl({ channel: id }))
+  }
+
+  return (
+    <DestinationDialog
+      title={t('Share to Ririda')}
+      description={[share.text, ...share.files.map(({ name }) => name)].filter(Boolean).join(' · ')}
+      send={attach}
+      onClose={() => {
+        if (!isTaken.current) void acknowledgeIncomingShare(share) // nobody wants to send it any more
+        onClose()
+        onEnd()
+      }}
+    />
+  )
+}

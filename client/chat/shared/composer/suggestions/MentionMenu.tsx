@@ -1,0 +1,108 @@
+import { type KeyboardEvent, type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { useText } from '#client/chat/shared/composer/copy.ts'
+import {
+  type MentionSuggestion,
+  useMentionSuggestions,
+} from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
+import type { TypedMention } from '#client/chat/shared/composer/taskLinkMentions.ts'
+import { Popover, PopoverAnchor, PopoverContent } from '#client/ui/kit/Popover.tsx'
+
+export interface MentionMenuKeys {
+  /** Answers whether the key was for the menu. */
+  answer: (event: KeyboardEvent) => boolean
+}
+
+interface MentionMenuProps {
+  id: string
+  typed: TypedMention
+  workspaceId?: string
+  specialMentions?: string | readonly string[]
+  keys: Ref<MentionMenuKeys>
+  onChoose: (suggestion: MentionSuggestion) => void
+  /** Names the highlighted row for the text field, which keeps the focus. */
+  onHighlight: (rowId: string | undefined) => void
+  onClose: () => void
+}
+
+/** What may be meant, where the person is typing it. Without anything to offer there is no menu. */
+export default function MentionMenu({
+  id,
+  typed,
+  workspaceId,
+  specialMentions,
+  keys,
+  onChoose,
+  onHighlight,
+  onClose,
+}: MentionMenuProps) {
+  const t = useText()
+  const { type, query } = typed
+  const suggestions = useMentionSuggestions({ workspaceId, type, query, specialMentions })
+  const [highlight, setHighlight] = useState({ query, index: 0 })
+  const count = suggestions.length
+  const index = highlight.query === query ? Math.min(highlight.index, count - 1) : 0
+  const rowId = count ? `${id}-${index}` : undefined
+
+  useEffect(() => {
+    onHighlight(rowId)
+    if (rowId) document.getElementById(rowId)?.scrollIntoView({ block: 'nearest' })
+    return () => onHighlight(undefined)
+  }, [rowId, onHighlight])
+
+  useImperativeHandle(keys, () => ({
+    answer({ key, shiftKey }) {
+      const chosen = suggestions[index]
+      if (!chosen) return false
+      if (key === 'ArrowDown') setHighlight({ query, index: (index + 1) % count })
+      else if (key === 'ArrowUp') setHighlight({ query, index: (index + count - 1) % count })
+      else if (key === 'Escape') onClose()
+      else if (key === 'Enter' || (key === 'Tab' && !shiftKey)) onChoose(chosen)
+      else return false
+      return true
+    },
+  }))
+
+  return (
+    <Popover open={count > 0} historyBack={false}>
+      <PopoverAnchor asChild>
+        <span className="mention-anchor" />
+      </PopoverAnchor>
+      <PopoverContent
+        id={id}
+        // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- no native list can show faces
+        role="listbox"
+        aria-label={t('Mentions')}
+        side="top"
+        sideOffset={8}
+        className="mention-menu"
+        onOpenAutoFocus={event => event.preventDefault()}
+        onCloseAutoFocus={event => event.preventDefault()}
+        onPointerDown={event => event.preventDefault()} // the text keeps the focus
+      >
+        {suggestions.map((suggestion, at) => (
+          <button
+            key={suggestion.mentionType + suggestion.id}
+            type="button"
+            tabIndex={-1}
+            id={`${id}-${at}`}
+            // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- as above
+            role="option"
+            aria-selected={at === index}
+            data-highlighted={at === index || undefined}
+            className="rd-menu-item"
+            onPointerMove={() => at === index || setHighlight({ query, index: at })}
+            onClick={() => onChoose(suggestion)}
+          >
+            <span className="mention-menu-icon">{suggestion.drawIcon()}</span>
+            <span className="mention-menu-name">
+              <bdi>{suggestion.name}</bdi>
+            </span>
+            <span className="mention-menu-note">
+              <bdi>{suggestion.subtitle}</bdi>
+            </span>
+          </button>
+        ))}
+      </PopoverContent>
+    </Popover>
+  )
+}

@@ -1,0 +1,21 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Not sent': ['ارسال نشد', 'Gönderilmedi'],
+  'No permission to send': ['اجازهٔ ارسال ندارید', 'Gönderme izniniz yok'],
+  'Only kept until you close or reload this tab.': [
+    'فقط تا وقتی این زبانه را نبسته یا تازه نکرده‌اید نگه داشته می‌شود.',
+    'Yalnızca bu sekmeyi kapatana ya da yenileyene kadar saklanır.',
+  ],
+  Retry: ['تلاش دوباره', 'Yeniden dene'],
+  Copy: ['کپی', 'Kopyala'],
+  Copied: ['کپی شد', 'Kopyalandı'],
+  'Could not copy': ['کپی نشد', 'Kopyalanamadı'],
+  'Edit copy': ['ویرایش نسخهٔ کپی', 'Kopyayı düzenle'],
+  Discard: ['دور انداختن', 'At'],
+  'Discard the local copy?': ['نسخهٔ روی دستگاه دور انداخته شود؟', 'Cihazdaki kopya atılsın mı?'],
+  'A message already delivered will stay in the conversation.': [
+    'پیامی که رسیده باشد در گفتگو می‌ماند.',
+    'Zaten iletilmiş bir mesaj sohbette kalır.',
+  ],
+})

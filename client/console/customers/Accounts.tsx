@@ -1,0 +1,41 @@
+import { AccountActions } from '#client/console/customers/AccountActions.tsx'
+import { useText } from '#client/console/customers/copy.ts'
+import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
+import { platformAdmin } from '#client/console/data.ts'
+import { SearchableTable, type TableTools } from '#client/console/SearchableTable.tsx'
+import { useDates } from '#client/core/text/useDates.ts'
+import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
+
+/** Everybody who has an account, in whichever workspace they are. */
+export function Accounts(tools: TableTools) {
+  const t = useText()
+  const { formatDate, formatRelativeTime } = useDates()
+  return (
+    <SearchableTable
+      {...tools}
+      searchLabel={t('Search accounts')}
+      emptyText={t('Nobody has an account yet')}
+      columns={[t('Person'), t('Status'), t('Since'), t('Last active'), '']}
+      load={platformAdmin.getUsers}
+    >
+      {account => (
+        <TableRow key={account.id}>
+          <TableCell>
+            <bdi className="block font-medium">{account.name || account.email}</bdi>
+            {account.name && (
+              <bdi dir="ltr" className="text-muted">
+                {account.email}
+              </bdi>
+            )}
+          </TableCell>
+          <TableCell>
+            <StatusBadge status={account.status} />
+          </TableCell>
+          <TableCell>{formatDate(account.createdAt)}</TableCell>
+          <TableCell>{account.lastActiveAt && formatRelativeTime(account.lastActiveAt)}</TableCell>
+          <TableCell>{account.canChange && <AccountActions account={account} />}</TableCell>
+        </TableRow>
+      )}
+    </SearchableTable>
+  )
+}

@@ -1,0 +1,26 @@
+import { mayOperate, type OperatorRight, type OperatorRole } from '#common/access/operators.ts'
+
+/** Where the console opens for each role. */
+const landing: Record<OperatorRole, OperatorRight> = {
+  owner: 'customers',
+  operator: 'customers',
+  support: 'support',
+  sales: 'sales',
+  billing: 'customers',
+  security: 'operations',
+}
+
+/**
+ * The section that an address opens. Links to "Staff & access" lead support there too, for the templates of its replies,
+ * although it does not stand in their navigation.
+ */
+export function pickSection<Section extends { key: OperatorRight }>(
+  sections: readonly Section[],
+  role: OperatorRole,
+  search: URLSearchParams,
+) {
+  const wanted = search.get('management') ?? search.get('section')
+  const isOpen = (key: OperatorRight) => mayOperate(role, key) || (role === 'support' && key === 'staff')
+  const find = (key: string | null) => sections.find(section => section.key === key && isOpen(section.key))
+  return find(wanted) ?? find(landing[role]) ?? sections.find(({ key }) => isOpen(key))
+}

@@ -1,0 +1,6 @@
+import { Slot } from '#client/shell/shared/Slot.tsx'
+
+/** What holds for the whole service. Features put their own cards here. */
+export default function ServiceSettings() {
+  return <Slot name="ConsoleService" with={{}} />
+}

@@ -1,0 +1,6 @@
+import { InteractionsPage } from '#client/interactions/InteractionsPage.tsx'
+
+/** The connections, as a section of the workspace's settings. */
+export default function SettingsInteractions() {
+  return <InteractionsPage surfacePath="/WorkspaceSettings?section=interactions" />
+}

@@ -1,0 +1,41 @@
+import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { readSupportSettings } from '#client/support/staff/data.ts'
+import { PlatformStaffPanel } from '#client/support/staff/PlatformStaffPanel.tsx'
+import { SupportCategorySettingsPanel } from '#client/support/staff/SupportCategorySettingsPanel.tsx'
+import { SupportReplyTemplatesPanel } from '#client/support/staff/SupportReplyTemplatesPanel.tsx'
+import { useSupportAnswer } from '#client/support/useSupportAnswer.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { mayOperate } from '#common/access/operators.ts'
+
+/** Who runs the platform, and what its help desk is set to. Others than the owner come here for the templates alone. */
+export default function StaffAccessSettings() {
+  const isOwner = mayOperate(useOperatorRole(), 'staff')
+  const { answer, error, reload, show } = useSupportAnswer(() => readSupportSettings({ __fresh: true }))
+  return (
+    <div className="settings-area">
+      {isOwner && <PlatformStaffPanel />}
+      {!!error && (
+        <Notice tone="danger" onRetry={reload}>
+          {localizeUiError(error)}
+        </Notice>
+      )}
+      {!answer && !error && <ContentSkeleton variant="settings" compact />}
+      {answer && isOwner && (
+        <SupportCategorySettingsPanel
+          settings={answer.categories}
+          onSaved={categories =>
+            show({ answer: { categories, templates: { ...answer.templates, definitions: categories.items } } })
+          }
+        />
+      )}
+      {answer && (
+        <SupportReplyTemplatesPanel
+          settings={answer.templates}
+          onSaved={templates => show({ answer: { ...answer, templates } })}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,10 @@
+import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
+import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
+
+export default {
+  key: 'staff',
+  title: ['Staff & access', 'کارکنان و دسترسی', 'Personel ve erişim'],
+  order: 80,
+  icon: RiridaPeople,
+  load: () => import('#client/support/staff/StaffAccessSettings.tsx'),
+} satisfies ConsoleSection

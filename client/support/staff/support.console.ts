@@ -1,0 +1,10 @@
+import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
+import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
+
+export default {
+  key: 'support',
+  title: ['Support tickets', 'تیکت‌های پشتیبانی', 'Destek talepleri'],
+  order: 10,
+  icon: RiridaSupport,
+  load: () => import('#client/support/staff/StaffDesk.tsx'),
+} satisfies ConsoleSection

@@ -1,0 +1,30 @@
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+
+interface ChoiceFieldProps<Value extends string> {
+  label: string
+  value: Value
+  onChange: (value: Value) => void
+  options: readonly (readonly [value: Value, label: string])[]
+  className?: string
+}
+
+export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
+  const { label, value, onChange, options, className } = props
+  return (
+    <FormField label={label} className={className}>
+      <Select value={value} onValueChange={value => onChange(value as Value)}>
+        <SelectTrigger>
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          {options.map(([value, label]) => (
+            <SelectItem key={value} value={value}>
+              {label}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+    </FormField>
+  )
+}

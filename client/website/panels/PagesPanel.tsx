@@ -1,0 +1,108 @@
+import { type SubmitEvent, useState } from 'react'
+import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { RiridaCompass } from '#client/ui/icons/RiridaCompass.ts'
+import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+import { useText } from '#client/website/copy.ts'
+import { EntryCard } from '#client/website/EntryCard.tsx'
+import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'
+import { fieldsOf, noWords, useSiteEditing } from '#client/website/siteEditing.ts'
+import { useSectionLabels } from '#client/website/useSectionLabels.ts'
+import { canAddPage, pagesInOrder, type SiteContent, type SitePage } from '#common/website/siteContent.ts'
+import { startingSite } from '#common/website/startingSite.ts'
+
+/** Which pages there are, what stands on them, and which sections no page shows. */
+export function PagesPanel() {
+  const t = useText()
+  const { content, update, editLang } = useSiteEditing()
+  const { builtin } = useSectionLabels()
+  return (
+    <>
+      <SettingsPanel
+        icon={RiridaCompass}
+        title={t('Pages')}
+        description={t('A page is on the website once it is published and the website is saved.')}
+      >
+        {pagesInOrder(content).map(([slug, page]) => {
+          const of = fieldsOf<SitePage>(page, change => update(site => change(site.pages[slug]!)))
+          return (
+            <EntryCard
+              key={slug}
+              title={page.title[editLang] || slug}
+              shown={{ label: t('Publish this page'), ...of('enabled') }}
+              removeLabel={t('Remove page')}
+              remove={slug in startingSite.pages ? undefined : () => update(site => removePage(site, slug))}
+            >
+              <LocalizedField label={t('Title')} {...of('title')} />
+              <LocalizedField isLong label={t('Text of the page')} {...of('body')} />
+            </EntryCard>
+          )
+        })}
+        <NewPage />
+      </SettingsPanel>
+      <SettingsPanel
+        icon={RiridaEye}
+        title={t('Website sections')}
+        description={t('What is hidden here shows on no page, whatever the layout of the page says.')}
+        bodyClassName="grid gap-sm md:grid-cols-2"
+      >
+        {Object.entries(builtin).map(([section, label]) => (
+          <Switch
+            key={section}
+            checked={!content.hiddenSections[section]}
+            onCheckedChange={isShown => update(site => (site.hiddenSections[section] = !isShown))}
+          >
+            {label}
+          </Switch>
+        ))}
+      </SettingsPanel>
+    </>
+  )
+}
+
+function removePage(site: SiteContent, slug: string) {
+  delete site.pages[slug]
+  delete site.pageLayouts?.[slug]
+}
+
+function NewPage() {
+  const t = useText()
+  const { content, update } = useSiteEditing()
+  const [slug, setSlug] = useState('')
+  const [isRefused, setIsRefused] = useState(false)
+
+  function add(event: SubmitEvent) {
+    event.preventDefault()
+    const isFree = canAddPage(content, slug)
+    setIsRefused(!isFree)
+    if (!isFree) return
+    const title = { en: 'New page', fa: 'صفحه جدید', tr: 'Yeni sayfa' }
+    update(site => (site.pages[slug] = { enabled: false, title, body: noWords() }))
+    setSlug('')
+  }
+
+  return (
+    <form noValidate className="mt-lg" onSubmit={add}>
+      <FormField
+        label={t('Address of a new page')}
+        hint={t('Lowercase letters, digits and hyphens')}
+        error={isRefused ? t('Use a unique lowercase page address.') : undefined}
+      >
+        <div className="flex gap-sm">
+          <Input
+            dir="ltr"
+            name="slug"
+            autoComplete="off"
+            spellCheck={false}
+            value={slug}
+            onChange={({ target }) => setSlug(target.value)}
+          />
+          <Button variant="outline">{t('Add page')}</Button>
+        </div>
+      </FormField>
+    </form>
+  )
+}

@@ -1,0 +1,81 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Your role on the platform does not include this.': [
+    'نقش شما در پلتفرم این کار را در بر نمی‌گیرد.',
+    'Platformdaki rolünüz bunu kapsamıyor.',
+  ],
+  'The workspace of the platform’s own staff stays open.': [
+    'ورکاسپیس کارکنان خود پلتفرم باز می‌ماند.',
+    'Platformun kendi çalışanlarının çalışma alanı açık kalır.',
+  ],
+  'This person runs the platform too: their account stays as it is.': [
+    'این فرد هم پلتفرم را اداره می‌کند: حسابش همان‌طور که هست می‌ماند.',
+    'Bu kişi de platformu yönetiyor: hesabı olduğu gibi kalır.',
+  ],
+  '{0} has an account already. Their workspace can invite them.': [
+    '{0} از قبل حساب دارد. ورکاسپیسش می‌تواند دعوتش کند.',
+    '{0} zaten bir hesaba sahip. Çalışma alanı onu davet edebilir.',
+  ],
+
+  // What the log says.
+  '{0} got the new workspace “{1}”.': ['ورکاسپیس تازهٔ «{1}» به {0} رسید.', '{0} yeni “{1}” çalışma alanını aldı.'],
+  'The workspace “{0}” was suspended.': ['ورکاسپیس «{0}» معلق شد.', '“{0}” çalışma alanı askıya alındı.'],
+  'The workspace “{0}” was reactivated.': [
+    'ورکاسپیس «{0}» دوباره فعال شد.',
+    '“{0}” çalışma alanı yeniden etkinleştirildi.',
+  ],
+  '{0} got a new account.': ['{0} حساب تازه‌ای گرفت.', '{0} yeni bir hesap aldı.'],
+  'The account of {0} was disabled.': ['حساب {0} غیرفعال شد.', '{0} hesabı devre dışı bırakıldı.'],
+  'The account of {0} was enabled.': ['حساب {0} فعال شد.', '{0} hesabı etkinleştirildi.'],
+  '{0} got a link to a new password.': [
+    'برای {0} پیوند رمز عبور تازه فرستاده شد.',
+    '{0} yeni şifre için bir bağlantı aldı.',
+  ],
+  'The service was closed for maintenance.': ['سرویس برای نگهداری بسته شد.', 'Hizmet bakım için kapatıldı.'],
+  'The service was opened again.': ['سرویس دوباره باز شد.', 'Hizmet yeniden açıldı.'],
+  'What had failed of “{0}” was tried again.': [
+    'کارهای ناموفق «{0}» دوباره امتحان شد.',
+    '“{0}” işlerinden başarısız olanlar yeniden denendi.',
+  ],
+  'The incident “{0}” was noted.': ['رخداد «{0}» ثبت شد.', '“{0}” olayı kaydedildi.'],
+  'The incident “{0}” was changed.': ['رخداد «{0}» تغییر کرد.', '“{0}” olayı değiştirildi.'],
+
+  // How the service is doing.
+  'It answers within {0} ms.': ['در {0} میلی‌ثانیه پاسخ می‌دهد.', '{0} ms içinde yanıt veriyor.'],
+  '{0} should have begun minutes ago.': [
+    '{0} کار باید چند دقیقه پیش آغاز می‌شد.',
+    '{0} iş dakikalar önce başlamalıydı.',
+  ],
+  '{0} failed, and will be tried again.': [
+    '{0} کار ناموفق بود و دوباره امتحان می‌شود.',
+    '{0} iş başarısız oldu ve yeniden denenecek.',
+  ],
+  'All is done in time.': ['همه‌چیز به‌موقع انجام می‌شود.', 'Her şey zamanında yapılıyor.'],
+  '{0} % of the disk are free.': ['{0}٪ دیسک آزاد است.', 'Diskin %{0} kadarı boş.'],
+  'There is no mail server: mails are written into files.': [
+    'سرور ایمیلی نیست: ایمیل‌ها در پرونده نوشته می‌شوند.',
+    'E-posta sunucusu yok: iletiler dosyalara yazılıyor.',
+  ],
+  'The mail server takes our mail.': [
+    'سرور ایمیل، ایمیل‌های ما را می‌پذیرد.',
+    'E-posta sunucusu iletilerimizi kabul ediyor.',
+  ],
+  'The mail server does not answer, or refuses our mail.': [
+    'سرور ایمیل پاسخ نمی‌دهد یا ایمیل‌های ما را نمی‌پذیرد.',
+    'E-posta sunucusu yanıt vermiyor ya da iletilerimizi reddediyor.',
+  ],
+
+  // Mails.
+  'Your account on Ririda': ['حساب شما در ریریدا', 'Ririda’daki hesabınız'],
+  'An account was made for you. Choose a password within a week, and it is yours.': [
+    'حسابی برای شما ساخته شد. تا یک هفته رمز عبوری انتخاب کنید تا از آنِ شما شود.',
+    'Sizin için bir hesap oluşturuldu. Bir hafta içinde şifre belirleyin, hesap sizin olsun.',
+  ],
+  'A new password for Ririda': ['رمز عبور تازه برای ریریدا', 'Ririda için yeni şifre'],
+  'Ririda’s support sends you this link, with which you can choose a new password until tomorrow.': [
+    'پشتیبانی ریریدا این پیوند را برایتان فرستاده است. تا فردا می‌توانید با آن رمز عبور تازه‌ای انتخاب کنید.',
+    'Ririda desteği size bu bağlantıyı gönderdi. Yarına kadar bununla yeni bir şifre belirleyebilirsiniz.',
+  ],
+  'Choose a password': ['انتخاب رمز عبور', 'Şifre belirle'],
+})

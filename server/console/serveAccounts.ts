@@ -1,0 +1,98 @@
+import { z } from 'zod'
+import type * as functions from '#common/console/functions.ts'
+import { email } from '#server/account/shared/inputs.ts'
+import { findOrCreateAccount, mailRecovery, mayChangeAccount, startRecovery } from '#server/console/accounts.ts'
+import { part } from '#server/console/serveWorkspaces.ts'
+import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { endSessions } from '#server/core/accounts/sessions.ts'
+import { listAccounts, readAccountSummary } from '#server/core/customers.ts'
+import { notFound, Refusal } from '#server/core/errors.ts'
+import type { Changing, Reading, Registry } from '#server/core/feature.ts'
+import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
+import { addMember } from '#server/workspaces/shared/invitations.ts'
+
+const one = { id: z.string() }
+
+/** Everybody's accounts. */
+export function serveAccounts(f: Registry<typeof functions>) {
+  const { settings } = f
+  const access = operator(settings, 'manageAccounts')
+  mailRecovery(f)
+
+  const roleOf = (c: Reading) => readOperatorRole(c.queries, c.caller.account, settings)
+
+  async function findChangeable(id: string, c: Changing) {
+    const account = await readAccountSummary(c.queries, id)
+    if (!account) throw notFound()
+    if (!mayChangeAccount(await roleOf(c), account, settings))
+      throw new Refusal(403, 'OPERATOR_ACCOUNT', 'This person runs the platform too: their account stays as it is.')
+    return { ...account, canChange: true }
+  }
+
+  f.function('getUsers', { input: part, access }, async (input, c) => {
+    const [{ rows, ...page }, role] = await Promise.all([listAccounts(c.queries, input), roleOf(c)])
+    return { ...page, rows: rows.map(row => ({ ...row, canChange: mayChangeAccount(role, row, settings) })) }
+  })
+
+  f.function(
+    'createUser',
+    {
+      input: {
+        email: email.pipe(z.email()),
+        fullName: z.string().trim().max(200),
+        workspaceId: z.string().optional(),
+        roleId: z.string().optional(),
+      },
+      access,
+    },
+    async ({ email, fullName, workspaceId, roleId }, c) => {
+      const { id, isNew } = await findOrCreateAccount(c, { email, full_name: fullName })
+      if (!isNew)
+        throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} has an account already. Their workspace can invite them.`)
+      if (workspaceId) {
+        const role = await c.systemIn(workspaceId).get('Role', roleId ?? (await findDefaultRole(c, workspaceId)))
+        await addMember(c, workspaceId, { id, email }, { role_id: role.id })
+      }
+      await logOperation(c, {
+        action: 'account.created',
+        summary: `${email} got a new account.`,
+        target: { type: 'User', id, name: fullName || email },
+        changes: { workspaceId, roleId },
+      })
+      return findChangeable(id, c)
+    },
+  )
+
+  f.function(
+    'updateUserStatus',
+    { input: { ...one, status: z.enum(['ACTIVE', 'DISABLED']) }, access },
+    async ({ id, status }, c) => {
+      const account = await findChangeable(id, c)
+      if (account.status === status) return account
+      await updateAccount(c.queries, id, { status })
+      if (status === 'DISABLED') await endSessions(c.queries, id)
+      await logOperation(c, {
+        action: status === 'DISABLED' ? 'account.disabled' : 'account.enabled',
+        summary:
+          status === 'DISABLED'
+            ? `The account of ${account.email} was disabled.`
+            : `The account of ${account.email} was enabled.`,
+        target: { type: 'User', id, name: account.name || account.email },
+        changes: { status: [account.status, status] },
+      })
+      return { ...account, status }
+    },
+  )
+
+  f.function('resetUserPassword', { input: one, access }, async ({ id }, c) => {
+    const account = await findChangeable(id, c)
+    await startRecovery(c, id)
+    await logOperation(c, {
+      action: 'account.recovery',
+      summary: `${account.email} got a link to a new password.`,
+      target: { type: 'User', id, name: account.name || account.email },
+    })
+    return account
+  })
+}

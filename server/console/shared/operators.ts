@@ -1,0 +1,51 @@
+import { mayOperate, type OperatorRight, operatorRoleOf } from '#common/access/operators.ts'
+import { CONSOLE_NEWS } from '#common/console/news.ts'
+import type { Rule } from '#server/core/access.ts'
+import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
+import type { Queries } from '#server/core/database.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { PLATFORM } from '#server/core/platform.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+/** What this account does for the platform now, or nothing. */
+export async function readOperatorRole(queries: Queries, account: string, settings: Settings) {
+  const user = await readOwnAccount(queries, account, settings)
+  return operatorRoleOf(user, user.access_settings)
+}
+
+/**
+ * Those who run the platform, if their role has this right:
+ * `f.function('getBugReports', { input: {}, access: operator(f.settings, 'bugs') }, …)`. They are in no workspace then:
+ * what a function does there stands out as `c.systemIn(workspace)`.
+ */
+export const operator = (settings: Settings, right: OperatorRight): Rule<unknown> => ({
+  needs: 'session',
+  async check(_, { caller, queries }) {
+    if (!mayOperate(await readOperatorRole(queries, caller.account, settings), right))
+      throw new Refusal(403, 'OPERATORS_ONLY', 'Your role on the platform does not include this.')
+  },
+})
+
+interface Operation {
+  /** Such as workspace.suspended. */
+  action: string
+  /** An English sentence that `defineCopy` of a `copy.ts` on the server knows in the other languages too. */
+  summary: string
+  target: { type: string; id: string; name: string }
+  /** What is different now. Never a secret. */
+  changes?: Record<string, unknown>
+}
+
+/** Every change that an operator makes ends with this: the log keeps it together with the change, or neither. */
+export function logOperation(c: Changing, { action, summary, target, changes = {} }: Operation) {
+  c.say({ channel: CONSOLE_NEWS, room: PLATFORM, event: 'console:changed', words: {} })
+  return c.systemIn(PLATFORM).create('OperatorAction', {
+    action,
+    summary,
+    target_type: target.type,
+    target_id: target.id,
+    target_name: target.name,
+    changes,
+  })
+}

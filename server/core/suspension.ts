@@ -1,0 +1,50 @@
+import type { Queries } from '#server/core/database.ts'
+import { Refusal } from '#server/core/errors.ts'
+import { storeEvents } from '#server/core/events.ts'
+import { everyone, findPartnerWorkspaces } from '#server/core/people.ts'
+
+/**
+ * Closes a workspace to its people and programs, or opens it again. What lies in it stays as it is: `findPeople` knows nobody
+ * there meanwhile, and no regular job goes through it.
+ */
+export async function setSuspended(queries: Queries, workspace: string, isSuspended: boolean) {
+  await queries.query(
+    'insert into home (id, access, suspended) values ($1, 0, $2) on conflict (id) do update set suspended = $2',
+    [workspace, isSuspended ? new Date() : null],
+  )
+  // Its people may be elsewhere just now, and miss it there. What partners share with it closes and opens too.
+  const members = await queries.query<{ readers: string[] }>(
+    `select readers from record where home = $1 and kind = 'WorkspaceMembership' and readers is not null`,
+    [workspace],
+  )
+  const readers = [everyone, ...members.flatMap(({ readers }) => readers)]
+  const revision = new Date().toISOString()
+  const changes = [workspace, ...(await findPartnerWorkspaces(queries, workspace))].map(id => {
+    const where = { home: id, place: id, readers: id === workspace ? readers : [everyone] }
+    const notice = { entity: 'Workspace', action: 'updated', id, workspaceId: id, revision } as const
+    return { ...notice, ...where, before: where, read: 'VIEW', changesAccess: true } as const
+  })
+  await storeEvents(queries, changes)
+  await queries.query('notify event') // rare enough to do it right here
+}
+
+/** Those workspaces of a person that are closed to them. */
+export const findSuspended = ({ query }: Queries, account: string) =>
+  query<{ id: string; name: string }>(
+    `select workspace.id, workspace.doc->>'name' name from record membership
+    join home on home.id = membership.home and suspended is not null
+    join record workspace on workspace.id = home.id and workspace.kind = 'Workspace'
+    where membership.kind = 'WorkspaceMembership' and membership.keys @> array['user_id:' || $1]
+      and membership.doc->>'status' = 'active' order by name`,
+    [account],
+  )
+
+/** Tells a person of the workspace why it is closed. Others hear no more than that it is not theirs. */
+export async function refuseSuspended(queries: Queries, account: string, workspace: string) {
+  if ((await findSuspended(queries, account)).some(({ id }) => id === workspace))
+    throw new Refusal(
+      403,
+      'WORKSPACE_SUSPENDED',
+      'This workspace is suspended. Nothing in it is lost: its owner can ask Ririda’s support why.',
+    )
+}

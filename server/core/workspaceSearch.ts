@@ -1,0 +1,46 @@
+import { mentions } from '#common/core/words.ts'
+import type { Queries } from '#server/core/database.ts'
+
+interface FoundWorkspace {
+  id: string
+  name: string
+  logo_url: string | null
+  owner_name: string
+  mutual_member_count: number
+}
+
+/** So many are shown at once. */
+const MOST = 20
+
+/**
+ * Other workspaces whose names hold these words, or without any those in which people of this one are too. Those that do not
+ * want to be found, and that either side has blocked, are left out, unless `isForBlocking`: whoever is blocked has to be found.
+ */
+export async function searchWorkspaces({ query }: Queries, workspace: string, text: string, isForBlocking = false) {
+  const open = await query<{ id: string; name: string }>(
+    `select found.id, found.doc->>'name' name
+    from home
+    join record found on found.id = home.id and found.kind = 'Workspace'
+    left join record theirs on theirs.home = found.id and theirs.kind = 'InteractionSettings'
+    left join record own on own.home = $1 and own.kind = 'InteractionSettings'
+    where found.id <> $1 and found.doc->'is_archived' is distinct from 'true'
+      and ($2 or theirs.doc->'searchable' is distinct from 'false'
+        and not coalesce(theirs.doc->'blocked_workspace_ids' ? $1, false)
+        and not coalesce(own.doc->'blocked_workspace_ids' ? found.id, false))`,
+    [workspace, isForBlocking],
+  )
+  const fitting = text.trim() ? open.filter(({ name }) => mentions([name], text)) : open
+  return query<FoundWorkspace>(
+    `select * from (
+      select found.id, found.doc->>'name' name, found.doc->>'logo_url' logo_url,
+        coalesce(owner.doc->>'full_name', '') owner_name, (
+          select count(*) from record member join record own on own.home = $1 and own.kind = member.kind
+            and own.doc->>'user_id' = member.doc->>'user_id' and own.doc->>'status' = 'active'
+          where member.home = found.id and member.kind = 'WorkspaceMembership' and member.doc->>'status' = 'active'
+        ) mutual_member_count
+      from record found left join account owner on owner.email = found.doc->>'owner_email'
+      where found.id = any($2)
+    ) found where $3 or mutual_member_count > 0 order by mutual_member_count desc, name limit $4`,
+    [workspace, fitting.map(({ id }) => id), !!text.trim(), MOST],
+  )
+}

@@ -1,0 +1,55 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+// The browser also finds out by the English words what a refusal is about: see `interactionErrorText`.
+export const textIn = defineCopy({
+  'This changed while you were looking at it. Please refresh and try again.': [
+    'هنگامی که به این نگاه می‌کردید، تغییر کرد. لطفاً صفحه را تازه کنید و دوباره تلاش کنید.',
+    'Siz bakarken bu değişti. Lütfen sayfayı yenileyip tekrar deneyin.',
+  ],
+  'This interaction cannot be updated in its current state.': [
+    'این تعامل در وضعیت کنونی‌اش قابل تغییر نیست.',
+    'Bu etkileşim şu anki durumunda güncellenemez.',
+  ],
+  'This request has expired.': ['این درخواست منقضی شده است.', 'Bu isteğin süresi doldu.'],
+  'Keep at least one interaction admin for your workspace.': [
+    'دست‌کم یک ادمین تعامل برای ورکاسپیس خود نگه دارید.',
+    'Çalışma alanınız için en az bir etkileşim yöneticisi tutun.',
+  ],
+  'You do not have permission to do this for your workspace.': [
+    'اجازهٔ انجام این کار را برای ورکاسپیس خود ندارید.',
+    'Bunu çalışma alanınız adına yapma izniniz yok.',
+  ],
+  'This workspace is not accepting requests.': [
+    'این ورکاسپیس درخواستی نمی‌پذیرد.',
+    'Bu çalışma alanı istek kabul etmiyor.',
+  ],
+  'The workspace was not found.': ['این ورکاسپیس پیدا نشد.', 'Çalışma alanı bulunamadı.'],
+  'An open request to this workspace already exists.': [
+    'از قبل درخواستی باز برای این ورکاسپیس هست.',
+    'Bu çalışma alanına zaten açık bir istek var.',
+  ],
+  'The workspace that pays for storage is invalid.': [
+    'ورکاسپیس پرداخت‌کنندهٔ فضای ذخیره‌سازی معتبر نیست.',
+    'Depolama ücretini ödeyen çalışma alanı geçersiz.',
+  ],
+  'You do not have permission to mention people of the other workspace here.': [
+    'اجازه ندارید در اینجا از افراد ورکاسپیس دیگر نام ببرید.',
+    'Burada diğer çalışma alanının kişilerinden bahsetme izniniz yok.',
+  ],
+  'You do not have permission to assign tasks to people of the other workspace here.': [
+    'اجازه ندارید در اینجا تسکی به افراد ورکاسپیس دیگر واگذار کنید.',
+    'Burada diğer çalışma alanının kişilerine görev atama izniniz yok.',
+  ],
+  'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
+  '{0} wants to connect with your workspace': [
+    '{0} می‌خواهد با ورکاسپیس شما ارتباط برقرار کند',
+    '{0} çalışma alanınızla bağlantı kurmak istiyor',
+  ],
+  '{0} has proposed other terms': ['{0} شرایط دیگری پیشنهاد کرده است', '{0} başka koşullar önerdi'],
+  '{0} has accepted': ['{0} پذیرفت', '{0} kabul etti'],
+  '{0} has declined': ['{0} نپذیرفت', '{0} reddetti'],
+  '{0} has withdrawn its request': ['{0} درخواستش را پس گرفت', '{0} isteğini geri çekti'],
+  '{0} has suspended the connection': ['{0} ارتباط را متوقف کرد', '{0} bağlantıyı askıya aldı'],
+  '{0} has resumed the connection': ['{0} ارتباط را از سر گرفت', '{0} bağlantıyı sürdürdü'],
+  '{0} has ended the connection': ['{0} ارتباط را پایان داد', '{0} bağlantıyı sonlandırdı'],
+})

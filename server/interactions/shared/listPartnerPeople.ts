@@ -1,0 +1,35 @@
+import { interactionTeamId } from '#common/interactions/places.ts'
+import { isInForce } from '#common/interactions/terms.ts'
+import type { DirectoryMember } from '#common/people/functions.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { summarize } from '#server/interactions/shared/keepShared.ts'
+import { otherSide } from '#server/interactions/shared/takeInteraction.ts'
+
+/** The people of partners who take part in what these share with the caller's workspace, as far as the terms name them. */
+export async function listPartnerPeople(c: Reading): Promise<DirectoryMember[]> {
+  const own = c.caller.workspace
+  const people = new Map<string, Partial<DirectoryMember> & { interaction_team_ids: string[] }>()
+  for (const interaction of await c.asSystem.list('Interaction', { limit: 1000 })) {
+    const { id, participants, terms } = interaction
+    if (!isInForce(interaction) || terms.shareUsers === false) continue
+    const partner = otherSide(interaction, own)
+    const partner_name = (await summarize(c, partner)).name
+    for (const { email, workspace_id, is_intern = false } of participants) {
+      if (workspace_id !== partner) continue
+      const interaction_team_ids = [...(people.get(email)?.interaction_team_ids ?? []), interactionTeamId(id, own)]
+      people.set(email, { partner_name, is_intern, interaction_team_ids })
+    }
+  }
+  const accounts = people.size ? await findPeople(c.queries, [...people.keys()]) : []
+  return accounts.map(account => ({
+    ...account,
+    is_intern: false,
+    ...people.get(account.email),
+    role_id: '',
+    status: 'active',
+    is_active_workspace_member: false,
+    is_interaction_member: true,
+    has_logged_in: true,
+  }))
+}

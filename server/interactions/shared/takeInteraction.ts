@@ -1,0 +1,48 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { hasInteractionPermission, type InteractionPermissionKey } from '#common/interactions/participants.ts'
+import type { StoredParticipant } from '#common/interactions/records.ts'
+import type { Caller } from '#server/core/callers.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { managesConnections } from '#server/interactions/shared/colleagues.ts'
+
+type Interaction = RecordOf<'Interaction'>
+
+export const otherSide = ({ sender_workspace_id, receiver_workspace_id }: Interaction, workspace: string) =>
+  workspace === sender_workspace_id ? receiver_workspace_id : sender_workspace_id
+
+/** What somebody may do in an interaction, for the workspace in which they are. */
+export function rightsIn(interaction: Interaction, { email, workspace, permissions, isPartner }: Caller) {
+  const { participants, terms } = interaction
+  const own = participants.find(person => person.email === email && person.workspace_id === workspace)
+  const isWorkspaceAdmin = !isPartner && managesConnections(permissions)
+  const person: Pick<StoredParticipant, 'role' | 'permission_overrides'> | undefined = isWorkspaceAdmin
+    ? { role: 'ADMIN', permission_overrides: own?.permission_overrides }
+    : own
+  return {
+    /** Takes part, and not only decides about it. */
+    isParticipant: !!own,
+    isIntern: !!own?.is_intern,
+    /** Agrees on terms for their workspace. */
+    negotiates: isWorkspaceAdmin,
+    /** Decides who of their side takes part. */
+    manages: isWorkspaceAdmin || own?.role === 'ADMIN',
+    may: (key: InteractionPermissionKey) => !!person && !own?.is_intern && hasInteractionPermission(key, person, terms),
+  }
+}
+
+const forbidden = () =>
+  new Refusal(403, 'INTERACTION_FORBIDDEN', 'You do not have permission to do this for your workspace.')
+const wrongState = () =>
+  new Refusal(409, 'INTERACTION_STATE', 'This interaction cannot be updated in its current state.')
+
+/** The interaction, if it is active and the caller may do this in it: for all that people do with what they share. */
+export async function takeActive(c: Pick<Reading, 'get' | 'caller'>, id: string, key?: InteractionPermissionKey) {
+  const interaction = await c.get('Interaction', id)
+  const rights = rightsIn(interaction, c.caller)
+  if (interaction.status !== 'ACTIVE') throw wrongState()
+  if (key && !rights.may(key)) throw forbidden()
+  return { interaction, rights }
+}
+
+export const refuse = { forbidden, wrongState }

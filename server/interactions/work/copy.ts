@@ -1,0 +1,12 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  '{0} has sent you a task': ['{0} تسکی برای شما فرستاد', '{0} size bir görev gönderdi'],
+  '{0} gave you a shared task': ['{0} یک تسک مشترک به شما سپرد', '{0} size ortak bir görev verdi'],
+  '{0} has taken up your task': ['{0} به تسک شما رسیدگی کرد', '{0} görevinizi ele aldı'],
+  '{0} has declined your task': ['{0} تسک شما را رد کرد', '{0} görevinizi reddetti'],
+  'Only a task of a list of this workspace can be shared.': [
+    'فقط تسکی از لیست‌های همین ورکاسپیس را می‌توان به اشتراک گذاشت.',
+    'Yalnızca bu çalışma alanının bir listesindeki görev paylaşılabilir.',
+  ],
+})

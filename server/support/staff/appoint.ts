@@ -1,0 +1,104 @@
+import { isPlatformAdminEmail } from '#common/access/identities.ts'
+import type { OperatorRole } from '#common/access/operators.ts'
+import { builtInRoleId } from '#common/roles/roleLevels.ts'
+import type { AppointedRole } from '#common/support/staff/people.ts'
+import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
+import { logOperation } from '#server/console/shared/operators.ts'
+import { createAccount, findAccount, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
+import { noPassword } from '#server/core/accounts/passwords.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs.ts'
+import { openMail } from '#server/core/mail.ts'
+import { findWorkspaces } from '#server/core/people.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { textIn } from '#server/support/copy.ts'
+import { amongStaff, findHost, keepTeam, teamRoles } from '#server/support/staffWorkspace.ts'
+import { addMember, invite, sendInvitation } from '#server/workspaces/shared/invitations.ts'
+
+const dayMs = 24 * 3_600_000
+
+/** Tells somebody that they work for the platform, whose account nobody has entered yet. */
+const welcomeStaff = job<{ account: string }>('welcomeStaff')
+
+export function serveWelcome(f: Pick<Registry<Record<never, never>>, 'job' | 'settings'>) {
+  const sendMail = openMail(f.settings)
+  f.job(welcomeStaff, async ({ account }, { change }) => {
+    const { person, address } = await change(async c => ({
+      person: await readAccount(c.queries, account),
+      address: await linkToPassword(c.queries, f.settings, account, 7 * dayMs),
+    }))
+    const language = person.language_preference ?? 'en'
+    const t = textIn(language)
+    await sendMail({
+      to: person.email,
+      language,
+      subject: t('Your place in the Ririda team'),
+      text: t('You work for the platform from now on. Choose a password to begin.'),
+      link: { label: t('Choose your password'), address },
+    })
+  })
+}
+
+/** Gives somebody a role, wherever their account comes from. Whoever has none yet gets a mail with the way in. */
+export async function appoint(
+  c: Changing,
+  { email, full_name = '', role }: { email: string; full_name?: string; role: AppointedRole },
+  settings: Settings,
+) {
+  const host = c.as(await findHost(c, settings))
+  const workspace = settings.STAFF_WORKSPACE
+  const role_id = builtInRoleId(workspace, 'user')
+  const known = await findAccount(c.queries, email)
+  const id =
+    known?.id ?? (await createAccount(c.queries, { email, password: noPassword, full_name, made_in: workspace }))
+  if (known && !(await readAccount(c.queries, id)).email_verified)
+    throw new Refusal(409, 'NOT_VERIFIED', 'This person has to verify their e-mail address first.')
+  if (!known) {
+    await addMember(host, workspace, { id, email }, { role_id })
+    await c.start(welcomeStaff, { account: id })
+  } else if (!(await findWorkspaces(c.queries, id)).includes(workspace)) {
+    // Whoever has an account decides themselves where they belong.
+    const language = (await readAccount(c.queries, id)).language_preference ?? 'en'
+    const invitation = await invite(host, workspace, { user_email: email, role_id, language })
+    await c.start(sendInvitation, { workspace, invite: invitation.id })
+  }
+  await changeRole(c, id, role, settings)
+  return { id }
+}
+
+/** The role counts from the next call on. The teams of the staff follow, and with them whoever sees which cases. */
+export async function changeRole(c: Changing, id: string, role: AppointedRole | null, settings: Settings) {
+  const { email, operator_role, role: standing, email_verified } = await readAccount(c.queries, id)
+  if (email_verified && email === settings.PLATFORM_ADMINS[0])
+    throw wrongInput('The owner of the platform is whoever its settings name first.')
+  const isNamed = isPlatformAdminEmail(email, { ...noSettings, platformAdminEmails: settings.PLATFORM_ADMINS })
+  await updateAccount(c.queries, id, {
+    operator_role: role ?? '',
+    // Those whom the settings name run the platform anyway, and others for as long as they have a role.
+    ...(!isNamed && standing !== 'SUPER_ADMIN' && { role: role ? 'STAFF' : 'USER' }),
+  })
+  const host = amongStaff(c.as(await findHost(c, settings)), settings)
+  for (const each of teamRoles) {
+    const { id: team, member_emails } = await keepTeam(host, settings, each)
+    const isIn = member_emails.includes(email)
+    if (isIn === (each === role)) continue
+    const others = member_emails.filter(member => member !== email)
+    await host.update('Team', team, { member_emails: isIn ? others : [...others, email] })
+  }
+  await logOperation(c, {
+    action: 'staff.role_changed',
+    summary: 'Somebody has another role on the platform.',
+    target: { type: 'Account', id, name: email },
+    changes: { from: operator_role as OperatorRole | '', to: role ?? '' },
+  })
+  return { id }
+}
+const noSettings = { staffWorkspaceId: '', previewEmails: [], operatorRolesWithApps: [] }
+
+export async function sendWelcomeAgain(c: Changing, id: string) {
+  const { operator_role, email_verified } = await readAccount(c.queries, id)
+  if (!operator_role || email_verified) throw wrongInput('This person has been here already.')
+  await c.start(welcomeStaff, { account: id })
+  return { id }
+}

@@ -1,0 +1,62 @@
+import { completeSettings, isWanted, NOTIFICATION_CHANNELS } from '#common/notifications/settings.ts'
+import type { SupportDelivery } from '#common/support/staff/work.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { findReachable } from '#server/core/push.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { isStillThere, openCaseAsStaff } from '#server/support/openCase.ts'
+import { tellCustomer } from '#server/support/tellOfCase.ts'
+
+type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn'>
+
+const groupOf = (case_id: string) => `support ${case_id}`
+
+/** Whether and how the customer of a case hears of answers. */
+export async function readDelivery(c: Asking, case_id: string, settings: Settings): Promise<SupportDelivery> {
+  const { record } = await openCaseAsStaff(c, case_id, settings)
+  const own = c.systemIn('', record.requester_id)
+  const [account, items, isThere, reachable] = await Promise.all([
+    readAccount(c.queries, record.requester_id),
+    own.list('InboxItem', { query: { group_key: groupOf(case_id) }, sort: '-created_date', limit: 200 }),
+    isStillThere(c, record),
+    findReachable(c.queries, [record.requester_id]),
+  ])
+  const wishes = completeSettings(account.notification_delivery, account.timezone)
+  const leadsSomewhere = {
+    inApp: true,
+    email: account.email_verified,
+    sms: !!account.verified_phone,
+    push: reachable.has(record.requester_id),
+  }
+  const channels = NOTIFICATION_CHANNELS.map(channel => ({
+    channel,
+    allowed: leadsSomewhere[channel] && isWanted(wishes, 'support', channel),
+  }))
+  const item_id = items.map(({ id }) => id)
+  const waiting = item_id.length ? await own.list('WaitingMail', { query: { item_id } }) : []
+  return {
+    recipientEligible: isThere,
+    inbox: items.map(({ id, status }) => ({ id, status })),
+    channels,
+    jobs: items.flatMap(({ id, status, told_at }) =>
+      channels.flatMap(({ channel, allowed }) => {
+        const isWaiting = channel === 'email' && waiting.some(mail => mail.item_id === id)
+        // What somebody has read meanwhile is not sent any more.
+        const state = isWaiting ? 'PENDING' : 'DONE'
+        const canRetry = isThere && status === 'UNREAD' && channel !== 'inApp' && !isWaiting
+        return allowed ? { id: `${id}/${channel}`, channel, status: state, updatedAt: told_at, canRetry } : []
+      }),
+    ),
+  }
+}
+
+/** Tells the customer once more of what they have not read yet, in the ways that they want today. */
+export async function retryDelivery(c: Changing, case_id: string, item_id: string, settings: Settings) {
+  const { record } = await openCaseAsStaff(c, case_id, settings)
+  const query = { id: item_id, group_key: groupOf(case_id), status: 'UNREAD' }
+  const [item] = await c.systemIn('', record.requester_id).list('InboxItem', { query })
+  if (!item) throw notFound()
+  await tellCustomer(c, record, item.message)
+  return { id: item_id }
+}

@@ -1,0 +1,96 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { supportCategoryName } from '#common/support/categories.ts'
+import { isSupportClosed, type SupportStatus, supportStatusOf } from '#common/support/codes.ts'
+import type { NewSupportMessage } from '#common/support/functions.ts'
+import type { SupportFile } from '#common/support/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { PLATFORM } from '#server/core/platform.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { readTasks } from '#server/support/describeCase.ts'
+import { openCase } from '#server/support/openCase.ts'
+import { readCategories } from '#server/support/readCase.ts'
+import { amongStaff, createCaseTask } from '#server/support/staffWorkspace.ts'
+import { announceCase, tellCustomer, tellStaff } from '#server/support/tellOfCase.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
+
+type Case = RecordOf<'SupportCase'>
+type Message = RecordOf<'SupportMessage'>
+
+/** Puts something into the conversation of a case. */
+export const note = (c: Changing, case_id: string, message: Partial<Message> & Pick<Message, 'kind' | 'is_staff'>) =>
+  c.systemIn(PLATFORM).create('SupportMessage', {
+    body: '',
+    author_id: c.caller.account,
+    ...message,
+    case_id,
+  })
+
+/** Lets those read the files of a message for whom it is there. Its author sees them anyway. */
+export async function openFiles(
+  c: Changing,
+  { task_id, requester_email }: Case,
+  { id: message_id, kind }: Message,
+  files: SupportFile[],
+  settings: Settings,
+) {
+  if (!files.length) return
+  await amongStaff(c, settings).create('SupportFiles', { message_id, task_id, files })
+  if (kind === 'SUPPORT_MESSAGE' && requester_email !== c.caller.email)
+    await c.asSystem.create('SupportFiles', { message_id, reader_email: requester_email, files })
+}
+
+/** Gives a case the first status of its list that means this. */
+export async function setStatus(c: Changing, record: Case, status: SupportStatus, settings: Settings) {
+  const { task, workflow, status: current } = (await readTasks(c, [record], settings))(record)
+  const stage = workflow.find(each => supportStatusOf(each) === status)?.value
+  if (task && stage && current !== status) await changeTask(amongStaff(c, settings), task.id, () => ({ status: stage }))
+}
+
+export async function writeMessage(c: Changing, input: NewSupportMessage, settings: Settings) {
+  const { case_id, body, internal = false, requests_reply = false, as_team = false, attachments = [] } = input
+  const { record, isStaff } = await openCase(c, case_id, settings)
+  // Whoever of the staff has opened a case themselves also answers as staff, but never to themselves.
+  const isCustomer = record.requester_id === c.caller.account || !isStaff
+  const isNote = internal && isStaff
+  const message = await note(c, case_id, {
+    kind: isNote ? 'SUPPORT_INTERNAL_NOTE' : 'SUPPORT_MESSAGE',
+    is_staff: !isCustomer,
+    body,
+    attachments,
+    is_from_team: as_team && !isCustomer && !isNote,
+  })
+  await openFiles(c, record, message, attachments, settings)
+  if (isNote) {
+    announceCase(c, record, true)
+    return { id: message.id }
+  }
+
+  const now = message.created_date
+  const { task, status } = (await readTasks(c, [record], settings))(record)
+  const known = await c
+    .systemIn(PLATFORM)
+    .update('SupportCase', case_id, ({ first_response_at }) =>
+      isCustomer ? { last_customer_reply_at: now } : { first_response_at: first_response_at ?? now },
+    )
+  if (isCustomer && !task) await reopen(c, known, body, settings)
+  else if (isCustomer) {
+    // An answer goes on with what was waiting for it, and with what seemed to be over.
+    if (status === 'WAITING_CUSTOMER' || isSupportClosed(status))
+      await setStatus(c, known, known.first_response_at ? 'IN_PROGRESS' : 'OPEN', settings)
+  } else {
+    if (requests_reply) await setStatus(c, known, 'WAITING_CUSTOMER', settings)
+    else if (status === 'OPEN') await setStatus(c, known, 'IN_PROGRESS', settings)
+  }
+  if (isCustomer) await tellStaff(c, known, body, task?.assignee_email, settings)
+  else await tellCustomer(c, known, body)
+  announceCase(c, known)
+  return { id: message.id }
+}
+
+/** Staff have deleted the task, and their customer goes on: that is a new one. */
+async function reopen(c: Changing, { id, title, category }: Case, description: string, settings: Settings) {
+  const { items } = await readCategories(c)
+  const question = { id, title, description, category }
+  const task = await createCaseTask(c, settings, question, supportCategoryName(category, items)[0])
+  await c.systemIn(PLATFORM).update('SupportCase', id, { task_id: task.id, resolved_at: null })
+}

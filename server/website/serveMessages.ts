@@ -1,0 +1,72 @@
+import { z } from 'zod'
+import type { RecordOf } from '#common/core/records.ts'
+import { type ContactMessage, contactStatuses } from '#common/website/contactMessage.ts'
+import { logOperation, operator } from '#server/console/shared/operators.ts'
+import { anyone } from '#server/core/access.ts'
+import type { Registry } from '#server/core/feature.ts'
+import { PLATFORM } from '#server/core/platform.ts'
+import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
+
+const short = z.string().trim().max(200)
+
+/** What a visitor fills in. */
+const form = {
+  name: short.min(1),
+  company: short.default(''),
+  email: short.toLowerCase().pipe(z.email()),
+  message: z.string().trim().min(1).max(5000),
+  team_size: short.default(''),
+}
+const handling = { status: z.enum(contactStatuses), admin_note: z.string().max(5000) }
+
+const toMessage = (record: RecordOf<'ContactMessage'>): ContactMessage => {
+  const { id, name, company, email, message, team_size, created_date, status, admin_note } = record
+  return { id, name, company, email, message, team_size, received_at: created_date, status, admin_note }
+}
+
+/** What visitors of the public website write to those who run the platform. */
+export function serveMessages(f: Registry<Record<never, never>>) {
+  f.record('ContactMessage', {
+    fields: { ...form, ...handling },
+    parent: 'Workspace',
+    read: 'MANAGE',
+    write: 'SYSTEM',
+  })
+  const access = operator(f.settings, 'service')
+
+  const limit = createRateLimit(5)
+  f.path('POST /marketing/site/messages', { input: form, access: anyone, changes: true }, async (message, c) => {
+    limit(c.origin.address)
+    await c.systemIn(PLATFORM).create('ContactMessage', { ...message, status: 'received', admin_note: '' })
+    return {}
+  })
+
+  // The latest first.
+  f.path(
+    'GET /marketing/site/messages',
+    { input: { after: z.string().optional() }, access, changes: false },
+    async ({ after }, c) => {
+      const { rows, next } = await c.systemIn(PLATFORM).page('ContactMessage', { after, limit: 50 })
+      return { items: rows.map(toMessage), next }
+    },
+  )
+
+  f.path(
+    'PATCH /marketing/site/messages/:message_id',
+    {
+      input: { message_id: z.string(), status: handling.status, note: handling.admin_note.default('') },
+      access,
+      changes: true,
+    },
+    async ({ message_id, status, note }, c) => {
+      const message = await c.systemIn(PLATFORM).update('ContactMessage', message_id, { status, admin_note: note })
+      await logOperation(c, {
+        action: 'contact_message.updated',
+        summary: 'Worked on a message from the website',
+        target: { type: 'ContactMessage', id: message_id, name: message.name },
+        changes: { status },
+      })
+      return toMessage(message)
+    },
+  )
+}
