@@ -41,7 +41,8 @@ const ChatSearchPanel = lazyPage(() => import('#client/chat/finding/ChatSearchPa
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
-  const here = conversations.filter(({ workspace_id }) => [null, getActiveWorkspaceId()].includes(workspace_id))
+  const workspaces = [null, getActiveWorkspaceId()]
+  const here = conversations.filter(({ workspace_id }) => workspaces.includes(workspace_id))
   return here.find(({ id }) => id === last) ?? here.find(({ channel_kind }) => channel_kind === 'GENERAL')
 }
 
@@ -62,7 +63,6 @@ export default function Chat() {
   const navigate = useNavigate()
   const [last] = useLastConversation()
   const { replies } = useShellCounts()
-  const fallback = findFallback(conversations, last)
   const [beside, setBeside] = useState<Beside>()
   const place = Object.fromEntries(query)
   const { back } = useChatNavigation(isPhone, place)
@@ -97,7 +97,8 @@ export default function Chat() {
         }
       />
     )
-  if (fallback && !isPhone) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
+  const fallback = isPhone ? undefined : findFallback(conversations, last)
+  if (fallback) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
   if (!isPhone)
     return (
       <AppEmptyState
