@@ -23,11 +23,12 @@ test.for<[OperatorRole, address: string, open: OperatorRight]>([
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
+type Load = Parameters<typeof createLongAnswer<string>>[0]
 const page = (rows: string[], next: string | null = null) => ({ rows, next, hasMore: !!next })
 
 test('a search is sent once the person pauses, and a late answer to an earlier one is not shown', async () => {
   const answers: ((value: ReturnType<typeof page>) => void)[] = []
-  const load = vi.fn(() => new Promise<ReturnType<typeof page>>(resolve => void answers.push(resolve)))
+  const load = vi.fn<Load>(() => new Promise(resolve => void answers.push(resolve)))
   const list = createLongAnswer<string>(load)
   for (const text of ['a', 'ab', 'abc']) {
     list.search(text)
@@ -44,11 +45,11 @@ test('a search is sent once the person pauses, and a late answer to an earlier o
 })
 
 test('a list that has grown stays as long when it is read again, and keeps its rows if that fails', async () => {
-  const parts = new Map([
+  const parts = new Map<string | null, ReturnType<typeof page>>([
     [null, page(['one', 'two'], 'two')],
     ['two', page(['three', 'four'], 'four')],
-  ] as const)
-  const load = vi.fn(async ({ after }: { after: string | null }) => parts.get(after as null)!)
+  ])
+  const load = vi.fn<Load>(async ({ after }) => parts.get(after)!)
   const list = createLongAnswer<string>(load)
   list.reload()
   await vi.runAllTimersAsync()
