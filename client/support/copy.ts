@@ -19,7 +19,7 @@ export const { useText } = defineCopy({
   'Copy failed': ['کپی انجام نشد', 'Kopyalanamadı'],
   'Copy ticket ID': ['کپی شناسهٔ تیکت', 'Talep kimliğini kopyala'],
   'Copy ticket link': ['کپی پیوند تیکت', 'Talep bağlantısını kopyala'],
-  Description: ['توضیحات', 'Açıklama'],
+  Description: ['شرح درخواست', 'Talep açıklaması', 'of a question'],
   Details: ['جزئیات', 'Ayrıntılar'],
   'End access': ['پایان دادن به دسترسی', 'Erişimi sonlandır'],
   'File exceeds 25 MB.': ['حجم فایل بیشتر از ۲۵ مگابایت است.', 'Dosya 25 MB’den büyük.'],

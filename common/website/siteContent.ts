@@ -92,7 +92,7 @@ export interface WebsiteAppPage {
   bullets: LocalizedText[]
 }
 
-export interface SiteCompany {
+interface SiteCompany {
   id: string
   enabled: boolean
   name: LocalizedText
@@ -100,7 +100,7 @@ export interface SiteCompany {
   logo: string
 }
 
-export interface SiteFounder {
+interface SiteFounder {
   id: string
   enabled: boolean
   name: LocalizedText
@@ -142,7 +142,7 @@ const builtin = (section: string, id = section, enabled = true): BuiltinSection 
 })
 const layout = (...sections: string[]) => sections.map(section => builtin(section))
 
-export const DEFAULT_PAGE_LAYOUTS: Readonly<Record<string, readonly BuiltinSection[]>> = {
+const DEFAULT_PAGE_LAYOUTS: Readonly<Record<string, readonly BuiltinSection[]>> = {
   home: layout('hero', 'companies', 'solutions', 'apps', 'trust', 'founders', 'pricing', 'final'),
   product: layout('apps', 'final'),
   [APP_PAGES_LAYOUT]: layout('intro', 'preview', 'setup', 'connections', 'final'),
@@ -162,6 +162,13 @@ export const defaultLayoutOf = (page: string) => DEFAULT_PAGE_LAYOUTS[page] ?? l
 
 export const layoutOf = (content: Pick<SiteContent, 'pageLayouts'>, page: string): readonly SectionBlock[] =>
   content.pageLayouts?.[page] ?? defaultLayoutOf(page)
+
+/** The pages that every website has come first, and then the others by their address: the database keeps no order. */
+export function pagesInOrder({ pages }: Pick<SiteContent, 'pages'>) {
+  const known = Object.keys(DEFAULT_PAGE_LAYOUTS)
+  const rankOf = (slug: string) => (known.includes(slug) ? known.indexOf(slug) : known.length)
+  return Object.entries(pages).toSorted(([one], [other]) => rankOf(one) - rankOf(other) || (one < other ? -1 : 1))
+}
 
 /** These addresses lead elsewhere on the website. */
 const takenAddresses = ['checkout', 'features', 'solutions', 'tour']

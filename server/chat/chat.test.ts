@@ -7,7 +7,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
-const others = import.meta.glob<Feature>('/server/{people,roles,tasks/types,workspaces}/feature.ts', {
+const others = import.meta.glob<Feature>('/server/{interactions,people,roles,tasks/types,workspaces}/feature.ts', {
   import: 'default',
   eager: true,
 })
@@ -147,6 +147,11 @@ test('two people have one conversation, whoever begins it, and nobody else sees 
   expect(one.channel.otherParticipant).toMatchObject({ email: 'gil@example.com', full_name: 'Gil' })
   await say('bea', id, 'سلام')
   expect(await listed('gil', id)).toMatchObject({ unread_count: 1, workspace_id: null })
+  const lastReadMessageId = (await listed('gil', id))?.last_message_id
+  await ask('bea', 'updateChatReadState', { channelId: id, lastReadMessageId })
+  expect((await listed('bea', id))?.last_seen_number).toBeUndefined()
+  await ask('gil', 'updateChatReadState', { channelId: id, lastReadMessageId })
+  expect(await listed('bea', id)).toMatchObject({ last_seen_number: 1 })
   expect([await listed('ada', id), await page('ada', id)]).toEqual([undefined, '404 NOT_FOUND'])
   expect(await begin('ada', 'nobody')).toBe('404 NO_SUCH_PERSON')
 
@@ -252,8 +257,10 @@ test('a new message is told to those who may read it, and a reply to those who t
   expect(await hearing('Sure')).toBe('ada')
 
   const closed = await open('ada', 'Told quietly', { isPrivate: true, memberEmails: ['gil@example.com'] })
+  await say('ada', closed, 'When you wake up', { silent: true })
   await say('ada', closed, 'Gil, are you there?')
   expect(await hearing('Gil, are you there?')).toBe('gil')
+  expect(told.filter(({ message }) => message === 'When you wake up')).toEqual([])
   await say('gil', closed, '@[everyone](mention:everyone:everyone) yes')
   expect(await hearing('\u2068@everyone\u2069 yes')).toBe('ada ada')
 })

@@ -100,6 +100,22 @@ test('a case and its task are one thing', async () => {
   expect(await run('una', 'updateSupportCase', { ...latest, assigned_to: 'person-1' })).toBe('400 WRONG_INPUT')
 })
 
+test('whatever staff delete, customers go on asking', async () => {
+  const id = await ask({ category: 'feature' })
+  const { linkedTask } = (await read('una', id)).staff!
+  const staffCall = (request: string, payload?: object) => call('una', request, payload, { 'x-workspace-id': 'staff' })
+  await staffCall(`POST /tasks/${linkedTask!.id}/edits`, { ...taskEdit({}, 'delete'), workspace_id: 'staff' })
+  expect((await read('bea', id)).status).toBe('CLOSED')
+  await write('bea', id, 'Hello?')
+  expect(await read('una', id)).toMatchObject({ status: 'OPEN', staff: { linkedTask: { title: 'No sound' } } })
+
+  const list = encodeURIComponent('staff~support~feature')
+  await staffCall(`DELETE /entities/List/${list}`)
+  await staffCall(`PATCH /entities/Space/${encodeURIComponent('staff~support')}`, { is_archived: true })
+  expect((await read('una', await ask({ category: 'feature' }))).status).toBe('OPEN')
+  expect((await read('bea', id)).status).toBe('OPEN')
+})
+
 test('staff put a case out of their own queue until the customer writes', async () => {
   const id = await ask()
   await run('person-0', 'clearSupportCase', { case_id: id, cleared: true })

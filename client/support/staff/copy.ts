@@ -52,7 +52,7 @@ export const { useText } = defineCopy({
     'Mevcut talepler kendi listelerinde kalır. Müşteriler yeni talepler için bu kategoriyi kullanamaz.',
   ],
   'Follow-up needed': ['نیازمند پیگیری', 'Takip gerekiyor'],
-  Hidden: ['پنهان‌شده', 'Gizlenenler'],
+  Hidden: ['پنهان', 'Gizli'],
   'Hide from my queue': ['پنهان کردن از صف من', 'Kuyruğumdan gizle'],
   History: ['تاریخچه', 'Geçmiş'],
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
@@ -207,6 +207,7 @@ export const { useText } = defineCopy({
     'کار تغییر کرده است. هر دو نسخه برای بررسی مشتری در مرکز تعارض نگهداری شد.',
     'Görev değişti. Her iki sürüm de müşterinin Çakışma Merkezi’nde incelemesi için saklandı.',
   ],
+  'The ticket has moved to another team.': ['تیکت به تیم دیگری منتقل شد.', 'Talep başka bir ekibe taşındı.'],
   'There are no such tasks.': ['چنین تسکی نیست.', 'Böyle bir görev yok.'],
   'They lose the console and all tickets at once. Their account stays.': [
     'او بی‌درنگ کنسول و همهٔ تیکت‌ها را از دست می‌دهد. حسابش باقی می‌ماند.',
