@@ -85,6 +85,14 @@ test('both sides arrange folders and lists, which everybody works in as in their
   expect(find(await containersOf('una'), 'Summer').archivedAt).toBeNull()
 })
 
+test('whoever runs one workspace works on tasks in the shared space as its members do', async () => {
+  const { id: list_id } = await add('Plans', 'LIST')
+  const edit = { ...taskEdit({ title: 'Paint the gates', list_id }, 'create'), workspace_id: 'workspace' }
+  await ask('ivo', 'POST /tasks/gates/edits', edit)
+  const mayEdit = async (name: string) => (await ask(name, 'GET /entities/Task/gates/capabilities')).canEdit
+  expect([await mayEdit('una'), await mayEdit('ivo'), await mayEdit('bea')]).toEqual([true, true, true])
+})
+
 test('nobody reaches into the rest of the other workspace, nor decides about its people', async () => {
   const { id: own } = await call('ada', 'POST /entities/List', { name: 'Secrets', space_id: 'studio' })
   const change = { container_id: own, name: 'Mine', parent_id: null }
