@@ -212,6 +212,17 @@ test('who may not mention or assign people of the other side hears so, and keeps
   await end(interaction)
 })
 
+test('people of connected workspaces write to each other at once, unless somebody has turned that off', async () => {
+  const interaction = await connect()
+  const { id } = interaction
+  const begin = async () => (await run('una', 'createDM', { userId: 'ada@example.com' })).channel.request_state
+  await run('ada', 'updateInteractionPreferences', { id, direct_messages_enabled: false })
+  expect(await begin()).toBe('pending')
+  await run('ada', 'updateInteractionPreferences', { id, direct_messages_enabled: true })
+  expect(await begin()).toBe('accepted')
+  await end(interaction)
+})
+
 test('a workspace that wants no requests is not found, and gets none', async () => {
   const search = async () =>
     (await run('ada', 'searchWorkspaces', { query: 'bran' })).map(({ name }: { name: string }) => name)

@@ -220,6 +220,8 @@ test('a case goes along when its customer gets another address', async () => {
   await database.transaction(queries => changeAddress(queries, 'gil', 'gil@elsewhere.test'))
   const { staff } = await read('una', id)
   expect(staff?.requester.email).toBe('gil@elsewhere.test')
-  const task = await call('una', `GET /entities/Task/${staff!.linkedTask!.id}`, undefined, { 'x-workspace-id': 'staff' })
+  const task = await call('una', `GET /entities/Task/${staff!.linkedTask!.id}`, undefined, {
+    'x-workspace-id': 'staff',
+  })
   expect(task.created_by).toBe('gil@elsewhere.test')
 })
