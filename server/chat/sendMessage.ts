@@ -134,7 +134,8 @@ export async function sendMessage(
       if (isHere || isAllRead(message, root, known)) await keepReadState(c, 'ReplyReadState', about, read)
     }
     await noteMentions(c, message, named)
-    await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })
+    if (!input.silent)
+      await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })
   }
   return { message }
 }
