@@ -6,6 +6,7 @@ import type { SharedTask } from '#common/interactions/work/functions.ts'
 import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
 import comments from '#server/comments/feature.ts'
+import home from '#server/home/feature.ts'
 import interactions from '#server/interactions/feature.ts'
 import work from '#server/interactions/work/feature.ts'
 import people from '#server/people/feature.ts'
@@ -18,7 +19,20 @@ import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const features = [account, chat, comments, interactions, people, roles, spaces, tasks, taskTypes, work, workspaces]
+const features = [
+  account,
+  chat,
+  comments,
+  home,
+  interactions,
+  people,
+  roles,
+  spaces,
+  tasks,
+  taskTypes,
+  work,
+  workspaces,
+]
 const { call, door } = await openTestDoor(features)
 const address = await door.listen()
 
@@ -91,6 +105,8 @@ test('whoever runs one workspace works on tasks in the shared space as its membe
   await ask('ivo', 'POST /tasks/gates/edits', edit)
   const mayEdit = async (name: string) => (await ask(name, 'GET /entities/Task/gates/capabilities')).canEdit
   expect([await mayEdit('una'), await mayEdit('ivo'), await mayEdit('bea')]).toEqual([true, true, true])
+  const { openTasks } = await run('una', 'getWorkOverview', { today: '2026-05-01' })
+  expect(openTasks).toEqual({ [list_id]: 1 })
 })
 
 test('nobody reaches into the rest of the other workspace, nor decides about its people', async () => {
