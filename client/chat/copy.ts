@@ -213,7 +213,7 @@ export const { useText, textIn } = defineCopy({
   'Private channel': ['کانال خصوصی', 'Özel kanal'],
   Pinned: ['سنجاق‌شده', 'Sabitlendi', 'what has happened to it'],
   Muted: ['بی‌صدا', 'Sessize alındı'],
-  'Unread replies': ['پاسخ‌های خوانده‌نشده', 'Okunmamış yanıtlar'],
+  'Unread replies ({0})': ['پاسخ‌های خوانده‌نشده ({0})', 'Okunmamış yanıtlar ({0})'],
   'Marked as unread': ['نشان‌شده به‌عنوان خوانده‌نشده', 'Okunmadı olarak işaretlendi'],
   '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
   '{0} notifications for {1}': ['{0} اعلان برای {1}', '{1} için {0} bildirim'],

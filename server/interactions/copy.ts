@@ -40,6 +40,10 @@ export const textIn = defineCopy({
     'اجازه ندارید در اینجا تسکی به افراد ورکاسپیس دیگر واگذار کنید.',
     'Burada diğer çalışma alanının kişilerine görev atama izniniz yok.',
   ],
+  'The files exceed the storage limit of this connection.': [
+    'پرونده‌ها از سقف فضای ذخیره‌سازی این ارتباط بیشترند.',
+    'Dosyalar bu bağlantının depolama sınırını aşıyor.',
+  ],
   'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
   '{0} wants to connect with your workspace': [
     '{0} می‌خواهد با ورکاسپیس شما ارتباط برقرار کند',

@@ -166,7 +166,8 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     await inOrder(async () => {
       const page = await read({ limit: PAGE, ...(end === 'older' ? { before: oldest! } : { after: newest! }) })
       growing.delete(end) // whoever hears of these may want more at once
-      const found = page.messages.filter(({ id }) => !holds(id)).toReversed()
+      const held = new Set(known.map(({ id }) => id))
+      const found = page.messages.filter(({ id }) => !held.has(id)).toReversed()
       if (end === 'older') {
         oldest = page.oldest
         show({ messages: [...found, ...known], hasOlder: page.has_more, error: null, ...note(page) })
