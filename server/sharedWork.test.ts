@@ -205,6 +205,17 @@ test('a task waits for a router, who decides who has it, and what the other side
   expect((await tasksOf('una'))[0]).toMatchObject({ status: 'DECLINED', note: 'No room' })
 })
 
+test('a workspace that hides is found by nobody, not even to block it, and what is blocked keeps its name', async () => {
+  const search = async (query: string) =>
+    (await run('ada', 'searchWorkspacesToBlock', { query })).map(({ name }: { name: string }) => name)
+  expect([await search('branch'), await search('')]).toEqual([['Branch'], []])
+  await run('una', 'updateInteractionSettings', { searchable: false })
+  expect(await search('branch')).toEqual([])
+  await run('ada', 'updateInteractionSettings', { blocked_workspace_ids: [branch] })
+  expect([await search('branch'), await search('')]).toEqual([['Branch'], ['Branch']])
+  await run('ada', 'updateInteractionSettings', { blocked_workspace_ids: [] })
+})
+
 test('while it is suspended nothing of it changes', async () => {
   await run('ada', 'suspendInteraction')
   expect(await run('una', 'createContainer', { name: 'Late', type: 'LIST', parent_id: null })).toBe(
