@@ -14,7 +14,7 @@ export async function readAll<K extends Kind>(
   const records: RecordOf<K>[] = []
   let planningCursor: string | null = null
   // What a partner shares with the workspace is not part of it.
-  const wanted = query ?? ({ workspace_id: getActiveWorkspaceId() } as typeof query)
+  const wanted = query ?? ({ workspace_id: getActiveWorkspaceId() } as SearchOf<K>['query'])
   do {
     const page: Page<RecordOf<K>> = await entities[kind].filter(wanted, sort, 2000, {
       ...search,
