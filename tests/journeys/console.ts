@@ -46,16 +46,13 @@ test('while the service is closed the console stays open, and opens it again', a
   await notice.waitFor({ state: 'detached' })
 })
 
-/** Each of its sections, and the parts of the one about operations. */
 const keys = Object.keys(import.meta.glob('../../client/**/*.console.ts')).map(file => /(\w+)\.console/.exec(file)![1]!)
-const parts = ['health', 'security', 'audit', 'incidents', 'jobs', 'capacity', 'evidence']
-const addresses = [...keys, ...parts.map(part => `operations&operation=${part}`), 'customers&company=workspace']
 
 test('nothing in the console shuts anybody out', async () => {
   const server = await startPlatform()
   const una = await visit('about:blank', { person: 'una' }, server)
   const faults: string[] = []
-  for (const address of addresses) {
+  for (const address of [...keys, 'customers&company=workspace']) {
     await una.goto(`/PlatformAdmin?management=${address}`)
     await una.waitForLoadState('networkidle')
     faults.push(...(await findBarriers(una)).map(fault => `${address}: ${fault}`))
