@@ -3,6 +3,7 @@ import { type OperatorRight, operatorRoles } from '#common/access/operators.ts'
 import { operator } from '#server/console/shared/operators.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
+import { makeMachineKey } from '#server/core/machineKeys.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { password, seedPartner } from '#tests/people.ts'
@@ -61,6 +62,17 @@ test('a suspended workspace is closed to its people until it is reactivated, and
   expect(await set('ada', 'suspended')).toBe('403 OPERATORS_ONLY')
   const spaces = (person: string) => call(person, 'GET /entities/Space')
   expect(await spaces('ada')).toHaveLength(1)
+  const key = {
+    home: 'workspace',
+    purpose: 'scim',
+    name: 'Directory',
+    scopes: ['scim'],
+    author: 'ada',
+    until: null,
+  } as const
+  const program = await makeMachineKey(database, key)
+  const listPeople = () => call(program, 'GET /scim/v2/workspace/Users')
+  expect(await listPeople()).toMatchObject({ totalResults: 3 })
 
   expect(await set('una', 'suspended')).toMatchObject({ id: 'workspace', status: 'suspended' })
   for (const person of ['ada', 'gil']) {
@@ -71,6 +83,7 @@ test('a suspended workspace is closed to its people until it is reactivated, and
       { id: 'workspace', name: 'Example', reason: 'Unpaid bills' },
     ])
   }
+  expect(await listPeople()).toBe('403 FORBIDDEN')
   expect(await spaces('una')).toBe('403 FORBIDDEN') // who runs the platform, but was never in there
   expect(await ask('una', 'getSuspendedWorkspaces')).toEqual([])
   expect(await ask('una', 'getOverview')).toMatchObject({ workspaces: 1, suspended: 1 })
