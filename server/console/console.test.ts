@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { type OperatorRight, operatorRoles } from '#common/access/operators.ts'
 import { operator } from '#server/console/shared/operators.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { openSession } from '#server/core/accounts/sessions.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { makeMachineKey } from '#server/core/machineKeys.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -35,6 +36,9 @@ test('an address opens the console once it is verified, and a role once its pers
   expect(await open('bea')).toBe('403 OPERATORS_ONLY')
   await updateAccount(database, 'gil', { operator_role: 'owner' })
   expect(await open('gil')).toBe('403 OPERATORS_ONLY')
+  const device = { address: '127.0.0.1', device: 'a test' }
+  const session = await openSession(database, 'una', device, 'workspace') // in which the workspace's own sign-on says that it is her
+  expect(await open(session)).toBe('403 OPERATORS_ONLY')
   expect(await open('ada')).toBe('403 OPERATORS_ONLY') // who owns a workspace, but not the platform
 })
 
