@@ -66,7 +66,7 @@ export interface SupportAccess {
   createdAt: string
 }
 
-export interface SupportIncidentLink {
+interface SupportIncidentLink {
   id: string
   /** For staff alone. */
   title?: string
