@@ -66,7 +66,7 @@ export interface SupportAccess {
   createdAt: string
 }
 
-interface SupportIncidentLink {
+export interface SupportIncidentLink {
   id: string
   /** For staff alone. */
   title?: string
