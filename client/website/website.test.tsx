@@ -24,6 +24,7 @@ async function answer(config: InternalAxiosRequestConfig) {
   return { status: 200, data, statusText: '', headers: {}, config }
 }
 beforeEach(() => {
+  messages = []
   localStorage.clear()
   httpClient.defaults.adapter = answer
 })
@@ -37,7 +38,7 @@ const unfold = (name: string | RegExp) => {
 }
 async function openTab(name: string) {
   render(<WebsiteEditor />, { wrapper: AppDialogsProvider })
-  fireEvent.click(await screen.findByRole('tab', { name }))
+  fireEvent.click(await screen.findByRole('tab', { name: new RegExp(name) }))
 }
 
 test('a team workflow has one to five steps', async () => {

@@ -79,6 +79,8 @@ export interface OutgoingChatMessage {
   /** Makes a post of it, of which everyone is told. */
   postTitle?: string
   postKind?: PostKind
+  /** Nobody's device rings for it. */
+  silent?: true
 }
 
 type OfChannel<Input = object> = Input & { channelId: string }

@@ -7,7 +7,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
-const others = import.meta.glob<Feature>('/server/{people,roles,tasks/types,workspaces}/feature.ts', {
+const others = import.meta.glob<Feature>('/server/{interactions,people,roles,tasks/types,workspaces}/feature.ts', {
   import: 'default',
   eager: true,
 })
@@ -252,8 +252,10 @@ test('a new message is told to those who may read it, and a reply to those who t
   expect(await hearing('Sure')).toBe('ada')
 
   const closed = await open('ada', 'Told quietly', { isPrivate: true, memberEmails: ['gil@example.com'] })
+  await say('ada', closed, 'When you wake up', { silent: true })
   await say('ada', closed, 'Gil, are you there?')
   expect(await hearing('Gil, are you there?')).toBe('gil')
+  expect(told.filter(({ message }) => message === 'When you wake up')).toEqual([])
   await say('gil', closed, '@[everyone](mention:everyone:everyone) yes')
   expect(await hearing('\u2068@everyone\u2069 yes')).toBe('ada ada')
 })

@@ -273,6 +273,7 @@ export default feature(functions, f => {
         pollClosesAt: z.iso.datetime().optional(),
         postTitle: z.string().trim().min(1).max(180).optional(),
         postKind: postKind.optional(),
+        silent: z.literal(true).optional(),
       },
       access: writesThere,
     },

@@ -80,10 +80,23 @@ test('what is written without a connection shows at once, and arrives once', asy
   await bea.context().setOffline(false)
   await ada.getByText('Third').waitFor()
   await bea.getByText('Waits for the connection').waitFor({ state: 'detached' })
+
+  // Whoever closes the tab meanwhile has sent it all the same, wherever they go on.
+  const path = bea.url()
+  await bea.context().setOffline(true)
+  await write(bea, 'Fourth')
+  await write(bea, 'Fifth')
+  await bea.getByText('Waits for the connection').waitFor()
+  await bea.goto('about:blank')
+  await bea.context().setOffline(false)
+  await bea.goto('/Spaces')
+  await ada.getByText('Fifth').waitFor()
+  await bea.goto(path)
+  await bea.getByText('Fifth').waitFor()
   for (const page of [ada, bea]) {
     const log = page.getByRole('log', { name: 'Messages' })
-    const shown = (await log.innerText()).match(/First|Second|Third/g)
-    expect(shown).toEqual(['First', 'Second', 'Third'])
+    const shown = (await log.innerText()).match(/First|Second|Third|Fourth|Fifth/g)
+    expect(shown).toEqual(['First', 'Second', 'Third', 'Fourth', 'Fifth'])
   }
 })
 

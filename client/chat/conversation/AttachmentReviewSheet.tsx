@@ -46,9 +46,9 @@ export default function AttachmentReviewSheet({
           workspaceId={channel.workspace_id}
           specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
           placeholder={t('Add a caption…')}
-          onSend={text => {
+          onSend={(text, how) => {
             onClose()
-            return send(text)
+            return send(text, how)
           }}
           onSendLater={sendLater}
           onPaste={uploads.paste}

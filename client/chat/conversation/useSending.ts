@@ -14,10 +14,10 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
   const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
   return {
     uploads,
-    send: async (bodyRich: string) => {
+    send: async (bodyRich: string, how: { silent?: true }) => {
       setReplyQuote(scope)
       try {
-        await outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich, ...reply })
+        await outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich, ...reply, ...how })
       } catch (error) {
         setReplyQuote(scope, quote)
         throw error

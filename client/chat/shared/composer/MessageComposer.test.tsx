@@ -38,7 +38,7 @@ const press = (key: string) => fireEvent.keyDown(entry(), { key })
 const options = () => screen.queryAllByRole('option').map(option => option.querySelector('bdi')!.textContent)
 
 test('somebody is mentioned by a few letters and Enter, which then sends', async () => {
-  const onSend = vi.fn<(body: string) => void>()
+  const onSend = vi.fn<(body: string, how: object) => void>()
   const scope = draftKey('test', 'mention')
   render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={onSend} />)
   await act(async () => type('Ask @ad'))
@@ -50,7 +50,7 @@ test('somebody is mentioned by a few letters and Enter, which then sends', async
   expect(readDraft(scope)).toBe(`Ask ${mention} `)
   expect(options()).toEqual([])
   await act(async () => press('Enter'))
-  expect(onSend).toHaveBeenCalledExactlyOnceWith(`Ask ${mention}`)
+  expect(onSend).toHaveBeenCalledExactlyOnceWith(`Ask ${mention}`, {})
   expect([entry().value, readDraft(scope)]).toEqual(['', ''])
 })
 

@@ -9,11 +9,11 @@ import {
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
+import { OtherWays } from '#client/chat/shared/composer/OtherWays.tsx'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
@@ -23,9 +23,9 @@ interface MessageComposerProps extends Pick<MentionInputProps, 'workspaceId' | '
   placeholder: string
   /**
    * Takes the text with its mentions. If it rejects, the text is back, and the person is told why, unless it was they who
-   * changed their mind (AbortError).
+   * changed their mind (AbortError). `silent`: it is to ring nobody's device.
    */
-  onSend: (body: string) => unknown
+  onSend: (body: string, how: { silent?: true }) => unknown
   /** Beside a conversation or a task there is less room. */
   surface?: 'main' | 'thread'
   /** Begins to write at once, where no keyboard would cover what there is to read. */
@@ -77,15 +77,15 @@ export function MessageComposer({
     onType?.(next)
   }
 
-  async function submit(event: SyntheticEvent) {
-    event.preventDefault()
+  async function submit(event?: SyntheticEvent, how: { silent?: true } = {}) {
+    event?.preventDefault()
     if (!isReady) return
     write('')
     entry.current?.focus()
     const takeBack = () => writeComposerText(scope, [text, readDraft(scope)].filter(Boolean).join('\n'))
     window.addEventListener('pagehide', takeBack) // whoever leaves before it is sent finds it again
     try {
-      await onSend(text.trim())
+      await onSend(text.trim(), how)
     } catch (error) {
       takeBack()
       if (!isAbortError(error)) toast({ variant: 'destructive', title: localizeUiError(error) })
@@ -124,13 +124,11 @@ export function MessageComposer({
         {...input}
       />
       {onSendLater && isReady && (
-        <RiridaIconButton
-          label={t('Send later')}
-          className="composer-later"
-          onClick={() => onSendLater(text.trim(), () => write(''))}
-        >
-          <RiridaClock size={18} />
-        </RiridaIconButton>
+        <OtherWays
+          sendLater={() => onSendLater(text.trim(), () => write(''))}
+          sendSilently={() => void submit(undefined, { silent: true })}
+          returnFocus={() => entry.current?.focus()}
+        />
       )}
       <RiridaIconButton
         label={t('Send')}

@@ -5,7 +5,11 @@ const listeners = new Set<() => void>()
 
 function subscribe(listener: () => void) {
   listeners.add(listener)
-  return () => void listeners.delete(listener)
+  window.addEventListener('storage', listener) // another tab
+  return () => {
+    listeners.delete(listener)
+    window.removeEventListener('storage', listener)
+  }
 }
 
 /** What stands where people write, under the key of its draft. It can be open in two places at once. */

@@ -2,6 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Send: ['ارسال', 'Gönder'],
+  'Other ways to send': ['راه‌های دیگر ارسال', 'Diğer gönderme yolları'],
+  'Send without sound': ['ارسال بی‌صدا', 'Sessizce gönder'],
   'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
 
   // What can be mentioned
