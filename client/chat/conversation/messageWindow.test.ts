@@ -174,7 +174,7 @@ test('what happened to older messages during an absence is known on return', asy
 
 test('what the device has from last time shows until the server has answered', async () => {
   const pages = converse(3)
-  let answer = (_: MessagePage) => {}
+  let answer!: (page: MessagePage) => void
   const fresh = new Promise<MessagePage>(resolve => (answer = resolve))
   const source = pages.source.read
   const list = createMessageWindow(
