@@ -28,7 +28,7 @@ function beginEditing(message: RecordOf<'ChatMessage'>) {
 }
 
 /** Changes the text of a message, where otherwise new ones are written. */
-export function MessageEditor({ message, channel, scope }: MessageEditorProps) {
+export default function MessageEditor({ message, channel, scope }: MessageEditorProps) {
   const t = useText()
   const { id: messageId, attachments = [] } = message
   const [draft] = useState(() => beginEditing(message))

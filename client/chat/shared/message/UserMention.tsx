@@ -1,9 +1,11 @@
 import './Mentions.css'
-import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, Suspense, useRef } from 'react'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { useHoverLayer } from '#client/chat/shared/message/useHoverLayer.ts'
-import { UserProfileCard } from '#client/chat/shared/message/UserProfileCard.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+
+const UserProfileCard = lazyPage(() => import('#client/chat/shared/message/UserProfileCard.tsx'), 'UserProfileCard')
 
 /** So long the pointer rests on a name before the card opens. */
 const OPEN_MS = 420
@@ -47,7 +49,10 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
         <button
           type="button"
           className="mention-trigger"
-          onPointerEnter={({ pointerType }) => pointerType === 'mouse' && layer.openSoon()}
+          onPointerEnter={({ pointerType }) => {
+            UserProfileCard.preload().catch(() => {}) // the card tries again
+            if (pointerType === 'mouse') layer.openSoon()
+          }}
           onPointerLeave={({ pointerType }) => pointerType === 'mouse' && layer.closeSoon()}
           onFocus={({ target }) => !isReturning.current && target.matches(':focus-visible') && layer.open()}
           onBlur={layer.closeSoon}
@@ -78,7 +83,9 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
           requestAnimationFrame(() => (isReturning.current = false))
         }}
       >
-        <UserProfileCard email={email} label={label} workspaceId={workspaceId} onDone={layer.close} />
+        <Suspense>
+          <UserProfileCard email={email} label={label} workspaceId={workspaceId} onDone={layer.close} />
+        </Suspense>
       </PopoverContent>
     </Popover>
   )

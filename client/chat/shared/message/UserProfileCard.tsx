@@ -23,7 +23,7 @@ interface UserProfileCardProps {
 }
 
 /** Who somebody is, whether they are here, and how to write to them. */
-export function UserProfileCard({ email, label, workspaceId, onDone }: UserProfileCardProps) {
+export default function UserProfileCard({ email, label, workspaceId, onDone }: UserProfileCardProps) {
   const t = useText()
   const presenceText = usePresenceText()
   const { startDirectMessage } = useConversationActions()
