@@ -190,6 +190,39 @@ test('in a full connection people come and go with their workspace, and interns 
   await end(interaction)
 })
 
+test('who may not mention or assign people of the other side hears so, and keeps to their own', async () => {
+  const terms = { ...defaultTerms('workspace'), allowMentions: false }
+  const interaction = await connect(terms, [admin('una'), { email: 'ivo@example.com', role: 'MEMBER' }])
+  const { native_space_id: space, native_channel_id: channelId } = interaction
+  const [list_id] = await listed('ivo', 'List', `?space_id=${space}`)
+  const assign = async (person: string, email: string) =>
+    addTask(person, { title: 'Sweep', list_id, assignee_emails: [`${email}@example.com`] })
+  expect([
+    await assign('ivo', 'ada'),
+    typeof (await assign('ivo', 'una')),
+    typeof (await assign('una', 'ada')),
+  ]).toEqual(['403 NOT_AGREED', 'object', 'object'])
+  const mention = (email: string) =>
+    run('una', 'sendChatMessage', {
+      channelId,
+      bodyRich: `@[Somebody](mention:people:${email}@example.com)`,
+      client_request_id: crypto.randomUUID(),
+    })
+  expect([await mention('ada'), typeof (await mention('ivo'))]).toEqual(['403 NOT_AGREED', 'object'])
+  await end(interaction)
+})
+
+test('people of connected workspaces write to each other at once, unless somebody has turned that off', async () => {
+  const interaction = await connect()
+  const { id } = interaction
+  const begin = async () => (await run('una', 'createDM', { userId: 'ada@example.com' })).channel.request_state
+  await run('ada', 'updateInteractionPreferences', { id, direct_messages_enabled: false })
+  expect(await begin()).toBe('pending')
+  await run('ada', 'updateInteractionPreferences', { id, direct_messages_enabled: true })
+  expect(await begin()).toBe('accepted')
+  await end(interaction)
+})
+
 test('a workspace that wants no requests is not found, and gets none', async () => {
   const search = async () =>
     (await run('ada', 'searchWorkspaces', { query: 'bran' })).map(({ name }: { name: string }) => name)

@@ -108,6 +108,15 @@ test('nobody reaches into the rest of the other workspace, nor decides about its
   expect(await ask('ivo', `GET /entities/List/${list.id}`)).toMatchObject({ name: 'Accounts' })
 })
 
+test('somebody from the other side learns only who takes part with them', async () => {
+  const named = async (name: string, workspace_id: string) => {
+    const { data } = await call(name, 'POST /functions/getMemberDirectory', { workspace_id })
+    return data.members.map(({ email }: { email: string }) => email.split('@')[0]).toSorted()
+  }
+  expect(await named('ivo', 'workspace')).toEqual(['ada', 'bea', 'ivo', 'una'])
+  expect(await named('ada', 'workspace')).toEqual(['ada', 'bea', 'gil', 'ivo', 'una'])
+})
+
 async function upload(name: string) {
   const form = new FormData()
   form.set('purpose', 'task_attachment')

@@ -9,7 +9,13 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 
-interface SearchableTableProps<Row> {
+export interface TableTools {
+  /** Stand before and after the search. */
+  choice?: ReactNode
+  tools?: ReactNode
+}
+
+interface SearchableTableProps<Row> extends TableTools {
   /** What is searched for: "Search workspaces". */
   searchLabel: string
   /** What to say when nothing is there at all. */
@@ -20,13 +26,11 @@ interface SearchableTableProps<Row> {
   load: Parameters<typeof createLongAnswer<Row>>[0]
   /** Draws a TableRow. */
   children: (row: Row) => ReactNode
-  /** Stands beside the search. */
-  tools?: ReactNode
 }
 
 /** A long list of the platform: it can be searched, grows at its end, and follows what other operators change. */
 export function SearchableTable<Row>(props: SearchableTableProps<Row>) {
-  const { searchLabel, emptyText, columns, load, children, tools } = props
+  const { searchLabel, emptyText, columns, load, children, choice, tools } = props
   const t = useText()
   const [list] = useState(() => createLongAnswer(load))
   const { text, rows, next, isLoading, error } = useSyncExternalStore(list.subscribe, list.getSnapshot)
@@ -34,6 +38,7 @@ export function SearchableTable<Row>(props: SearchableTableProps<Row>) {
   return (
     <section className="flex flex-col gap-md">
       <div className="flex flex-wrap items-center gap-md">
+        {choice}
         <RiridaSearchInput
           value={text}
           aria-label={searchLabel}

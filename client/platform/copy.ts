@@ -7,6 +7,8 @@ export const { useText } = defineCopy({
     'Görünür ve odakta olan bir Ririda sayfası, okurken ve düzenlerken de etkin sayılır.',
   ],
   'Loading logout policy…': ['در حال بارگذاری سیاست خروج…', 'Çıkış politikası yükleniyor…'],
+  'Could not load the logout policy.': ['سیاست خروج بارگذاری نشد.', 'Çıkış politikası yüklenemedi.'],
+  'Could not save the logout policy.': ['سیاست خروج ذخیره نشد.', 'Çıkış politikası kaydedilemedi.'],
   'Logout policy saved.': ['سیاست خروج ذخیره شد.', 'Çıkış politikası kaydedildi.'],
   'Web inactivity': ['عدم فعالیت در وب', 'Web’de etkinsizlik'],
   'Web time unit': ['واحد زمان وب', 'Web zaman birimi'],
@@ -29,7 +31,7 @@ export const { useText } = defineCopy({
 
   'Bug reports': ['گزارش خطاها', 'Hata raporları'],
   'Bug report': ['گزارش خطا', 'Hata raporu'],
-  'Bug reports could not be loaded': ['گزارش خطاها بارگذاری نشد', 'Hata raporları yüklenemedi'],
+  'Bug reports failed to load.': ['گزارش خطاها بارگذاری نشد.', 'Hata raporları yüklenemedi.'],
   'Loading bug reports…': ['در حال بارگذاری گزارش خطاها…', 'Hata raporları yükleniyor…'],
   'Crashes that people have met, with what their browser knew of them.': [
     'خطاهایی که افراد به آن‌ها برخورده‌اند، همراه با آنچه مرورگرشان می‌دانست.',

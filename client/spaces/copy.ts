@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Connection: ['اتصال', 'Bağlantı'],
   'Task report': ['گزارش تسک‌ها', 'Görev raporu'],
   // The page
   Spaces: ['فضاها', 'Alanlar'],

@@ -19,7 +19,7 @@ export const { useText } = defineCopy({
   'Copy failed': ['کپی انجام نشد', 'Kopyalanamadı'],
   'Copy ticket ID': ['کپی شناسهٔ تیکت', 'Talep kimliğini kopyala'],
   'Copy ticket link': ['کپی پیوند تیکت', 'Talep bağlantısını kopyala'],
-  Description: ['توضیحات', 'Açıklama'],
+  Description: ['شرح درخواست', 'Talep açıklaması', 'of a question'],
   Details: ['جزئیات', 'Ayrıntılar'],
   'End access': ['پایان دادن به دسترسی', 'Erişimi sonlandır'],
   'File exceeds 25 MB.': ['حجم فایل بیشتر از ۲۵ مگابایت است.', 'Dosya 25 MB’den büyük.'],
@@ -68,7 +68,6 @@ export const { useText } = defineCopy({
   'Support has access': ['پشتیبانی دسترسی دارد', 'Desteğin erişimi var'],
   'Support ticket': ['تیکت پشتیبانی', 'Destek talebi'],
   'Switch workspace and open Support': ['تعویض ورکاسپیس و باز کردن پشتیبانی', 'Çalışma alanını değiştir ve desteği aç'],
-  Templates: ['قالب‌ها', 'Şablonlar'],
   'The Ririda team reads it, and nobody else in your workspace.': [
     'فقط تیم ریریدا آن را می‌خواند و نه هیچ‌کس دیگری در ورکاسپیس شما.',
     'Bunu yalnızca Ririda ekibi okur, çalışma alanınızdaki başka kimse okumaz.',

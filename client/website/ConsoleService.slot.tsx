@@ -45,6 +45,8 @@ function Editor({ saved }: { saved: SavedSite }) {
   const state = useSyncExternalStore(draft.subscribe, draft.getSnapshot)
   const [editLang, setEditLang] = useState<Language>(language)
   const [tab, setTab] = useState('pages')
+  const messages = useAnswer(() => website.readMessages())
+  const unread = messages.answer?.items.filter(({ status }) => status === 'received').length
   const { content, base, isChanged, isSaving, failure } = state
 
   async function undo() {
@@ -81,7 +83,9 @@ function Editor({ saved }: { saved: SavedSite }) {
             <Tab value="workflows">{t('Team workflows')}</Tab>
             <Tab value="apps">{t('App pages')}</Tab>
             <Tab value="people">{t('Companies and team')}</Tab>
-            <Tab value="messages">{t('Contact messages')}</Tab>
+            <Tab value="messages" count={unread || undefined}>
+              {t('Contact messages')}
+            </Tab>
           </TabList>
           <SiteNotices draft={draft} state={state} editLang={editLang} />
           <TabPanel value="pages">
@@ -100,7 +104,7 @@ function Editor({ saved }: { saved: SavedSite }) {
             <PeoplePanel />
           </TabPanel>
           <TabPanel value="messages">
-            <MessagesPanel />
+            <MessagesPanel {...messages} />
           </TabPanel>
         </Tabs>
         {isChanged && (

@@ -1,6 +1,7 @@
 import { isAxiosError } from 'axios'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { website } from '#client/website/data.ts'
+import { isSame } from '#client/website/isSame.ts'
 import { type Clash, mergeSites, putAt } from '#client/website/mergeSites.ts'
 import { findSiteProblems, type SiteProblem } from '#common/website/findSiteProblems.ts'
 import type { SavedSite, SiteContent } from '#common/website/siteContent.ts'
@@ -22,8 +23,6 @@ export interface SiteDraftState extends Draft {
   /** What has to be put right before it can be saved. */
   problems: SiteProblem[]
 }
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** The draft as it was left on this device, if it still differs from what is saved. */
 function readKept(key: string): Draft | undefined {

@@ -4,7 +4,7 @@ import type { SavedSite } from '#common/website/siteContent.ts'
 
 const path = '/marketing/site'
 
-interface MessagePage {
+export interface MessagePage {
   items: ContactMessage[]
   /** Names the place after the last one, if there are more. */
   next: string | null

@@ -37,6 +37,15 @@ test('what one has removed and the other has changed stays', () => {
   expect(namesOf(mergeSites(base, renamed, removed).content)).toBe('a B c')
 })
 
+test('what I have removed does not come back because the server names its fields in another order', () => {
+  const removed = changed(site => site.companies.splice(1, 1))
+  const theirs = changed(site => {
+    site.companies = site.companies.map(({ id, ...rest }) => ({ ...rest, id }))
+    site.pages.home!.enabled = true
+  })
+  expect(namesOf(mergeSites(base, removed, theirs).content)).toBe('a c')
+})
+
 test('where both say something else, mine stands until somebody takes theirs', () => {
   const mine = changed(site => (site.companies[1]!.name.en = 'Mine'))
   const theirs = changed(site => (site.companies[1]!.name.en = 'Theirs'))

@@ -1,3 +1,4 @@
+import { type Fields, isFields, isSame } from '#client/website/isSame.ts'
 import type { SiteContent } from '#common/website/siteContent.ts'
 
 /** Something that two people have changed in different ways. */
@@ -7,11 +8,6 @@ export interface Clash {
   mine: unknown
   theirs: unknown
 }
-
-type Fields = Record<string, unknown>
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-const isFields = (value: unknown): value is Fields => !!value && typeof value === 'object'
 
 /** By which an entry of a list is the same as before, wherever it stands now. */
 const idOf = (entry: unknown) => {

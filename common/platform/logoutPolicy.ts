@@ -1,7 +1,7 @@
-const unitMinutes = { minutes: 1, hours: 60, days: 1440, weeks: 10_080 }
-export type LogoutUnit = keyof typeof unitMinutes
-export const logoutUnits = Object.keys(unitMinutes) as LogoutUnit[]
-export const minutesIn = (unit: LogoutUnit) => unitMinutes[unit]
+/** How many minutes each has. */
+export const LOGOUT_UNITS = { minutes: 1, hours: 60, days: 1440, weeks: 10_080 }
+export type LogoutUnit = keyof typeof LOGOUT_UNITS
+export const logoutUnits = Object.keys(LOGOUT_UNITS) as LogoutUnit[]
 
 /** After how long without doing anything people are signed out, on every workspace of the platform. */
 export interface LogoutPolicy {

@@ -163,6 +163,13 @@ export const defaultLayoutOf = (page: string) => DEFAULT_PAGE_LAYOUTS[page] ?? l
 export const layoutOf = (content: Pick<SiteContent, 'pageLayouts'>, page: string): readonly SectionBlock[] =>
   content.pageLayouts?.[page] ?? defaultLayoutOf(page)
 
+/** The pages that every website has come first, and then the others by their address: the database keeps no order. */
+export function pagesInOrder({ pages }: Pick<SiteContent, 'pages'>) {
+  const known = Object.keys(DEFAULT_PAGE_LAYOUTS)
+  const rankOf = (slug: string) => (known.includes(slug) ? known.indexOf(slug) : known.length)
+  return Object.entries(pages).toSorted(([one], [other]) => rankOf(one) - rankOf(other) || (one < other ? -1 : 1))
+}
+
 /** These addresses lead elsewhere on the website. */
 const takenAddresses = ['checkout', 'features', 'solutions', 'tour']
 

@@ -13,6 +13,7 @@ import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts
 import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { areConnected } from '#server/interactions/shared/areConnected.ts'
 import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
 type Channel = RecordOf<'ChatChannel'>
@@ -161,7 +162,7 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
   const known = await anywhere.list('ChatChannel', { query: { type: 'DM', member_emails: email }, limit: 10_000 })
   const existing = known.find(channel => channel.member_emails?.length === member_emails.length)
   async function begin() {
-    const isKnown = isOwn || (await hasCommonWorkspace(c, person!.id))
+    const isKnown = isOwn || (await areColleagues(c, person!))
     if (!isKnown) await countStranger(c)
     return anywhere.create('ChatChannel', {
       type: 'DM',
@@ -173,14 +174,15 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
   }
   const { id, request_state, requested_by_id } = existing ?? (await begin())
   // Whoever looks for somebody who has asked to talk wants it too.
-  const isWanted = requested_by_id !== c.caller.account || (await hasCommonWorkspace(c, person.id))
+  const isWanted = requested_by_id !== c.caller.account || (await areColleagues(c, person))
   if (request_state === 'pending' && isWanted) await anywhere.update('ChatChannel', id, { request_state: 'accepted' })
   await keepConversationState(c, id, {}) // so that it stands in their list
   const [channel] = await listConversations(c, [id])
   return { channel: channel! }
 }
 
-async function hasCommonWorkspace({ queries, caller }: Changing, account: string) {
-  const [own, theirs] = await Promise.all([caller.account, account].map(id => findWorkspaces(queries, id)))
-  return own!.some(id => theirs!.includes(id))
+/** Whether the caller need not ask before they write to somebody: both are in one workspace, or in two that are connected. */
+async function areColleagues(c: Changing, { id, email }: { id: string; email: string }) {
+  const [own, theirs] = await Promise.all([c.caller.account, id].map(account => findWorkspaces(c.queries, account)))
+  return own!.some(workspace => theirs!.includes(workspace)) || areConnected(c, email)
 }

@@ -7,7 +7,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
-const others = import.meta.glob<Feature>('/server/{people,roles,tasks/types,workspaces}/feature.ts', {
+const others = import.meta.glob<Feature>('/server/{interactions,people,roles,tasks/types,workspaces}/feature.ts', {
   import: 'default',
   eager: true,
 })

@@ -13,6 +13,7 @@ import { findNamed, isForAll, mentionsIn, noteMentions } from '#server/chat/shar
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
 
 type Message = RecordOf<'ChatMessage'>
 
@@ -58,6 +59,8 @@ export async function sendMessage(
   const [shared] = sharedMessageId ? await c.everywhere.list('ChatMessage', { query: { id: sharedMessageId } }) : []
   const mentions = mentionsIn(bodyRich)
   const named = await findNamed(c, mentions)
+  if (named.length)
+    await checkAgreed(c, (await c.get('ChatChannel', channelId)).interaction, 'canMentionWorkspace', named)
 
   const draft: Omit<Draft<'ChatMessage'>, 'number'> = {
     channel_id: channelId,

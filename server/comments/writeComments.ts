@@ -6,20 +6,27 @@ import type { RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import { namesOfFiles } from '#common/files/namesOfFiles.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { noteVisit } from '#server/comments/noteVisit.ts'
 import { tellOfComment } from '#server/comments/tellOfComment.ts'
 import { forbidden, idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
 type Comment = RecordOf<'Comment'>
 
 /** Refuses whoever may read the task and say nothing about it. Nobody comments on a closed one. */
-async function checkVoice(c: Changing, taskId: string) {
+async function checkVoice(c: Changing, taskId: string, body = '') {
   const [task, standing] = await Promise.all([c.get('Task', taskId), standingOn(c, taskId)])
   const can = taskCapabilities(task, standing)
   if (!can.canComment) throw forbidden()
+  const named = task.space_id ? await findNamed(c, mentionsIn(body)) : []
+  if (named.length) {
+    const { interaction_access } = await c.asSystem.get('Space', task.space_id!)
+    await checkAgreed(c, interaction_access, 'canMentionWorkspace', named)
+  }
   return can
 }
 
@@ -34,7 +41,7 @@ export async function writeComment(input: InputOf<typeof createComment>, c: Chan
   const { client_request_id, task_id, parent_comment_id, attachments = [] } = input
   const body_rich = input.body_rich.trim()
   if (!body_rich && !attachments.length) throw wrongInput('The comment is empty.')
-  const { canManageAttachments } = await checkVoice(c, task_id)
+  const { canManageAttachments } = await checkVoice(c, task_id, body_rich)
   const root = parent_comment_id ? await c.get('Comment', parent_comment_id) : undefined
   if (root && (root.task_id !== task_id || root.parent_comment_id)) throw notFound()
 
@@ -81,7 +88,7 @@ export async function changeComment(input: InputOf<typeof manageComment>, c: Cha
     return { comment }
   }
   if (comment.created_by !== c.caller.email) throw forbidden()
-  await checkVoice(c, task_id)
+  await checkVoice(c, task_id, input.body_rich)
   if (action === 'delete') {
     await deleteComment(c, comment)
     return { comment }

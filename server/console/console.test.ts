@@ -65,6 +65,7 @@ test('a suspended workspace is closed to its people until it is reactivated, and
   for (const person of ['ada', 'gil']) {
     expect(await spaces(person)).toBe('403 WORKSPACE_SUSPENDED')
     expect(await call(person, 'GET /entities/Space/studio', undefined, { 'x-workspace-id': '' })).toBe('404 NOT_FOUND')
+    expect(await call(person, 'GET /workspaces')).toEqual([])
     expect(await ask(person, 'getSuspendedWorkspaces')).toEqual([{ id: 'workspace', name: 'Example' }])
   }
   expect(await spaces('una')).toBe('403 FORBIDDEN') // who runs the platform, but was never in there

@@ -38,6 +38,12 @@ export async function listWorkspaces({ query }: Queries, { text = '', after = nu
   )
 }
 
+/** What these workspaces are called, by their ids. */
+export async function nameWorkspaces({ query }: Queries, ids: readonly string[]) {
+  const sql = `select id, doc->>'name' name from record where id = any($1) and kind = 'Workspace'`
+  return new Map((await query<{ id: string; name: string }>(sql, [ids])).map(({ id, name }) => [id, name]))
+}
+
 export async function readWorkspaceSummary({ query }: Queries, id: string) {
   const [workspace] = await query<Omit<WorkspaceSummary, 'isStaffWorkspace'>>(
     `select ${workspaceColumns} from record workspace left join home on home.id = workspace.id

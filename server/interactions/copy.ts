@@ -32,6 +32,14 @@ export const textIn = defineCopy({
     'ورکاسپیس پرداخت‌کنندهٔ فضای ذخیره‌سازی معتبر نیست.',
     'Depolama ücretini ödeyen çalışma alanı geçersiz.',
   ],
+  'You do not have permission to mention people of the other workspace here.': [
+    'اجازه ندارید در اینجا از افراد ورکاسپیس دیگر نام ببرید.',
+    'Burada diğer çalışma alanının kişilerinden bahsetme izniniz yok.',
+  ],
+  'You do not have permission to assign tasks to people of the other workspace here.': [
+    'اجازه ندارید در اینجا تسکی به افراد ورکاسپیس دیگر واگذار کنید.',
+    'Burada diğer çalışma alanının kişilerine görev atama izniniz yok.',
+  ],
   'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
   '{0} wants to connect with your workspace': [
     '{0} می‌خواهد با ورکاسپیس شما ارتباط برقرار کند',

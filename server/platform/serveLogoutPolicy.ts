@@ -5,7 +5,7 @@ import {
   type LogoutPolicyAnswer,
   logoutUnits,
   LONGEST_LOGOUT_MINUTES,
-  minutesIn,
+  LOGOUT_UNITS,
 } from '#common/platform/logoutPolicy.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { readLogoutPolicy, saveLogoutPolicy } from '#server/core/accounts/logoutPolicy.ts'
@@ -16,15 +16,15 @@ const minuteMs = 60_000
 
 /** A time in this unit, from a minute to 30 days. Sums with fractions may miss these by less than a millisecond. */
 const time = (unit: 'minutes' | 'days') => {
-  const ms = minutesIn(unit) * minuteMs
+  const ms = LOGOUT_UNITS[unit] * minuteMs
   return z
     .number()
     .transform(value => Math.round(value * ms) / ms)
     .pipe(
       z
         .number()
-        .min(1 / minutesIn(unit))
-        .max(LONGEST_LOGOUT_MINUTES / minutesIn(unit)),
+        .min(1 / LOGOUT_UNITS[unit])
+        .max(LONGEST_LOGOUT_MINUTES / LOGOUT_UNITS[unit]),
     )
 }
 

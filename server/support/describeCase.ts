@@ -7,12 +7,14 @@ import type { SupportMessage, SupportTicketRow } from '#common/support/tickets.t
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
+import { nameWorkspaces } from '#server/core/customers.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 type Case = RecordOf<'SupportCase'>
 type Task = RecordOf<'Task'>
 type Asking = Pick<Reading, 'systemIn'>
+type Describing = Pick<Reading, 'systemIn' | 'queries'>
 
 /** Changes with all that staff set of a case, and with nothing else: a new message makes nobody's choice outdated. */
 export const revisionOf = ({ category, team }: Case, task: Task | undefined) =>
@@ -30,7 +32,9 @@ export async function readSchedule(c: Asking, { STAFF_WORKSPACE }: Settings) {
 export async function readTasks(c: Asking, cases: readonly Case[], { STAFF_WORKSPACE }: Settings) {
   const staff = c.systemIn(STAFF_WORKSPACE)
   const ids = cases.map(({ task_id }) => task_id)
-  const tasks = ids.length ? await staff.list('Task', { query: { id: ids }, limit: ids.length }) : []
+  const tasks = ids.length
+    ? await staff.list('Task', { query: { id: ids }, limit: ids.length, projection: 'task_list' })
+    : []
   const spaceIds = [...new Set(tasks.flatMap(({ space_id }) => space_id ?? []))]
   const spaces = spaceIds.length ? await staff.list('Space', { query: { id: spaceIds } }) : []
   const byId = new Map(tasks.map(task => [task.id, task]))
@@ -45,7 +49,7 @@ export async function readTasks(c: Asking, cases: readonly Case[], { STAFF_WORKS
 
 /** Cases as lists show them. Staff also read when and from where they came. */
 export async function describeCases(
-  c: Asking,
+  c: Describing,
   cases: readonly Case[],
   settings: Settings,
   isStaff: boolean,
@@ -53,7 +57,12 @@ export async function describeCases(
   const [taskOf, schedule, names] = await Promise.all([
     readTasks(c, cases, settings),
     readSchedule(c, settings),
-    isStaff ? nameWorkspaces(c, cases) : undefined,
+    isStaff
+      ? nameWorkspaces(
+          c.queries,
+          cases.map(each => each.customer_workspace_id),
+        )
+      : undefined,
   ])
   return cases.map(record => {
     const { task, status, priority } = taskOf(record)
@@ -73,12 +82,6 @@ export async function describeCases(
       }),
     }
   })
-}
-
-export async function nameWorkspaces(c: Asking, cases: readonly Case[]) {
-  const ids = [...new Set(cases.map(each => each.customer_workspace_id))]
-  const found = await Promise.all(ids.map(id => c.systemIn(id).list('Workspace', { query: { id } })))
-  return new Map(found.flat().map(({ id, name }) => [id, name]))
 }
 
 /** Messages under the names that their authors have today. */

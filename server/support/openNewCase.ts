@@ -7,10 +7,9 @@ import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openingIdOf } from '#server/support/describeCase.ts'
 import { readCategories } from '#server/support/readCase.ts'
-import { amongStaff, listIdOf, openCategory, teamsFor } from '#server/support/staffWorkspace.ts'
+import { createCaseTask, teamsFor } from '#server/support/staffWorkspace.ts'
 import { announceCase, tellStaff } from '#server/support/tellOfCase.ts'
 import { note, openFiles } from '#server/support/writeMessage.ts'
-import { createTask } from '#server/tasks/shared/changeTask.ts'
 
 /** Takes a question from somebody in a workspace, and gives it to the staff as a task. */
 export async function openNewCase(c: Changing, input: NewSupportCase, settings: Settings) {
@@ -20,15 +19,9 @@ export async function openNewCase(c: Changing, input: NewSupportCase, settings: 
   const chosen = items.find(({ id }) => id === category)
   if (!chosen || chosen.retired) throw wrongInput('Please choose another category.')
 
-  await openCategory(c, settings, category, supportCategoryName(category, items)[0])
   const id = crypto.randomUUID()
-  const task = await createTask(amongStaff(c, settings), {
-    title,
-    description,
-    list_id: listIdOf(settings, category),
-    priority: 'normal',
-    support_case_id: id,
-  })
+  const question = { id, title, description, category }
+  const task = await createCaseTask(c, settings, question, supportCategoryName(category, items)[0])
   const record = await c.systemIn(PLATFORM).create('SupportCase', {
     id,
     title,

@@ -10,6 +10,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { createTask } from '#server/tasks/shared/changeTask.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 
 // Cases are tasks of the platform's own staff. Each category is a list there, which only those reach who may open its cases.
@@ -52,32 +53,52 @@ export async function hasStaff(c: Pick<Reading, 'queries' | 'systemIn'>, desk: D
   return (await c.systemIn(id).list('Workspace', { query: { id } })).length > 0 || !!(await findOwner(c, desk))
 }
 
-/** Makes what is missing for cases of this category: their list, those who reach it, and the workspace itself. */
+/**
+ * Makes what is missing for cases of this category: their list, those who reach it, and the workspace itself. What staff have
+ * deleted or archived comes back, or nobody could ask any more.
+ */
 export async function openCategory(c: Changing, desk: Desk, category: string, name: string) {
   const workspace = desk.STAFF_WORKSPACE
   const inside = c.systemIn(workspace)
+  const space_id = fixedId(workspace, 'support')
   const list = listIdOf(desk, category)
-  const isMade = async () => (await inside.list('List', { query: { id: list } })).length > 0
-  if (await isMade()) return
+  const isOpen = async () => {
+    const [spaces, lists] = await Promise.all([
+      inside.list('Space', { query: { id: space_id } }),
+      inside.list('List', { query: { id: list } }),
+    ])
+    return [spaces, lists].every(([place]) => place && !place.is_archived)
+  }
+  if (await isOpen()) return
   await waitForTurn(c.queries, 'support desk')
-  if (await isMade()) return
+  if (await isOpen()) return
 
   // Whoever has made a place manages it, so no customer is to be named there.
   const host = amongStaff(c.as(await findHost(c, desk)), desk)
-  const space_id = fixedId(workspace, 'support')
-  if (!(await host.list('Space', { query: { id: space_id } })).length)
-    await host.create('Space', { id: space_id, name: 'Support', statuses: [...SUPPORT_STAGES] })
-  await host.create('List', { id: list, name, space_id, is_private: true })
-  for (const role of teamsFor(category)) {
-    const team = await keepTeam(host, desk, role)
-    await host.create('EntityAccess', {
-      entity_type: 'List',
-      entity_id: list,
-      principal_type: 'TEAM',
-      principal_id: team.id,
-      access_level: 'EDIT',
-    })
-  }
+  await keepPlace(host, 'Space', space_id, () =>
+    host.create('Space', { id: space_id, name: 'Support', statuses: [...SUPPORT_STAGES] }),
+  )
+  await keepPlace(host, 'List', list, async () => {
+    await host.create('List', { id: list, name, space_id, is_private: true })
+    for (const role of teamsFor(category)) {
+      const team = await keepTeam(host, desk, role)
+      await host.create('EntityAccess', {
+        entity_type: 'List',
+        entity_id: list,
+        principal_type: 'TEAM',
+        principal_id: team.id,
+        access_level: 'EDIT',
+      })
+    }
+  })
+}
+
+async function keepPlace(host: Changing, kind: 'Space' | 'List', id: string, make: () => Promise<unknown>) {
+  const [deleted] = await host.list('TrashItem', { query: { original_id: id } })
+  if (deleted) await host.restore(deleted.id)
+  const [known] = await host.list(kind, { query: { id } })
+  if (!known) await make()
+  else if (known.is_archived) await host.update(kind, id, { is_archived: false })
 }
 
 /** The owner of the staff's workspace, which begins with the first question. */
@@ -103,4 +124,18 @@ export async function keepTeam(host: Changing, desk: Desk, role: OperatorRole) {
   const team = await host.create('Team', { id, name, alias: uniqueTeamAlias(name, teams), member_emails })
   await keepTeamChannel(host, team)
   return team
+}
+
+interface Question {
+  id: string
+  title: string
+  description: string
+  category: string
+}
+
+/** The task that stands for a case. `name` is what the list of its category is called, should it be missing. */
+export async function createCaseTask(c: Changing, desk: Desk, { id, category, ...question }: Question, name: string) {
+  await openCategory(c, desk, category, name)
+  const list_id = listIdOf(desk, category)
+  return createTask(amongStaff(c, desk), { ...question, list_id, priority: 'normal', support_case_id: id })
 }

@@ -100,6 +100,22 @@ test('a case and its task are one thing', async () => {
   expect(await run('una', 'updateSupportCase', { ...latest, assigned_to: 'person-1' })).toBe('400 WRONG_INPUT')
 })
 
+test('whatever staff delete, customers go on asking', async () => {
+  const id = await ask({ category: 'feature' })
+  const { linkedTask } = (await read('una', id)).staff!
+  const staffCall = (request: string, payload?: object) => call('una', request, payload, { 'x-workspace-id': 'staff' })
+  await staffCall(`POST /tasks/${linkedTask!.id}/edits`, { ...taskEdit({}, 'delete'), workspace_id: 'staff' })
+  expect((await read('bea', id)).status).toBe('CLOSED')
+  await write('bea', id, 'Hello?')
+  expect(await read('una', id)).toMatchObject({ status: 'OPEN', staff: { linkedTask: { title: 'No sound' } } })
+
+  const list = encodeURIComponent('staff~support~feature')
+  await staffCall(`DELETE /entities/List/${list}`)
+  await staffCall(`PATCH /entities/Space/${encodeURIComponent('staff~support')}`, { is_archived: true })
+  expect((await read('una', await ask({ category: 'feature' }))).status).toBe('OPEN')
+  expect((await read('bea', id)).status).toBe('OPEN')
+})
+
 test('staff put a case out of their own queue until the customer writes', async () => {
   const id = await ask()
   await run('person-0', 'clearSupportCase', { case_id: id, cleared: true })
@@ -185,6 +201,21 @@ test('the files of an answer open for its customer, and those of a note for staf
   expect([await open('bea', answer), await open('bea', note), await open('ada', answer)]).toEqual([200, 404, 404])
 })
 
+test('staff send what was suggested once, and not after something has changed', async () => {
+  const { templates } = await run('una', 'readSupportSettings', {})
+  const template = { id: 'sound', name: 'Sound', body: 'Is your sound on?', category: '', language: 'en' }
+  await run('una', 'saveSupportReplyTemplates', { revision: templates.revision, items: [template] })
+  const case_id = await ask()
+  const { sources, ...suggestion } = await run('una', 'suggestSupportReply', { case_id })
+  expect([suggestion.reply, sources]).toEqual(['Is your sound on?', [{ id: 'sound', title: 'Sound' }]])
+  const apply = () => run('una', 'applySupportSuggestion', { ...suggestion, case_id, request_key: 'suggestion-1' })
+  expect(await apply()).toEqual(await apply())
+  expect(await bodiesOf('bea', case_id)).toEqual(['I hear nothing.', 'Is your sound on?', 'WAITING_CUSTOMER'])
+  expect((await read('una', case_id)).staff?.assignedTo).toBe('una')
+  const again = { ...suggestion, case_id, request_key: 'suggestion-2' }
+  expect(await run('una', 'applySupportSuggestion', again)).toBe('409 STALE')
+})
+
 test('categories come and go without touching the cases that there are', async () => {
   const { categories } = await run('una', 'readSupportSettings', {})
   const names = { en: 'Feedback', fa: 'بازخورد', tr: 'Geri bildirim' }
@@ -220,6 +251,8 @@ test('a case goes along when its customer gets another address', async () => {
   await database.transaction(queries => changeAddress(queries, 'gil', 'gil@elsewhere.test'))
   const { staff } = await read('una', id)
   expect(staff?.requester.email).toBe('gil@elsewhere.test')
-  const task = await call('una', `GET /entities/Task/${staff!.linkedTask!.id}`, undefined, { 'x-workspace-id': 'staff' })
+  const task = await call('una', `GET /entities/Task/${staff!.linkedTask!.id}`, undefined, {
+    'x-workspace-id': 'staff',
+  })
   expect(task.created_by).toBe('gil@elsewhere.test')
 })

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { supportCategoryName } from '#common/support/categories.ts'
 import { isSupportClosed, type SupportStatus, supportStatusOf } from '#common/support/codes.ts'
 import type { NewSupportMessage } from '#common/support/functions.ts'
 import type { SupportFile } from '#common/support/records.ts'
@@ -7,7 +8,8 @@ import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { readTasks } from '#server/support/describeCase.ts'
 import { openCase } from '#server/support/openCase.ts'
-import { amongStaff } from '#server/support/staffWorkspace.ts'
+import { readCategories } from '#server/support/readCase.ts'
+import { amongStaff, createCaseTask } from '#server/support/staffWorkspace.ts'
 import { announceCase, tellCustomer, tellStaff } from '#server/support/tellOfCase.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
@@ -70,16 +72,25 @@ export async function writeMessage(c: Changing, input: NewSupportMessage, settin
     .update('SupportCase', case_id, ({ first_response_at }) =>
       isCustomer ? { last_customer_reply_at: now } : { first_response_at: first_response_at ?? now },
     )
-  if (isCustomer) {
+  if (isCustomer && !task) await reopen(c, known, body, settings)
+  else if (isCustomer) {
     // An answer goes on with what was waiting for it, and with what seemed to be over.
     if (status === 'WAITING_CUSTOMER' || isSupportClosed(status))
       await setStatus(c, known, known.first_response_at ? 'IN_PROGRESS' : 'OPEN', settings)
-    await tellStaff(c, known, body, task?.assignee_email, settings)
   } else {
     if (requests_reply) await setStatus(c, known, 'WAITING_CUSTOMER', settings)
     else if (status === 'OPEN') await setStatus(c, known, 'IN_PROGRESS', settings)
-    await tellCustomer(c, known, body)
   }
+  if (isCustomer) await tellStaff(c, known, body, task?.assignee_email, settings)
+  else await tellCustomer(c, known, body)
   announceCase(c, known)
   return { id: message.id }
+}
+
+/** Staff have deleted the task, and their customer goes on: that is a new one. */
+async function reopen(c: Changing, { id, title, category }: Case, description: string, settings: Settings) {
+  const { items } = await readCategories(c)
+  const question = { id, title, description, category }
+  const task = await createCaseTask(c, settings, question, supportCategoryName(category, items)[0])
+  await c.systemIn(PLATFORM).update('SupportCase', id, { task_id: task.id, resolved_at: null })
 }

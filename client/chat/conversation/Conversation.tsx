@@ -1,5 +1,5 @@
 import './Conversation.css'
-import { type ReactNode, useCallback, useEffect, useMemo } from 'react'
+import { type ReactNode, Suspense, useCallback, useEffect, useMemo } from 'react'
 import { AssignedMessages } from '#client/chat/conversation/AssignedMessages.tsx'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import type { KeptMessagesProps } from '#client/chat/conversation/KeptMessages.tsx'
@@ -19,6 +19,7 @@ import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { UnreadMentions } from '#client/chat/signals/UnreadMentions.tsx'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
@@ -28,8 +29,14 @@ import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
+
+const ChatStickyDateAnchor = lazyPage(
+  () => import('#client/chat/finding/ChatStickyDateAnchor.tsx'),
+  'ChatStickyDateAnchor',
+)
 
 interface ConversationProps {
   channel: Channel
@@ -51,6 +58,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
   const people = usePeople(channel)
   const files = useConversationFiles(channel)
   const signals = useSignals(channel)
+  const isPhone = usePhoneLayout()
   const messages = useMemo(() => openMessageWindow(id, workspace_id), [id, workspace_id])
   useEffect(() => void messages.open(messageId), [messages, messageId])
   const markRead = useCallback(
@@ -97,7 +105,16 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
         isDirect={channel.type === 'DM'}
         onRead={markRead}
         openThread={openThread}
-        over={<UnreadMentions channelId={id} view={messages} />}
+        over={
+          <>
+            <UnreadMentions channelId={id} view={messages} />
+            {isPhone && (
+              <Suspense>
+                <ChatStickyDateAnchor view={messages} />
+              </Suspense>
+            )}
+          </>
+        }
         empty={
           <EmptyState
             icon={RiridaPlainChat}

@@ -36,14 +36,16 @@ export function SharedItems({ channel }: { channel: Conversation }) {
           ))}
         </TabList>
         <TabPanel value={kind} className="chat-details-shared">
-          <RiridaSearchInput
-            className="mb-md"
-            aria-label={t('Search what is shared here')}
-            placeholder={t('Search')}
-            value={search}
-            onChange={({ target }) => setSearch(target.value)}
-          />
-          <Shared key={kind} channel={channel} kind={kind} text={text} />
+          {kind !== 'media' && (
+            <RiridaSearchInput
+              className="mb-md"
+              aria-label={t('Search what is shared here')}
+              placeholder={t('Search')}
+              value={search}
+              onChange={({ target }) => setSearch(target.value)}
+            />
+          )}
+          <Shared key={kind} channel={channel} kind={kind} text={kind === 'media' ? '' : text} />
         </TabPanel>
       </Tabs>
     </section>

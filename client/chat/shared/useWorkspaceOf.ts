@@ -3,12 +3,13 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 
 /**
- * The server tells this tab only what happens in the workspace that it is in. So whoever reads what was written in another
- * one goes there, and comes to this address.
+ * The server tells this tab only what happens in the workspace that it is in, and what partners share with that. So whoever
+ * reads what was written in another one of their own goes there, and comes to this address.
  */
 export function useWorkspaceOf(workspaceId: string | null | undefined, address: string) {
   const shell = useShellContext()
-  const elsewhere = workspaceId && workspaceId !== getActiveWorkspaceId() ? workspaceId : null
+  const isOwn = !!shell?.workspaces.some(({ id }) => id === workspaceId)
+  const elsewhere = isOwn && workspaceId !== getActiveWorkspaceId() ? workspaceId : null
   useEffect(() => {
     if (elsewhere) void shell?.openWorkspace(elsewhere, address)
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer

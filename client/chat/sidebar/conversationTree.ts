@@ -12,12 +12,17 @@ const byPin = (one: Conversation, other: Conversation) => (other.pinned_at ?? ''
 const isGeneral = ({ channel_kind }: Conversation) => Number(channel_kind === 'GENERAL')
 const lastHeard = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
 
+/** What two workspaces share stands in both. */
+const isIn = ({ workspace_id, interaction }: Conversation, workspaceId: string) =>
+  workspace_id === workspaceId ||
+  [interaction?.sender_workspace, interaction?.receiver_workspace].some(side => side?.id === workspaceId)
+
 const isListed = (channel: Conversation) => !channel.unfollowed_at && !channel.archived_at
 
 /** The channels of a workspace: what is pinned first, then General, then by name, so that each keeps its place. */
 export function channelTree(conversations: readonly Conversation[], workspaceId: string): ChannelNode[] {
   const channels = conversations
-    .filter(channel => channel.type !== 'DM' && channel.workspace_id === workspaceId && isListed(channel))
+    .filter(channel => channel.type !== 'DM' && isIn(channel, workspaceId) && isListed(channel))
     .toSorted(
       (one, other) =>
         byPin(one, other) || isGeneral(other) - isGeneral(one) || (one.name ?? '').localeCompare(other.name ?? ''),
@@ -41,6 +46,5 @@ export const directMessages = (conversations: readonly Conversation[]) =>
 /** What the person has put away, here or wherever it belongs to no workspace. */
 export const archivedConversations = (conversations: readonly Conversation[], workspaceId: string) =>
   conversations.filter(
-    ({ archived_at, unfollowed_at, workspace_id }) =>
-      archived_at && !unfollowed_at && [null, workspaceId].includes(workspace_id),
+    channel => channel.archived_at && !channel.unfollowed_at && (!channel.workspace_id || isIn(channel, workspaceId)),
   )

@@ -2,16 +2,17 @@ import { AccountActions } from '#client/console/customers/AccountActions.tsx'
 import { useText } from '#client/console/customers/copy.ts'
 import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
 import { platformAdmin } from '#client/console/data.ts'
-import { SearchableTable } from '#client/console/SearchableTable.tsx'
+import { SearchableTable, type TableTools } from '#client/console/SearchableTable.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 
 /** Everybody who has an account, in whichever workspace they are. */
-export function Accounts() {
+export function Accounts(tools: TableTools) {
   const t = useText()
   const { formatDate, formatRelativeTime } = useDates()
   return (
     <SearchableTable
+      {...tools}
       searchLabel={t('Search accounts')}
       emptyText={t('Nobody has an account yet')}
       columns={[t('Person'), t('Status'), t('Since'), t('Last active'), '']}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { Accounts } from '#client/console/customers/Accounts.tsx'
 import { useText } from '#client/console/customers/copy.ts'
+import { FactRow } from '#client/console/customers/FactRow.tsx'
 import { NewAccountDialog } from '#client/console/customers/NewAccountDialog.tsx'
 import { NewWorkspaceDialog } from '#client/console/customers/NewWorkspaceDialog.tsx'
 import { workspaceAddress } from '#client/console/customers/workspaceAddress.ts'
@@ -14,7 +15,6 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
@@ -35,45 +35,42 @@ function Everybody() {
   const { answer: counts } = useConsoleAnswer(readOverview)
   const [shown, setShown] = useState<'workspaces' | 'accounts'>('workspaces')
   const [isCreating, setIsCreating] = useState(false)
-  const number = (value: number) => formatNumber(value, language)
+  const number = (value?: number) => (value === undefined ? '…' : formatNumber(value, language))
   const close = () => setIsCreating(false)
+
+  const choice = managesAccounts && (
+    <AppSegmentedControl
+      ariaLabel={t('What the list shows')}
+      value={shown}
+      onValueChange={setShown}
+      options={[
+        { value: 'workspaces', label: t('Workspaces') },
+        { value: 'accounts', label: t('Accounts') },
+      ]}
+    />
+  )
+  const tools = managesAccounts && (
+    <Button className="ms-auto" onClick={() => setIsCreating(true)}>
+      <RiridaPlus size={16} />
+      {shown === 'workspaces' ? t('New workspace') : t('New account')}
+    </Button>
+  )
 
   return (
     <>
-      <SectionHeader
-        title={t('Customer workspaces')}
-        description={
-          counts
-            ? t(
-                '{0} workspaces, {1} of them suspended. {2} people, {3} of them here since yesterday.',
-                number(counts.workspaces),
-                number(counts.suspended),
-                number(counts.accounts),
-                number(counts.activeToday),
-              )
-            : t('Loading…')
-        }
-        action={
-          managesAccounts && (
-            <Button onClick={() => setIsCreating(true)}>
-              <RiridaPlus size={16} />
-              {shown === 'workspaces' ? t('New workspace') : t('New account')}
-            </Button>
-          )
-        }
+      <FactRow
+        facts={[
+          [t('Workspaces'), number(counts?.workspaces)],
+          [t('Suspended'), number(counts?.suspended)],
+          [t('Accounts'), number(counts?.accounts)],
+          [t('Active since yesterday'), number(counts?.activeToday)],
+        ]}
       />
-      {managesAccounts && (
-        <AppSegmentedControl
-          ariaLabel={t('What the list shows')}
-          value={shown}
-          onValueChange={setShown}
-          options={[
-            { value: 'workspaces', label: t('Workspaces') },
-            { value: 'accounts', label: t('Accounts') },
-          ]}
-        />
+      {shown === 'workspaces' ? (
+        <Workspaces choice={choice} tools={tools} />
+      ) : (
+        <Accounts choice={choice} tools={tools} />
       )}
-      {shown === 'workspaces' ? <Workspaces /> : <Accounts />}
       {isCreating && shown === 'accounts' && <NewAccountDialog onClose={close} />}
       {isCreating && shown === 'workspaces' && (
         <NewWorkspaceDialog onClose={close} onCreated={({ id }) => void navigate(workspaceAddress(id))} />

@@ -4,7 +4,7 @@ import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
 import { useWorkspaceStatus } from '#client/console/customers/useWorkspaceStatus.ts'
 import { workspaceAddress } from '#client/console/customers/workspaceAddress.ts'
 import { platformAdmin } from '#client/console/data.ts'
-import { SearchableTable } from '#client/console/SearchableTable.tsx'
+import { SearchableTable, type TableTools } from '#client/console/SearchableTable.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -12,10 +12,11 @@ import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 import type { WorkspaceSummary } from '#common/console/functions.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
-export function Workspaces() {
+export function Workspaces(tools: TableTools) {
   const t = useText()
   return (
     <SearchableTable
+      {...tools}
       searchLabel={t('Search workspaces')}
       emptyText={t('There is no workspace yet')}
       columns={[t('Workspace'), t('Owner'), t('Members'), t('Status'), '']}

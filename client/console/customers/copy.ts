@@ -1,11 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Customer workspaces': ['ورکاسپیس‌های مشتریان', 'Müşteri çalışma alanları'],
-  '{0} workspaces, {1} of them suspended. {2} people, {3} of them here since yesterday.': [
-    '{0} ورکاسپیس که {1} تای آن معلق است. {2} نفر که {3} نفرشان از دیروز اینجا بوده‌اند.',
-    '{0} çalışma alanı, {1} tanesi askıda. {2} kişi, {3} kişi dünden beri buradaydı.',
-  ],
+  'Active since yesterday': ['فعال از دیروز', 'Dünden beri etkin'],
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   'New account': ['حساب جدید', 'Yeni hesap'],
   'New account in {0}': ['حساب جدید در {0}', '{0} alanında yeni hesap'],

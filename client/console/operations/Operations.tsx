@@ -19,14 +19,14 @@ export default function Operations() {
   const t = useText()
   const role = useOperatorRole()
   const [search, setSearch] = useSearchParams()
-  const parts: { key: string; title: string; Part: ComponentType }[] = [
-    { key: 'health', title: t('Monitoring'), Part: Monitoring },
-    { key: 'security', title: t('Security'), Part: Security },
+  const parts: { key: string; title: string; Part: ComponentType; isSettings?: boolean }[] = [
+    { key: 'health', title: t('Monitoring'), Part: Monitoring, isSettings: true },
+    { key: 'security', title: t('Security'), Part: Security, isSettings: true },
     ...(mayOperate(role, 'readAudit') ? [{ key: 'audit', title: t('Audit logs'), Part: AuditLog }] : []),
     { key: 'incidents', title: t('Incidents'), Part: Incidents },
     { key: 'jobs', title: t('Jobs & repairs'), Part: Jobs },
-    { key: 'capacity', title: t('Capacity'), Part: Capacity },
-    { key: 'evidence', title: t('Backups & release'), Part: Release },
+    { key: 'capacity', title: t('Capacity'), Part: Capacity, isSettings: true },
+    { key: 'evidence', title: t('Backups & release'), Part: Release, isSettings: true },
   ]
   const open = parts.find(({ key }) => key === search.get('operation')) ?? parts[0]!
   return (
@@ -38,7 +38,11 @@ export default function Operations() {
           </Tab>
         ))}
       </TabList>
-      <TabPanel key={open.key} value={open.key} className="flex flex-col gap-lg">
+      <TabPanel
+        key={open.key}
+        value={open.key}
+        className={open.isSettings ? 'settings-area -mt-xl' : 'flex flex-col gap-lg'}
+      >
         <open.Part />
       </TabPanel>
     </Tabs>

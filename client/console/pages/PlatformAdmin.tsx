@@ -26,7 +26,9 @@ export default function PlatformAdmin() {
   const [search] = useSearchParams()
   const open = role && pickSection(consoleSections, role, search)
   const openLink = useRef<HTMLAnchorElement>(null)
-  useEffect(() => openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' }), [open])
+  useEffect(() => {
+    openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [open])
 
   if (!open)
     return (

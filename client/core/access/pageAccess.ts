@@ -54,7 +54,7 @@ export function pageAccessGuard(
   if (page === 'Support') return answer(true)
   const isOperator = access.isPlatformAdmin || access.isRiridaStaff
   if (page === 'RiridaStaff') return answer(isOperator, 'Ririda staff access required.', 'role')
-  if (access.isPlatformAdmin && !['PlatformAdmin', 'BugReports', 'Profile', 'Settings'].includes(page))
+  if (access.isPlatformAdmin && !['PlatformAdmin', 'BugReports', 'Profile', 'Settings', 'HomeMore'].includes(page))
     return answer(false, 'Platform operations do not include workspace content access.')
   if (alwaysOpen.includes(page)) return answer(true)
   if (page === 'PlatformAdmin' || page === 'BugReports')

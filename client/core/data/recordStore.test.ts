@@ -332,3 +332,25 @@ test('what the device knows shows first and is read again, and what it does not 
   await settle()
   expect(reads.toSorted()).toEqual(['List from the server', 'Space from before', 'Space from the server'])
 })
+
+test('what a partner shares stands among the records of a workspace, and new things in it do at once', async () => {
+  const shared = { id: 'plans', workspace_id: 'partner' }
+  const store = createRecordStore(async ({ entity }) => ({
+    rows: entity === 'List' ? [shared] : [],
+    hasMore: false,
+    next: null,
+  }))
+  const lists = store.open('List', {}, 'home')
+  const tasks = store.open('Task', {}, 'home')
+  lists.subscribe(() => {})
+  tasks.subscribe(() => {})
+  await vi.waitFor(() => expect([lists, tasks].some(({ getState }) => getState().isLoading)).toBe(false))
+  const add = (id: string, list_id: string) =>
+    store.change({
+      ...told('created', { ...task(id), workspace_id: 'partner', list_id } as AnyRecord, 'optimistic', id),
+      workspaceId: 'partner',
+    })
+  add('shared', 'plans')
+  add('secret', 'elsewhere')
+  await vi.waitFor(() => expect(tasks.getState().records.map(({ id }) => id)).toEqual(['shared']))
+})

@@ -34,8 +34,8 @@ interface Kept extends Source {
 
 const isIn = ({ workspaceId }: Source, other?: string | null) => !workspaceId || !other || workspaceId === other
 
-const concerns = (source: Source, { entity, workspaceId }: EntityChangeEvent) =>
-  source.entity === entity && isIn(source, workspaceId)
+/** What says in which place a record lies. */
+const placeFields = ['list_id', 'folder_id', 'space_id', 'parent_task_id', 'task_id']
 
 /** With `onKnown` an answer that was kept from earlier will do: it is called then, and another reading follows. */
 export type ReadRecords = (source: Source, search: PageSearch, onKnown?: () => void) => Promise<Page<AnyRecord>>
@@ -53,6 +53,23 @@ export function createRecordStore(
   const own = new Map<string, string>()
   const nameOf = ({ mutationId, id }: EntityChangeEvent) => `${mutationId} ${id}`
   const gone = new Set<string | null>()
+  /** What partners share stands among the records of a workspace, though it lies in theirs: the ids of it, by workspace. */
+  const visited = new Map<string, Set<unknown>>()
+
+  function noteVisited({ workspaceId }: Source, rows: readonly AnyRecord[]) {
+    for (const { id, workspace_id } of rows) {
+      if (!workspaceId || !workspace_id || workspace_id === workspaceId) continue
+      visited.set(workspaceId, (visited.get(workspaceId) ?? new Set()).add(id))
+    }
+  }
+
+  function concerns(source: Source, { entity, workspaceId, id, record }: EntityChangeEvent) {
+    if (source.entity !== entity) return false
+    if (isIn(source, workspaceId)) return true
+    const known = visited.get(source.workspaceId)
+    const fields = (record ?? {}) as Record<string, unknown>
+    return !!known && [id, ...placeFields.map(field => fields[field])].some(each => !!each && known.has(each))
+  }
 
   /** A record that some list has loaded. */
   function find(entity: Kind, id: string) {
@@ -87,6 +104,7 @@ export function createRecordStore(
         mayBeOld = false
         try {
           const answer = await read(source, page, onKnown)
+          noteVisited(source, answer.rows)
           if (isOld) list.reload() // the screen need not wait for this one
           else keepSoon()
           isBest ||= !isOld
@@ -256,6 +274,7 @@ export function createRecordStore(
         const { projection } = list.search
         const search = { query: { ...query, id }, text, projection, limit: id.length }
         const { rows } = await read({ entity, workspaceId }, search)
+        noteVisited({ entity, workspaceId }, rows)
         for (const row of rows) found.set(row.id, row)
       }
       const changes = [...notices.keys()].map((id): EntityChangeEvent => {
@@ -294,6 +313,7 @@ export function createRecordStore(
     /** Forgets what was read, when somebody signs out. Their unsent changes stay with them. */
     clear() {
       for (const kept of lists.values()) forget(kept)
+      visited.clear()
     },
   }
 }

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Search workspaces': ['جستجوی ورکاسپیس‌ها', 'Çalışma alanı ara'],
+  'Search workspaces': ['جستجوی ورکاسپیس‌ها', 'Çalışma alanlarında ara'],
   'Searching…': ['در حال جستجو…', 'Aranıyor…'],
   'No workspace was found. Its owner may have hidden it.': [
     'ورکاسپیسی پیدا نشد. شاید مالکش آن را از جستجو پنهان کرده باشد.',

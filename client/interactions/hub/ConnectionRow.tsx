@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ConnectionStatus } from '#client/interactions/hub/ConnectionStatus.tsx'
 import { useText } from '#client/interactions/hub/copy.ts'
 import { interactionChannelLink, interactionSpaceLink } from '#client/interactions/shared/interactionNativeResources.ts'
@@ -9,6 +10,7 @@ import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { Interaction } from '#common/interactions/functions.ts'
+import { formatMemberCount } from '#common/people/memberCount.ts'
 
 interface ConnectionRowProps {
   interaction: Interaction
@@ -20,6 +22,7 @@ interface ConnectionRowProps {
 /** A connection of the list: with whom, how it stands, and the ways into what is shared. */
 export function ConnectionRow({ interaction, workspaceId, isAdmin, onOpen }: ConnectionRowProps) {
   const t = useText()
+  const { language } = useLanguage()
   const partner = partnerOf(interaction, workspaceId)
   const { fullInteraction } = interaction.terms
   const count = interaction.participants.filter(({ workspace_id }) => workspace_id === partner.id).length
@@ -31,7 +34,7 @@ export function ConnectionRow({ interaction, workspaceId, isAdmin, onOpen }: Con
         className="-ms-sm flex min-w-0 flex-1 basis-[260px] items-center gap-md rounded-md p-sm text-start hover:bg-hover"
         onClick={onOpen}
       >
-        <WorkspaceMark workspace={partner} className="connection-mark" />
+        <WorkspaceMark workspace={partner} className="size-[32px]" />
         <span className="grid min-w-0">
           <span className="flex min-w-0 items-center gap-sm">
             <bdi className="truncate font-medium">{partner.name}</bdi>
@@ -39,7 +42,10 @@ export function ConnectionRow({ interaction, workspaceId, isAdmin, onOpen }: Con
           </span>
           <bdi className="truncate text-muted">{interaction.name}</bdi>
           <span className="truncate type-caption text-muted">
-            {[fullInteraction ? t('Everyone as a Member') : t('Selected people'), count > 0 && t('{0} people', count)]
+            {[
+              fullInteraction ? t('Everyone as a Member') : t('Selected people'),
+              count > 0 && formatMemberCount(count, language),
+            ]
               .filter(Boolean)
               .join(' · ')}
           </span>

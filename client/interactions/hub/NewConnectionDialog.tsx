@@ -5,12 +5,15 @@ import { useText } from '#client/interactions/hub/copy.ts'
 import { expiresAt } from '#client/interactions/hub/expiry.ts'
 import { type ConnectionRequest, RequestFields } from '#client/interactions/hub/RequestFields.tsx'
 import { RequestSummary } from '#client/interactions/hub/RequestSummary.tsx'
+import { InteractionParticipantPicker } from '#client/interactions/people/InteractionParticipantPicker.tsx'
+import { chooseAmong, participantsOf } from '#client/interactions/people/participantChoice.ts'
+import { useColleagues } from '#client/interactions/people/useColleagues.ts'
+import { InteractionProgress } from '#client/interactions/terms/InteractionProgress.tsx'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { Interaction } from '#common/interactions/functions.ts'
-import type { ChosenParticipant } from '#common/interactions/participants.ts'
 import type { InteractionTerms } from '#common/interactions/terms.ts'
 
 interface NewConnectionDialogProps {
@@ -24,14 +27,16 @@ interface NewConnectionDialogProps {
 /** Asks another workspace to work together: which one, with whom, and under which terms. */
 export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: NewConnectionDialogProps) {
   const t = useText()
-  const workspace = useShellContext()?.workspace
   const { user } = useAuth()
+  const people = useColleagues(workspaceId)
   const [step, setStep] = useState(1)
   const [request, setRequest] = useState<ConnectionRequest>({ name: '', purpose: '', expiry: 'NEVER', customDay: '' })
-  const email = normalizeEmail(user?.email)
-  const participants: ChosenParticipant[] = email ? [{ email, role: 'ADMIN' }] : []
+  const [terms, setTerms] = useState(proposed)
+  const [choice, setChoice] = useState(() => chooseAmong([], normalizeEmail(user?.email)))
+  const ownName = useShellContext()?.workspace?.name ?? ''
   const { receiver, name, purpose, expiry, customDay } = request
-  const steps = [t('Choose workspace'), t('Send for approval')]
+  const participants = participantsOf(choice, terms, people.colleagues)
+  const steps = [t('Choose workspace'), t('Review member access'), t('Send for approval')]
   const isLast = step === steps.length
 
   async function send(receiver_workspace_id: string) {
@@ -41,7 +46,7 @@ export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: 
       name: name.trim(),
       purpose: purpose.trim(),
       expires_at: expiresAt(expiry, customDay),
-      terms: proposed,
+      terms,
       participants,
     })
     toast({ title: t('Interaction request sent') })
@@ -62,15 +67,26 @@ export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: 
       otherAction={step > 1 ? { label: t('Back'), does: () => go(step - 1) } : undefined}
       onClose={onClose}
     >
+      <InteractionProgress step={step} steps={steps} label={t('Connect workspace')} />
       {step === 1 && (
         <RequestFields
           workspaceId={workspaceId}
-          ownName={workspace?.name ?? ''}
+          ownName={ownName}
           request={request}
           onChange={change => setRequest({ ...request, ...change })}
         />
       )}
-      {isLast && receiver && <RequestSummary request={request} terms={proposed} count={participants.length} />}
+      {step === 2 && (
+        <InteractionParticipantPicker
+          title={t('Who takes part from {0}', ownName)}
+          people={people}
+          choice={choice}
+          onChange={setChoice}
+          terms={terms}
+          onTerms={setTerms}
+        />
+      )}
+      {isLast && <RequestSummary request={request} terms={terms} count={participants.length} />}
     </FormDialog>
   )
 }

@@ -65,6 +65,7 @@ export const { useText } = defineCopy({
   'Send request': ['ارسال درخواست', 'İsteği gönder'],
   'Interaction request sent': ['درخواست تعامل ارسال شد', 'Etkileşim isteği gönderildi'],
   Members: ['اعضا', 'Üyeler'],
+  'Who takes part from {0}': ['چه کسانی از {0} شرکت می‌کنند', '{0} tarafından katılanlar'],
   'Nothing is shared before their admin has accepted.': [
     'تا وقتی مدیرشان نپذیرد چیزی به اشتراک گذاشته نمی‌شود.',
     'Yöneticileri kabul etmeden hiçbir şey paylaşılmaz.',

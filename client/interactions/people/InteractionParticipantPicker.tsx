@@ -106,7 +106,7 @@ export function InteractionParticipantPicker({
         </Notice>
       )}
       {isFull && (
-        <dl className="sm:grid-cols-2 grid gap-sm type-caption text-muted">
+        <dl className="grid gap-sm type-caption text-muted md:grid-cols-2">
           <div>
             <dt className="font-medium">{t('Roles stay enforced')}</dt>
             <dd>{t('Interns participate in the connection and shared Space, but not Interaction messaging.')}</dd>

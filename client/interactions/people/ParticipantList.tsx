@@ -36,7 +36,7 @@ export function ParticipantList({ title, people, interaction, emptyText }: Parti
                 <bdi className="truncate type-caption text-muted">{person.user_email}</bdi>
               )}
             </span>
-            <Badge variant={person.role === 'ADMIN' ? 'default' : 'outline'}>
+            <Badge variant={person.role === 'ADMIN' ? 'secondary' : 'outline'}>
               {person.is_intern ? t('Intern') : roleName(person.role)}
             </Badge>
           </li>

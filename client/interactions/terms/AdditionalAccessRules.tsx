@@ -1,4 +1,5 @@
 import { useText } from '#client/interactions/terms/copy.ts'
+import { type TermsRow, TermsRows } from '#client/interactions/terms/TermsRows.tsx'
 import type { WorkspaceSummary } from '#common/interactions/places.ts'
 import type { InteractionTerms } from '#common/interactions/terms.ts'
 
@@ -13,7 +14,7 @@ export function AdditionalAccessRules({ terms, receiver }: AdditionalAccessRules
   const mayMention = terms.allowMentions && terms.memberCanMention !== false
   const mayAssign = terms.allowAssignments && terms.memberCanAssign === true
   const isExposed = terms.assigneeVisibility === 'EXPOSED'
-  const rows = [
+  const rows: TermsRow[] = [
     [t('Ordinary-member mentions'), mayMention ? t('Allowed') : t('Not allowed')],
     [t('Ordinary-member assignment'), mayAssign ? t('Allowed with list access') : t('Not allowed')],
     [
@@ -28,14 +29,7 @@ export function AdditionalAccessRules({ terms, receiver }: AdditionalAccessRules
   return (
     <section className="grid gap-xs">
       <h3 className="font-medium">{t('Additional access rules')}</h3>
-      <dl className="grid gap-xs">
-        {rows.map(([label, value]) => (
-          <div key={label} className="flex flex-wrap justify-between gap-x-md">
-            <dt className="text-muted">{label}</dt>
-            <dd>{value}</dd>
-          </div>
-        ))}
-      </dl>
+      <TermsRows rows={rows} />
     </section>
   )
 }

@@ -7,7 +7,7 @@ import {
   resubmitInteraction,
 } from '#client/interactions/data.ts'
 import { InteractionParticipantPicker } from '#client/interactions/people/InteractionParticipantPicker.tsx'
-import { chooseAmong, participantsOf } from '#client/interactions/people/participantChoice.ts'
+import { chooseAmong, participantsOf, withAdmin } from '#client/interactions/people/participantChoice.ts'
 import { useColleagues } from '#client/interactions/people/useColleagues.ts'
 import { partnerOf } from '#client/interactions/shared/partnerOf.ts'
 import { useText } from '#client/interactions/terms/copy.ts'
@@ -40,12 +40,14 @@ export function ResponseDialog({ action, interaction, workspaceId, onDone, onClo
   const people = useColleagues(workspaceId)
   const [step, setStep] = useState(1)
   const [note, setNote] = useState('')
-  const [choice, setChoice] = useState(() =>
-    chooseAmong(latest?.participant_config[workspaceId], normalizeEmail(user?.email)),
-  )
   const [terms, setTerms] = useState({
     ...defaultTerms(sender_workspace.id),
     ...(latest?.terms ?? interaction.terms),
+  })
+  const [choice, setChoice] = useState(() => {
+    const ownEmail = normalizeEmail(user?.email)
+    const known = chooseAmong(latest?.participant_config[workspaceId], ownEmail)
+    return terms.fullInteraction ? known : withAdmin(known, ownEmail)
   })
   const partner = partnerOf(interaction, workspaceId)
   const isProposal = action === 'counter' || action === 'resubmit'

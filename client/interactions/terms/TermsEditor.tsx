@@ -52,7 +52,7 @@ export function TermsEditor({ terms, onChange, workspaces }: TermsEditorProps) {
               </Select>
             </FormField>
           ))}
-          <div className="sm:grid-cols-2 grid gap-xs">
+          <div className="grid gap-xs md:grid-cols-2">
             {switches.map(([key, label]) => (
               <Checkbox key={key} checked={terms[key] === true} onCheckedChange={isOn => change({ [key]: isOn })}>
                 {label}

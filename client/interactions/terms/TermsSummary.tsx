@@ -1,5 +1,6 @@
 import { AdditionalAccessRules } from '#client/interactions/terms/AdditionalAccessRules.tsx'
-import { InteractionModePicker } from '#client/interactions/terms/InteractionModePicker.tsx'
+import { useText } from '#client/interactions/terms/copy.ts'
+import { type TermsRow, TermsRows } from '#client/interactions/terms/TermsRows.tsx'
 import { useTermsText } from '#client/interactions/terms/useTermsText.ts'
 import type { Interaction } from '#common/interactions/functions.ts'
 import type { InteractionTerms } from '#common/interactions/terms.ts'
@@ -21,20 +22,13 @@ interface TermsSummaryProps {
 
 /** All that two workspaces agree on, for reading. */
 export function TermsSummary({ terms, interaction: { sender_workspace, receiver_workspace } }: TermsSummaryProps) {
+  const t = useText()
   const { labels, valueOf } = useTermsText([sender_workspace, receiver_workspace])
+  const mode = terms.fullInteraction ? t('Full member connection') : t('Controlled collaboration')
+  const rows = labels.flatMap(([key, label]): TermsRow[] => (shown.includes(key) ? [[label, valueOf(key, terms)]] : []))
   return (
     <div className="grid gap-lg">
-      <InteractionModePicker terms={terms} />
-      <dl className="grid gap-xs">
-        {labels
-          .filter(([key]) => shown.includes(key))
-          .map(([key, label]) => (
-            <div key={key} className="flex flex-wrap justify-between gap-x-md">
-              <dt className="text-muted">{label}</dt>
-              <dd>{valueOf(key, terms)}</dd>
-            </div>
-          ))}
-      </dl>
+      <TermsRows rows={[[t('Workspace connection type'), mode], ...rows]} />
       <AdditionalAccessRules terms={terms} receiver={receiver_workspace} />
     </div>
   )

@@ -1,10 +1,10 @@
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { InteractionPersonAvatar } from '#client/interactions/people/InteractionPersonAvatar.tsx'
 import { useText } from '#client/interactions/work/copy.ts'
 import { updateContainerAccess } from '#client/interactions/work/data.ts'
 import type { SharedWorkState } from '#client/interactions/work/useSharedWork.ts'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
-import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { ACCESS_LEVELS } from '#common/access/sharing.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
@@ -50,7 +50,7 @@ export function ContainerAccess({ container, interaction, workspaceId, state, ca
         const name = person.display_name || person.user_email
         return (
           <li key={person.id} className="flex min-h-row items-center gap-sm">
-            <PersonAvatar profile={person} size={24} />
+            <InteractionPersonAvatar compact email={person.user_email} person={person} />
             <bdi className="min-w-0 flex-1 truncate">{name}</bdi>
             <Select
               value={levelOf(person)}

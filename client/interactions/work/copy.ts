@@ -47,7 +47,7 @@ export const { useText } = defineCopy({
     'Görevleri de onunla gider. Ortak alanı barındıran çalışma alanı hepsini geri getirebilir.',
   ],
   'Your access': ['دسترسی شما', 'Erişiminiz'],
-  'Access for {0}': ['دسترسی {0}', '{0} erişimi'],
+  'Access for {0}': ['دسترسی {0}', '{0} için erişim'],
   'No access': ['بدون دسترسی', 'Erişim yok'],
   'Access was not changed': ['دسترسی تغییر نکرد', 'Erişim değiştirilemedi'],
 
@@ -77,7 +77,7 @@ export const { useText } = defineCopy({
 
   'Who takes it on?': ['چه کسی انجامش می‌دهد؟', 'Kim üstleniyor?'],
   'Route task': ['تعیین مسیر تسک', 'Görevi yönlendir'],
-  Decline: ['رد کردن', 'Reddet'],
+  Decline: ['نپذیرفتن', 'Reddet'],
   Assignee: ['مسئول', 'Atanan'],
   'Nobody yet': ['هنوز هیچ‌کس', 'Henüz kimse yok'],
   'The other side sees who it is': ['طرف دیگر می‌بیند چه کسی است', 'Diğer taraf kim olduğunu görür'],

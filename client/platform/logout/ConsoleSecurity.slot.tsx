@@ -1,7 +1,7 @@
 import { type SubmitEvent, useState } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/platform/copy.ts'
 import { platformAdmin } from '#client/platform/data.ts'
@@ -20,26 +20,29 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { type LogoutPolicyAnswer, type LogoutUnit, logoutUnits, minutesIn } from '#common/platform/logoutPolicy.ts'
+import { type LogoutPolicyAnswer, type LogoutUnit, logoutUnits, LOGOUT_UNITS } from '#common/platform/logoutPolicy.ts'
 
 /** After how long without doing anything people are signed out, wherever they work. */
 export default function LogoutPolicyEditor() {
   const t = useText()
+  const { language } = useLanguage()
   const { answer, error, isLoading, reload, show } = useAnswer(platformAdmin.getLogoutPolicy)
   return (
-    <SettingsPanel
-      icon={RiridaClock}
-      title={t('Automatic logout')}
-      description={t('A visible Ririda page with focus counts as active, including reading and editing.')}
-    >
-      {!!error && !answer && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
-      {!answer && isLoading && <ContentSkeleton variant="settings" compact label={t('Loading logout policy…')} />}
-      {answer && <PolicyForm policy={answer} onSaved={answer => show({ answer })} />}
-    </SettingsPanel>
+    <div className="settings-area">
+      <SettingsPanel
+        icon={RiridaClock}
+        title={t('Automatic logout')}
+        description={t('A visible Ririda page with focus counts as active, including reading and editing.')}
+      >
+        {!!error && !answer && (
+          <Notice tone="danger" onRetry={reload}>
+            {requestErrorText(error, language, t('Could not load the logout policy.'))}
+          </Notice>
+        )}
+        {!answer && isLoading && <ContentSkeleton variant="settings" compact label={t('Loading logout policy…')} />}
+        {answer && <PolicyForm policy={answer} onSaved={answer => show({ answer })} />}
+      </SettingsPanel>
+    </div>
   )
 }
 
@@ -68,7 +71,7 @@ function PolicyForm({ policy, onSaved }: PolicyFormProps) {
       const saved = await platformAdmin.saveLogoutPolicy({
         desktopMinutes,
         desktopUnit: form.desktop.unit,
-        mobileDays: minutes / minutesIn('days'),
+        mobileDays: minutes / LOGOUT_UNITS.days,
         mobileUnit: form.mobile.unit,
       })
       setForm(logoutPolicyForm(saved, language))
@@ -91,7 +94,9 @@ function PolicyForm({ policy, onSaved }: PolicyFormProps) {
     <form noValidate className="flex flex-col gap-lg" onSubmit={event => void save(event)}>
       <TimeField label={t('Web inactivity')} unitLabel={t('Web time unit')} {...fieldOf('desktop')} />
       <TimeField label={t('Mobile inactivity')} unitLabel={t('Mobile time unit')} {...fieldOf('mobile')} />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      {!!problem && (
+        <Notice tone="danger">{requestErrorText(problem, language, t('Could not save the logout policy.'))}</Notice>
+      )}
       {policy.canEdit ? (
         <div className="flex flex-wrap gap-sm">
           <Button busy={isSaving}>{t('Save logout policy')}</Button>

@@ -5,7 +5,7 @@ import {
   type LogoutPolicy,
   type LogoutUnit,
   LONGEST_LOGOUT_MINUTES,
-  minutesIn,
+  LOGOUT_UNITS,
 } from '#common/platform/logoutPolicy.ts'
 
 const MINUTE_MS = 60_000
@@ -17,11 +17,11 @@ export interface TypedTime {
 }
 export type LogoutForm = Record<'desktop' | 'mobile', TypedTime>
 
-const isUnit = (unit: string): unit is LogoutUnit => minutesIn(unit as LogoutUnit) > 0
+const isUnit = (unit: string): unit is LogoutUnit => unit in LOGOUT_UNITS
 
 function typeTime(minutes: number, unit: LogoutUnit, language: Language): TypedTime {
   const ms = Math.round(minutes * MINUTE_MS)
-  return { value: typedNumber(ms / (minutesIn(unit) * MINUTE_MS), language), unit }
+  return { value: typedNumber(ms / (LOGOUT_UNITS[unit] * MINUTE_MS), language), unit }
 }
 
 /** The policy as it stands in the form. A unit that nobody knows any more gives way to the usual one. */
@@ -30,7 +30,7 @@ export function logoutPolicyForm(policy: LogoutPolicy, language: Language): Logo
   return {
     desktop: typeTime(desktopMinutes, isUnit(desktopUnit) ? desktopUnit : 'minutes', language),
     mobile: typeTime(
-      mobileDays * minutesIn('days'),
+      mobileDays * LOGOUT_UNITS.days,
       isUnit(mobileUnit) ? mobileUnit : defaultLogoutPolicy.mobileUnit,
       language,
     ),
@@ -41,12 +41,12 @@ export function logoutPolicyForm(policy: LogoutPolicy, language: Language): Logo
 export function readMinutes({ value, unit }: TypedTime, language: Language) {
   const number = parseLocalizedNumber(value, language)
   if (number === undefined) return
-  const minutes = Math.round(number * minutesIn(unit) * MINUTE_MS) / MINUTE_MS
+  const minutes = Math.round(number * LOGOUT_UNITS[unit] * MINUTE_MS) / MINUTE_MS
   return minutes >= 1 && minutes <= LONGEST_LOGOUT_MINUTES ? minutes : undefined
 }
 
 /** The same time in another unit. What is no number stays as it was typed. */
 export function changeUnit({ value, unit }: TypedTime, next: LogoutUnit, language: Language): TypedTime {
   const number = parseLocalizedNumber(value, language)
-  return number === undefined ? { value, unit: next } : typeTime(number * minutesIn(unit), next, language)
+  return number === undefined ? { value, unit: next } : typeTime(number * LOGOUT_UNITS[unit], next, language)
 }

@@ -62,7 +62,7 @@ export function BugReportDialog({ report, onChange, onClose }: BugReportDialogPr
           <Fact name={t('Page')}>{report.page || t('Unknown')}</Fact>
           <Fact name={t('IP address')}>{report.ipAddress || t('Unknown')}</Fact>
           <Fact name={t('Browser')}>{browser(report)}</Fact>
-          <Fact name={t('Happened')}>{formatBugReportTime(report)}</Fact>
+          <Fact name={t('Happened')}>{formatBugReportTime(report.occurredAt || report.receivedAt)}</Fact>
         </dl>
         <div className="flex flex-wrap gap-sm">
           {markButton('reviewing', t('Mark as in review'), 'outline')}

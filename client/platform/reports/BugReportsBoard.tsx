@@ -46,7 +46,7 @@ export default function BugReportsBoard() {
     return error ? (
       <AppEmptyState
         illustration={<FailedDrawing />}
-        title={t('Bug reports could not be loaded')}
+        title={t('Bug reports failed to load.')}
         description={localizeUiError(error)}
         action={<Button onClick={reload}>{t('Retry')}</Button>}
       />
@@ -90,7 +90,7 @@ export default function BugReportsBoard() {
           icon={RiridaClock}
           tone="warning"
           label={t('Latest crash')}
-          value={reports[0] ? formatBugReportTime(reports[0]) : t('Unknown')}
+          value={formatBugReportTime(reports[0]?.receivedAt)}
         />
       </div>
       <div className="flex flex-wrap items-center gap-md">
@@ -150,7 +150,9 @@ export default function BugReportsBoard() {
                 <TableCell>
                   <span dir="ltr">{report.ipAddress || t('Unknown')}</span>
                 </TableCell>
-                <TableCell className="whitespace-nowrap">{formatBugReportTime(report)}</TableCell>
+                <TableCell className="whitespace-nowrap">
+                  {formatBugReportTime(report.occurredAt || report.receivedAt)}
+                </TableCell>
                 <TableCell>
                   <Button variant="outline" size="sm" onClick={() => setOpenId(report.id)}>
                     {t('View')}

@@ -16,9 +16,8 @@ export function useBugReportTexts() {
   }
   return {
     statuses,
-    formatBugReportTime: ({ occurredAt, receivedAt }: BugReportRow) =>
-      formatDate(occurredAt || receivedAt, { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' }) ||
-      t('Unknown'),
+    formatBugReportTime: (time?: string) =>
+      formatDate(time, { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' }) || t('Unknown'),
     browser: ({ userAgent }: BugReportRow) => bugReportBrowserName(userAgent) || t('Unknown'),
   }
 }

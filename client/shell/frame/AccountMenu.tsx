@@ -6,6 +6,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -38,6 +39,14 @@ export default function AccountMenu({ children, ...layer }: AccountMenuProps) {
             <Link to={createPageUrl('Settings')}>
               <RiridaSettings size={16} />
               {t('Settings')}
+            </Link>
+          </DropdownMenuItem>
+        )}
+        {hasPage('Support') && (
+          <DropdownMenuItem asChild>
+            <Link to={createPageUrl('Support')}>
+              <RiridaSupport size={16} />
+              {t('Get help')}
             </Link>
           </DropdownMenuItem>
         )}

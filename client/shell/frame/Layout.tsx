@@ -48,7 +48,7 @@ const ownPages = ['Settings', 'Profile', 'Support', 'PlatformAdmin', 'BugReports
 /** What stands around every page of somebody who is signed in. */
 export function Layout({ user, currentPageName, children }: LayoutProps) {
   const t = useText()
-  const { shell, isLeaving, isNowhere, isLoading, error, reload } = useShell(user)
+  const { shell, isOperator, isLeaving, isNowhere, isLoading, error, reload } = useShell(user)
   const [layer, setLayer] = useState<'Launcher' | 'CommandPalette' | null>(null)
   const [chosenWidth, setChosenWidth] = useState(readInitialSidebarWidth)
   const sidebarWidth = limitSidebarWidth(chosenWidth)
@@ -60,6 +60,8 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   useEffect(() => (isSettled ? preloadWhenIdle(neededOffline) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
+  // Whoever runs the platform is in no workspace: the column beside the rail would lead nowhere.
+  const ownWidth = isOperator ? '0px' : chosenWidth && `min(${sidebarWidth}px, 36vw)`
   const resizeSidebar = (width: number) => {
     setChosenWidth(width)
     keepSidebarWidth(width)
@@ -101,7 +103,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
             role="presentation"
             className="rd-os-shell-frame"
             onContextMenu={openMenu}
-            style={chosenWidth ? ({ '--rd-os-sidebar-w': `min(${sidebarWidth}px, 36vw)` } as CSSProperties) : undefined}
+            style={ownWidth ? ({ '--rd-os-sidebar-w': ownWidth } as CSSProperties) : undefined}
           >
             <a href="#page" className="rd-os-skip" onClick={skipToPage}>
               {t('Skip to the page')}
@@ -116,7 +118,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
                   )}
                 </div>
                 <NavigationRail currentPageName={currentPageName} />
-                <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />
+                {!isOperator && <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />}
                 <TopBar openSearch={() => setLayer('CommandPalette')} />
               </>
             )}

@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react'
+import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -14,7 +16,9 @@ const NewWorkspaceDialog = lazyPage(async () => {
 /** How often to look for an invitation: the server tells news of workspaces, and the person is in none. */
 const LOOK_MS = 15_000
 
-/** For somebody who belongs to nothing yet: they can begin by themselves, or be invited. */
+const readSuspended = () => getSuspendedWorkspaces({})
+
+/** For somebody who belongs to nothing yet, or whose workspace is closed: they can begin by themselves, or be invited. */
 export function NoWorkspace({ reload }: { reload: () => void }) {
   const t = useText()
   const { user, openWorkspace } = useShellContext()!
@@ -28,12 +32,23 @@ export function NoWorkspace({ reload }: { reload: () => void }) {
       document.removeEventListener('visibilitychange', look)
     }
   }, [reload])
+  const { answer: suspended, isLoading } = useAnswer(readSuspended)
+  if (isLoading) return null
+  const isClosed = !!suspended?.length
   return (
     <>
       <AppEmptyState
         illustration={<LockedDrawing />}
-        title={t('You are in no workspace yet')}
-        description={t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email)}
+        title={
+          isClosed
+            ? t('{0} is suspended', suspended.map(({ name }) => name).join(' · '))
+            : t('You are in no workspace yet')
+        }
+        description={
+          isClosed
+            ? t('Nothing in it is lost. Its owner can ask Ririda’s support why.')
+            : t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email)
+        }
         action={<Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>}
       />
       {isCreating && (

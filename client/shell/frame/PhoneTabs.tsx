@@ -1,4 +1,5 @@
 import { useLocation } from 'react-router'
+import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/shell/frame/copy.ts'
@@ -8,6 +9,7 @@ import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
 import { RiridaInbox } from '#client/ui/icons/RiridaInbox.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 
 const tabs = [
@@ -30,6 +32,12 @@ const tabs = [
   { id: 'more', page: 'HomeMore?mode=customize', label: 'More', icon: RiridaApps, activePages: ['HomeMore'] },
 ] as const
 
+/** Whoever runs the platform is in no workspace, and opens no more than this. */
+const operatorTabs = [
+  { id: 'console', page: 'PlatformAdmin', label: 'Platform', icon: RiridaSettings, activePages: ['PlatformAdmin'] },
+  tabs[3],
+] as const
+
 const scrollers = '.ririda-app-content, .ririda-quiet-scroll:not([data-preserve-navigation-scroll])'
 
 function returnToTop(tab: string, page: string) {
@@ -43,10 +51,11 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
   const t = useText()
   const counts = useShellCounts()
   const { pathname, search } = useLocation()
-  const isElsewhere = !tabs.some(tab => (tab.activePages as readonly string[]).includes(currentPageName))
+  const ownTabs = useOptionalWorkspaceAccess()?.isPlatformAdmin ? operatorTabs : tabs
+  const isElsewhere = !ownTabs.some(tab => (tab.activePages as readonly string[]).includes(currentPageName))
   return (
     <nav aria-label={t('Mobile page navigation')} className="rd-os-mobile-nav">
-      {tabs
+      {ownTabs
         .filter(({ id, page }) => id === 'tasks' || hasPage(page))
         .map(tab => {
           const { id, page, icon: Icon } = tab

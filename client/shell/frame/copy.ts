@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Skip to the page': ['پرش به صفحه', 'Sayfaya geç'],
+  'Get help': ['دریافت کمک', 'Yardım al'],
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
   Apps: ['برنامه‌ها', 'Uygulamalar'],
   Navigation: ['ناوبری', 'Gezinme'],
@@ -24,7 +25,13 @@ export const { useText, textIn } = defineCopy({
   Tasks: ['تسک‌ها', 'Görevler'],
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Chat: ['گفتگو', 'Sohbet'],
+  Platform: ['پلتفرم', 'Platform'],
   More: ['بیشتر', 'Daha fazla'],
+  '{0} is suspended': ['{0} معلق شده است', '{0} askıya alındı'],
+  'Nothing in it is lost. Its owner can ask Ririda’s support why.': [
+    'چیزی از آن گم نشده است. مالکش می‌تواند دلیل را از پشتیبانی ریریدا بپرسد.',
+    'İçindekiler kaybolmadı. Sahibi nedenini Ririda desteğine sorabilir.',
+  ],
   '{0} could not be opened': ['{0} باز نشد', '{0} açılamadı'],
   'The workspace could not be opened': ['ورکاسپیس باز نشد', 'Çalışma alanı açılamadı'],
   'Opening the workspace': ['در حال باز کردن ورکاسپیس', 'Çalışma alanı açılıyor'],

@@ -5,6 +5,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
+import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
@@ -12,6 +13,7 @@ import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
 import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
+import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -54,7 +56,16 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
         <TreeContext value={tree}>
           <TaskShortcuts workspaceId={workspaceId} />
           {groups.map(({ contents, movable }) =>
-            contents.map(each => <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />),
+            contents.map(each => {
+              const row = <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />
+              const { id, workspace_id } = each.space
+              if (!workspace_id || workspace_id === workspaceId) return row
+              return (
+                <PlaceAccess key={id} workspaceId={workspace_id}>
+                  <TreeOf workspaceId={workspace_id}>{row}</TreeOf>
+                </PlaceAccess>
+              )
+            }),
           )}
           {shared.length > 0 && <SharedLists lists={shared} currentId={currentId} />}
           {spaces.some(({ space }) => hidden.includes(space.id)) && (

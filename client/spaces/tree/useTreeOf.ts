@@ -6,7 +6,9 @@ import type { Tree } from '#client/spaces/tree/TreeContext.ts'
 
 /** What the menus and rows of a workspace's places go by. It follows the workspace access around it. */
 export function useTreeOf(workspaceId: string) {
-  const openWorkspace = useShellContext()?.openWorkspace
+  const shell = useShellContext()
+  const openWorkspace = shell?.openWorkspace
+  const isOwn = !!shell?.workspaces.some(({ id }) => id === workspaceId)
   const { canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
   return useMemo<Tree>(
     () => ({
@@ -18,11 +20,12 @@ export function useTreeOf(workspaceId: string) {
       canEditTasks,
       follow(event) {
         const isPlainClick = !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
-        if (!isPlainClick || !openWorkspace || workspaceId === getActiveWorkspaceId()) return
+        // What a partner shares is there without going anywhere.
+        if (!isPlainClick || !openWorkspace || !isOwn || workspaceId === getActiveWorkspaceId()) return
         event.preventDefault()
         void openWorkspace(workspaceId, event.currentTarget.getAttribute('href')!)
       },
     }),
-    [workspaceId, canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks, openWorkspace],
+    [workspaceId, canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks, openWorkspace, isOwn],
   )
 }

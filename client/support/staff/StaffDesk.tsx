@@ -1,4 +1,4 @@
-import { useDeferredValue, useState } from 'react'
+import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
@@ -11,6 +11,7 @@ import { useCaseNews } from '#client/support/useCaseNews.ts'
 import { useCodeLabel } from '#client/support/useCodeLabel.ts'
 import { useRunner } from '#client/support/useRunner.ts'
 import { useSupportAnswer } from '#client/support/useSupportAnswer.ts'
+import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
@@ -52,7 +53,7 @@ export default function StaffDesk() {
   const wanted: SupportQueueSearch = {
     view,
     category: category || undefined,
-    text: useDeferredValue(text.trim()) || undefined,
+    text: useSettled(text.trim()) || undefined,
     customer_workspace: search.get('customerWorkspace') ?? undefined,
     requester: search.get('requester') ?? undefined,
   }

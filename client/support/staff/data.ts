@@ -9,6 +9,8 @@ export const {
   previewSupportCategory,
   changeSupportCategory,
   requestSupportAccess,
+  suggestSupportReply,
+  applySupportSuggestion,
   listSharedTasks,
   renameSharedTask,
   readSharedWorkspace,

@@ -9,6 +9,7 @@ import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { ArchivedList } from '#client/spaces/shared/ArchivedList.tsx'
 import { ListMenuButton } from '#client/spaces/shared/ListMenuButton.tsx'
+import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/tasks/copy.ts'
 import { chooseStatuses } from '#client/tasks/list/chooseStatuses.ts'
@@ -55,7 +56,12 @@ export default function ListView() {
   // So do those of saved views, which have a page of their own.
   if (arrangement && !isArrangementOf(arrangement, `list:${arrangement.list_id}`))
     return <Navigate replace to={createPageUrl('ViewPage', { view_id: arrangement.id })} />
-  if (list && !isAccessLoading) return <ListPage key={list.id} list={list} />
+  if (list && !isAccessLoading)
+    return (
+      <PlaceAccess workspaceId={list.workspace_id}>
+        <ListPage key={list.id} list={list} />
+      </PlaceAccess>
+    )
   return (
     <AppPage>
       {list || isLoading || error ? (
@@ -139,9 +145,11 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
         actions={
           <>
             <ListPeople tasks={newest} />
-            <RiridaIconButton label={t('Share')} onClick={() => openSharing('List', list)}>
-              <RiridaShare size={16} />
-            </RiridaIconButton>
+            {access.membership && (
+              <RiridaIconButton label={t('Share')} onClick={() => openSharing('List', list)}>
+                <RiridaShare size={16} />
+              </RiridaIconButton>
+            )}
             <ListMenuButton list={list} />
             {level && !allows(level, 'EDIT') && <AccessRequest kind="List" id={list.id} action="EDIT" isShort />}
             {canAddTasks && (

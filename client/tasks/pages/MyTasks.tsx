@@ -3,6 +3,7 @@ import { useCallback, useEffect, useEffectEvent } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
@@ -37,8 +38,18 @@ import { resolveVisibleTaskFields } from '#common/tasks/viewPreferences.ts'
 
 const soonestFirst = { sortField: 'due', sortDirection: 'asc' } as const
 
-/** What somebody has to do, wherever it lies. */
+const MyTasksInteractions = lazyPage(
+  () => import('#client/interactions/shared/MyTasksInteractions.tsx'),
+  'MyTasksInteractions',
+)
+
+/** What somebody has to do, wherever it lies, or what a partner's workspace shares with theirs. */
 export default function MyTasks() {
+  const [address] = useSearchParams()
+  return address.has('interaction') ? <MyTasksInteractions /> : <OwnTasks />
+}
+
+function OwnTasks() {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()

@@ -1,11 +1,12 @@
 import './TaskSearch.css'
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { taskIdFromLink } from '#client/chat/shared/composer/taskLinkMentions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
+import { useSettled } from '#client/ui/command/useSettled.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -72,7 +73,7 @@ const shown = { limit: 80, sort: '-updated_date', projection: 'task_list' } as c
  */
 function useFoundTasks(query: string, workspaceId: string | undefined, leaveOut: readonly string[]) {
   const wanted = query.trim().replace(/^#/, '')
-  const text = useSettled(wanted)
+  const text = useSettled(wanted, 120)
   const token = /^(https?:|\/)/.test(text) ? taskIdFromLink(text) : ''
   const search = token && !taskCodeFromPath(`/${token}`) ? { query: { id: token } } : { text: token || text }
   const number = Number(toLatinDigits(text) || NaN)
@@ -95,14 +96,4 @@ function useFoundTasks(query: string, workspaceId: string | undefined, leaveOut:
     task => !leaveOut.includes(task.id) && !task.is_archived && fits(task),
   )
   return { tasks, isLoading: isWaiting }
-}
-
-/** What was typed, as soon as nothing more is typed for a moment. */
-function useSettled(text: string) {
-  const [settled, setSettled] = useState(text)
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(text), 120)
-    return () => clearTimeout(timer)
-  }, [text])
-  return settled
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
+import type { useAnswer } from '#client/core/data/useAnswer.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -13,17 +13,18 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { useText } from '#client/website/copy.ts'
-import { website } from '#client/website/data.ts'
+import { type MessagePage, website } from '#client/website/data.ts'
 import { ChoiceField } from '#client/website/fields/ChoiceField.tsx'
 import type { ContactMessage, ContactStatus } from '#common/website/contactMessage.ts'
 
+type Messages = ReturnType<typeof useAnswer<MessagePage>>
+
 /** What visitors of the website have written, the latest first. */
-export function MessagesPanel() {
+export function MessagesPanel({ answer, error, reload, show }: Messages) {
   const t = useText()
-  const { answer, error, reload, show } = useAnswer(() => website.readMessages())
   const [isLoadingMore, setIsLoadingMore] = useState(false)
 
-  async function loadMore({ items, next }: NonNullable<typeof answer>) {
+  async function loadMore({ items, next }: MessagePage) {
     setIsLoadingMore(true)
     await attempt(
       async () => {
@@ -112,7 +113,7 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
       status={`${received} · ${statuses[message.status]}`}
     >
       <div className="flex flex-col gap-lg">
-        <a href={`mailto:${encodeURIComponent(email)}`} dir="ltr" className="w-fit text-primary">
+        <a href={`mailto:${email}`} dir="ltr" className="w-fit text-primary">
           {email}
         </a>
         <p dir="auto" className="break-words whitespace-pre-wrap">

@@ -11,7 +11,7 @@ import { EntryCard } from '#client/website/EntryCard.tsx'
 import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'
 import { fieldsOf, noWords, useSiteEditing } from '#client/website/siteEditing.ts'
 import { useSectionLabels } from '#client/website/useSectionLabels.ts'
-import { canAddPage, type SiteContent, type SitePage } from '#common/website/siteContent.ts'
+import { canAddPage, pagesInOrder, type SiteContent, type SitePage } from '#common/website/siteContent.ts'
 import { startingSite } from '#common/website/startingSite.ts'
 
 /** Which pages there are, what stands on them, and which sections no page shows. */
@@ -26,7 +26,7 @@ export function PagesPanel() {
         title={t('Pages')}
         description={t('A page is on the website once it is published and the website is saved.')}
       >
-        {Object.entries(content.pages).map(([slug, page]) => {
+        {pagesInOrder(content).map(([slug, page]) => {
           const of = fieldsOf<SitePage>(page, change => update(site => change(site.pages[slug]!)))
           return (
             <EntryCard

@@ -24,7 +24,13 @@ import {
 import { moveEarlier, useSiteEditing } from '#client/website/siteEditing.ts'
 import { useSectionLabels } from '#client/website/useSectionLabels.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { APP_PAGES_LAYOUT, customSectionTypes, layoutOf, type SectionBlock } from '#common/website/siteContent.ts'
+import {
+  APP_PAGES_LAYOUT,
+  customSectionTypes,
+  layoutOf,
+  pagesInOrder,
+  type SectionBlock,
+} from '#common/website/siteContent.ts'
 
 /** Arranges the sections of a page, and adds some of one's own. */
 export function WebsiteSectionEditor() {
@@ -68,7 +74,7 @@ export function WebsiteSectionEditor() {
         value={page}
         onChange={choosePage}
         options={[
-          ...Object.entries(content.pages).map(([slug, { title }]) => [slug, title[editLang] || slug] as const),
+          ...pagesInOrder(content).map(([slug, { title }]) => [slug, title[editLang] || slug] as const),
           [APP_PAGES_LAYOUT, t('Product detail pages (all apps)')],
         ]}
       />

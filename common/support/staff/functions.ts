@@ -9,7 +9,7 @@ import type {
 } from '#common/support/settings.ts'
 import type { AppointedRole, PlatformPerson } from '#common/support/staff/people.ts'
 import type { SupportQueueView } from '#common/support/staff/queue.ts'
-import type { SupportCaseReview, SupportDelivery } from '#common/support/staff/work.ts'
+import type { SupportCaseReview, SupportDelivery, SupportSuggestion } from '#common/support/staff/work.ts'
 import type { SupportCategoryPreview, SupportTicketRow } from '#common/support/tickets.ts'
 
 export interface SupportQueueSearch {
@@ -29,7 +29,7 @@ export interface SupportQueue {
 }
 export const listSupportQueue = read<(input: SupportQueueSearch) => SupportQueue>({ staleIfError: false })
 
-/** One field of a case, as it is based on a revision. */
+/** What staff set of a case, based on a revision. */
 export interface SupportCaseChange {
   case_id: string
   revision: string
@@ -138,3 +138,10 @@ export const changeStaffRole = change<(input: { id: string; role: AppointedRole 
 })
 /** Mails somebody once more where they choose a password. */
 export const resendStaffWelcome = change<(input: { id: string }) => { id: string }>()
+
+/** An answer that staff can begin with, from their own templates and what is known to be wrong with the service. */
+export const suggestSupportReply = read<(input: { case_id: string }) => SupportSuggestion>({ isDirect: true })
+/** Sends the answer, and sets the rest as it was suggested, unless something has changed since. */
+export const applySupportSuggestion = change<
+  (input: Omit<SupportSuggestion, 'sources'> & { case_id: string; request_key: string }) => { id: string }
+>({ cooldownMs: 0 })

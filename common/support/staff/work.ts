@@ -1,4 +1,5 @@
 import type { NotificationChannel } from '#common/notifications/settings.ts'
+import type { SupportPriority } from '#common/support/codes.ts'
 
 /** What staff have written down about a case, for themselves. */
 export interface SupportCaseReview {
@@ -35,4 +36,21 @@ export interface SupportDeliveryJob {
   updatedAt: string
   /** It is unread, and can be sent again. */
   canRetry: boolean
+}
+
+export interface SupportSuggestion {
+  /** Of the case, and of what the answer was made from. */
+  revision: string
+  settings_revision: string
+  /** Empty when nothing fits. */
+  reply: string
+  /** Under the name of the team instead of one's own. */
+  as_team: boolean
+  assigned_to: string | null
+  stage: string
+  priority: SupportPriority
+  /** Where it comes from: the conversation, templates by their id, and published updates as "service-update:…". */
+  knowledge_sources: string[]
+  /** The names of the templates. */
+  sources: { id: string; title: string }[]
 }

@@ -3,6 +3,7 @@ import { type MentionPart, parseMentions } from '#common/people/mentions.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Writes } from '#server/core/feature.ts'
+import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
 
 export const mentionsIn = (body: string) => parseMentions(body).filter(part => part.type === 'mention')
 
@@ -44,6 +45,9 @@ export async function changeMentions(c: Changing, message: RecordOf<'ChatMessage
   const { id: message_id, channel_id, body_rich, number, parent_message_id } = message
   const known = await findNamed(c, mentionsIn(body_rich))
   const named = await findNamed(c, mentionsIn(text ?? ''))
+  const added = named.filter(email => !known.includes(email))
+  if (added.length)
+    await checkAgreed(c, (await c.get('ChatChannel', channel_id)).interaction, 'canMentionWorkspace', added)
   const gone = known.filter(email => !named.includes(email))
   for (const own of await openOwn(c, gone))
     for (const { id } of await own.list('ChatMention', { query: { channel_id, message_id } }))
@@ -54,7 +58,7 @@ export async function changeMentions(c: Changing, message: RecordOf<'ChatMessage
     await c.asSystem.update('ChatChannel', channel_id, ({ last_everyone_number }) =>
       last_everyone_number === number ? { last_everyone_number: 0 } : {},
     )
-  return named.filter(email => !known.includes(email))
+  return added
 }
 
 /** What belongs to each of these people alone, but to the caller. */

@@ -121,17 +121,25 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     // Browsers read again what has changed, by its id. To send all places of a person along would take longer than that.
     const { id } = search.query ?? {}
     const isNamed = id !== undefined && id !== null && [id].flat().length <= limit && !search.after
-    const { values, bind, conditions } = await select(kind, search, !isNamed)
+    const callers = await findCallers()
+    const isInMany = !isNamed && callers.length > 1
+    const { values, bind, conditions } = await select(kind, search, !isNamed && !isInMany)
     const keys = sortKeys(kind, search, bind)
     const fields = ['id, home, author, revision, updated, created', kind.docSql(search.projection, bind)]
     if (isPage) fields.push(`${positionSql(keys)} position`)
     if (isNamed) fields.push('partner, people, place, readers')
     if (search.after) conditions.push(afterSql(keys, search.after, bind))
+    const end = `order by ${orderSql(keys)} limit ${bind(limit)}`
+    // In each workspace by itself the first rows are found by an index. For all of them together every row would be sorted.
+    const inEach = (caller: Caller) => {
+      const reach = reachSql([caller], kinds.homesOf(kind.name), kind.read, bind)
+      return `(select id from record where ${[reach, ...conditions].join(' and ')} ${end})`
+    }
+    const wanted = isInMany ? `id in (${callers.map(inEach).join(' union all ')})` : conditions.join(' and ')
     const rows = await query<Row & Belonging & { position: unknown[] }>(
-      `select ${fields.join()} from record where ${conditions.join(' and ')} order by ${orderSql(keys)} limit ${bind(limit)}`,
+      `select ${fields.join()} from record where ${wanted} ${end}`,
       values,
     )
-    const callers = await findCallers()
     const mayRead = (row: Belonging) => callers.some(caller => isAt(caller, row) && mayReach(caller, row, kind.read))
     return isNamed ? rows.filter(mayRead) : rows
   }

@@ -1,5 +1,4 @@
 import type { OperatorRole } from '#common/access/operators.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { supportAudience, supportCategoryName } from '#common/support/categories.ts'
 import { supportStatusOf } from '#common/support/codes.ts'
 import type { SupportCaseChange, SupportCategoryMove } from '#common/support/staff/functions.ts'
@@ -18,33 +17,30 @@ import { amongStaff, listIdOf, openCategory, teamsFor } from '#server/support/st
 import { announceCase } from '#server/support/tellOfCase.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
-type Task = RecordOf<'Task'>
-
 /** Changes what staff set of a case. All of it but the team stands in its task, and the rest follows from there. */
 export async function changeCase(c: Changing, change: SupportCaseChange, settings: Settings) {
   const { case_id, revision, status, stage, priority, assigned_to, team } = change
   const { record } = await openCaseAsStaff(c, case_id, settings)
+  const teams = teamsFor(record.category)
+  if (team && !teams.some(role => role === team)) throw wrongInput('This team does not see the case.')
   const { task, workflow } = (await readTasks(c, [record], settings))(record)
   if (!task) throw wrongInput('The task of this case was deleted. Bring it back first.')
-  const people = await readStaff(c, team ? [team] : teamsFor(record.category), settings)
+  const people = await readStaff(c, team ? [team] : teams, settings)
+  const person = people.find(({ id }) => id === assigned_to)
+  if (assigned_to && !person) throw wrongInput('This person does not see the case.')
+  const next = stage ?? workflow.find(each => status && supportStatusOf(each) === status)?.value
+  if ((stage ?? status) && !workflow.some(({ value }) => value === next)) throw wrongInput('There is no such status.')
 
-  const patchOf = (current: Task): Partial<Task> => {
+  await changeTask(amongStaff(c, settings), task.id, current => {
     if (revisionOf(record, current) !== revision) throw stale()
-    const wanted = stage ?? workflow.find(each => status && supportStatusOf(each) === status)?.value
-    if (status ?? stage) {
-      if (!workflow.some(({ value }) => value === wanted)) throw wrongInput('There is no such status.')
-      return { status: wanted }
+    // Whoever works on it and is not in the new team leaves it to the team.
+    const isLeft = !!team && !people.some(({ email }) => email === current.assignee_email)
+    return {
+      ...(next && { status: next }),
+      ...(priority && { priority: priority.toLowerCase() }),
+      ...((assigned_to !== undefined || isLeft) && { assignee_emails: person ? [person.email] : [] }),
     }
-    if (priority) return { priority: priority.toLowerCase() }
-    // Whoever works on it and is not in the team leaves it to the team.
-    if (team) return people.some(({ email }) => email === current.assignee_email) ? {} : { assignee_emails: [] }
-    const person = people.find(({ id }) => id === assigned_to)
-    if (assigned_to && !person) throw wrongInput('This person does not see the case.')
-    return { assignee_emails: person ? [person.email] : [] }
-  }
-  await changeTask(amongStaff(c, settings), task.id, patchOf)
-  if (team && !teamsFor(record.category).some(role => role === team))
-    throw wrongInput('This team does not see the case.')
+  })
   if (team) await c.systemIn(PLATFORM).update('SupportCase', case_id, { team })
   announceCase(c, record, true)
   return { id: case_id }

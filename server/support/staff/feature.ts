@@ -20,6 +20,7 @@ import { readDelivery, retryDelivery } from '#server/support/staff/delivery.ts'
 import { listQueue } from '#server/support/staff/listQueue.ts'
 import { containCase, readReview, saveReview } from '#server/support/staff/reviewCase.ts'
 import { createCategory, readTemplateSettings, retireCategory, saveTemplates } from '#server/support/staff/settings.ts'
+import { applySuggestion, suggest } from '#server/support/staff/suggest.ts'
 import {
   listSharedTasks,
   readSharedWorkspace,
@@ -133,6 +134,28 @@ export default feature(functions, f => {
     'renameSharedWorkspace',
     { input: { ...ofGrant, name: z.string().trim().min(1).max(200) }, access },
     ({ grant_id, name }, c) => renameSharedWorkspace(c, grant_id, name, settings),
+  )
+
+  f.function('suggestSupportReply', { input: ofCase, access }, ({ case_id }, c) => suggest(c, case_id, settings))
+  f.function(
+    'applySupportSuggestion',
+    {
+      input: {
+        ...ofCase,
+        revision,
+        settings_revision: z.string().max(2000),
+        reply: z.string().trim().min(1).max(mostMessage),
+        as_team: z.boolean(),
+        assigned_to: id.nullable(),
+        stage: z.string().max(200),
+        priority: z.enum(supportPriorities),
+        knowledge_sources: z.array(id).max(50),
+        request_key,
+      },
+      access,
+    },
+    ({ request_key, ...suggestion }, c) =>
+      once(c, request_key, suggestion, () => applySuggestion(c, suggestion, settings)),
   )
 
   f.function('readSupportReview', { input: ofCase, access }, ({ case_id }, c) => readReview(c, case_id, settings))

@@ -1,3 +1,4 @@
+import { normalizeEmails } from '#common/access/principals.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
@@ -10,6 +11,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
+import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
@@ -43,6 +45,7 @@ export async function createTask(
   // Lists are searched by `is_archived`.
   const placed = await withFieldKeys(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) })
   const { list, space } = await readPlaces(c, placed)
+  await checkAssignees(c, placed)
   const workflow = placed.personal_list ? await readWorkflow(c, placed) : space
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
@@ -74,12 +77,20 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
     return withFinalNumbers(c, task, withPin(withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })))
   })
 
+/** Two workspaces may have agreed that not everybody gives work to the people of the other. */
+async function checkAssignees(c: Changing, { assignee_emails, space_id }: TaskPatch, before?: Task) {
+  const added = normalizeEmails(assignee_emails).filter(email => !before?.assignee_emails?.includes(email))
+  if (!added.length || !space_id) return
+  await checkAgreed(c, (await c.asSystem.get('Space', space_id)).interaction_access, 'canAssign', added)
+}
+
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
   let before!: Task
   let patch!: TaskPatch
   const after = await c.asSystem.update('Task', id, async task => {
     before = task
     patch = await withFieldKeys(c, await change(task), task)
+    await checkAssignees(c, { ...task, ...patch }, task)
     return patch
   })
   const isTold = (field: string) => {

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
+
+export default {
+  key: 'interactions',
+  title: ['Workspace Interactions', 'تعامل ورکاسپیس‌ها', 'Çalışma alanı etkileşimleri'],
+  group: 'connections',
+  order: 50,
+  icon: RiridaHandshake,
+  load: () => import('#client/interactions/settings/SettingsInteractions.tsx'),
+} satisfies WorkspaceSection

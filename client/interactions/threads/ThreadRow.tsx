@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/interactions/threads/copy.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import type { Conversation } from '#common/chat/functions.ts'
+import { preview } from '#common/core/text/plainText.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
+
+interface ThreadRowProps {
+  name: string
+  /** What a click does, where the name does not say so. */
+  label?: string
+  note?: string
+  picture: ReactNode
+  /** Nothing if nobody has written yet. */
+  channel?: Conversation
+  onOpen: () => void
+}
+
+/** A conversation, with what was said last. */
+export function ThreadRow({ name, label, note, picture, channel, onOpen }: ThreadRowProps) {
+  const t = useText()
+  const { formatRelativeTime } = useDates()
+  const last = preview(toMentionPlainText(channel?.last_message_preview ?? ''))
+  const unread = channel?.unread_count ?? 0
+  return (
+    <li>
+      <button
+        type="button"
+        aria-label={label}
+        className="flex min-h-row w-full items-center gap-sm rounded-md p-sm text-start hover:bg-hover"
+        onClick={onOpen}
+      >
+        {picture}
+        <span className="grid min-w-0 flex-1">
+          <bdi className="truncate">{name}</bdi>
+          <bdi className="truncate type-caption text-muted">{last || note || t('No messages yet')}</bdi>
+        </span>
+        {channel?.last_message_at && (
+          <span className="type-caption text-muted">{formatRelativeTime(channel.last_message_at)}</span>
+        )}
+        {unread > 0 && <Badge aria-label={t('{0} unread', unread)}>{unread}</Badge>}
+      </button>
+    </li>
+  )
+}

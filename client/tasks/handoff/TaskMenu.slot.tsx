@@ -1,0 +1,22 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { openTaskHandoff } from '#client/interactions/shared/openTaskHandoff.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { useText } from '#client/tasks/handoff/copy.ts'
+import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
+import { DropdownMenuItem } from '#client/ui/kit/DropdownMenu.tsx'
+
+const active = { query: { status: 'ACTIVE' }, limit: 1 } as const
+
+/** For workspaces that are connected with others. */
+export default function SendToPartner() {
+  const t = useText()
+  const { task, isWhole } = useTaskDetail()
+  const { records: interactions } = useRecords('Interaction', active, { workspaceId: task.workspace_id ?? undefined })
+  if (!interactions.length || !isWhole || task.personal_list) return null
+  return (
+    <DropdownMenuItem onSelect={() => openTaskHandoff({ task })}>
+      <RiridaHandshake size={16} />
+      {t('Send to a connected workspace')}
+    </DropdownMenuItem>
+  )
+}

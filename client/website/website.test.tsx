@@ -1,0 +1,100 @@
+import { fireEvent, render, screen, within } from '@testing-library/react'
+import type { InternalAxiosRequestConfig } from 'axios'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
+import WebsiteEditor from '#client/website/ConsoleService.slot.tsx'
+import { createSiteDraft } from '#client/website/createSiteDraft.ts'
+import type { ContactMessage } from '#common/website/contactMessage.ts'
+import type { SavedSite } from '#common/website/siteContent.ts'
+import { startingSite } from '#common/website/startingSite.ts'
+
+const { adapter } = httpClient.defaults
+let messages: ContactMessage[]
+
+async function answer(config: InternalAxiosRequestConfig) {
+  const { method, url = '' } = config
+  const input = JSON.parse(config.data ?? '{}')
+  let data: unknown = { content: startingSite, revision: '1' }
+  if (url.endsWith('/messages')) data = { items: messages, next: null }
+  if (method === 'patch') {
+    const message = messages.find(({ id }) => url.endsWith(id))!
+    data = Object.assign(message, { status: input.status, admin_note: input.note })
+  }
+  return { status: 200, data, statusText: '', headers: {}, config }
+}
+beforeEach(() => {
+  messages = []
+  localStorage.clear()
+  httpClient.defaults.adapter = answer
+})
+afterAll(() => void (httpClient.defaults.adapter = adapter))
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+const unfold = (name: string | RegExp) => {
+  const card = screen.getByText(name).closest('details')!
+  card.open = true
+  return within(card)
+}
+async function openTab(name: string) {
+  render(<WebsiteEditor />, { wrapper: AppDialogsProvider })
+  fireEvent.click(await screen.findByRole('tab', { name: new RegExp(name) }))
+}
+
+test('a team workflow has one to five steps', async () => {
+  await openTab('Team workflows')
+  press('Add workflow')
+  unfold('New workflow')
+  await screen.findByText('Step 1')
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Remove step' }).disabled).toBe(true)
+  for (let step = 1; step < 5; step++) press('Add step')
+  expect(screen.getByText('Step 5')).toBeTruthy()
+  expect(screen.queryByRole('button', { name: 'Add step' })).toBeNull()
+})
+
+test('the task manager has no scenes, and other apps have a few scenes and connections', async () => {
+  await openTab('App pages')
+  const tasks = unfold(/product\/tasks/)
+  await tasks.findByText('Connected apps')
+  expect(tasks.queryByText('Feature scenes')).toBeNull()
+
+  const chat = unfold(/product\/chat/)
+  await chat.findByText('Feature scenes')
+  for (let scene = 0; scene < 6; scene++) fireEvent.click(chat.getByRole('button', { name: 'Add scene' }))
+  for (let next = 0; next < 4; next++) fireEvent.click(chat.getByRole('button', { name: 'Add connection' }))
+  expect([
+    chat.queryByRole('button', { name: 'Add scene' }),
+    chat.queryByRole('button', { name: 'Add connection' }),
+  ]).toEqual([null, null])
+})
+
+test('a message is saved by itself, and notes on others stay as they are being typed', async () => {
+  const message = { company: '', email: 'nil@example.com', message: 'Hello', team_size: '', admin_note: '' }
+  const received_at = '2030-01-31T12:00:00Z'
+  messages = ['Nil', 'Ziya'].map(name => ({ ...message, id: name, name, received_at, status: 'received' }))
+  await openTab('Contact messages')
+  await screen.findByText('Nil · nil@example.com')
+  const [nil, ziya] = [unfold(/^Nil/), unfold(/^Ziya/)]
+  const noteOf = (card: typeof nil) => card.getByRole<HTMLTextAreaElement>('textbox', { name: 'Internal note' })
+  fireEvent.change(noteOf(nil), { target: { value: 'Called back' } })
+  fireEvent.change(noteOf(ziya), { target: { value: 'Half a no' } })
+  fireEvent.click(nil.getByRole('button', { name: 'Save message' }))
+  await vi.waitFor(() => expect(messages[0]!.admin_note).toBe('Called back'))
+  expect([noteOf(nil).value, noteOf(ziya).value, messages[1]!.admin_note]).toEqual(['Called back', 'Half a no', ''])
+})
+
+test('what is typed while the website is being saved stays to be saved, also after a reload', async () => {
+  const saved = { content: startingSite, revision: '1' }
+  let finish!: (site: SavedSite) => void
+  const draft = createSiteDraft(saved, { save: () => new Promise(resolve => (finish = resolve)) })
+  const rename = (en: string) => draft.update(({ pages }) => (pages.home!.title.en = en))
+  rename('Start')
+  const { content } = draft.getSnapshot()
+  const saving = draft.save()
+  rename('Start here')
+  finish({ content, revision: '2' })
+  expect(await saving).toBe(true)
+  expect(draft.getSnapshot()).toMatchObject({ isChanged: true, base: { revision: '2' }, clashes: [] })
+  const { content: kept } = createSiteDraft({ content, revision: '2' }).getSnapshot()
+  expect(kept.pages.home!.title.en).toBe('Start here')
+})

@@ -1,0 +1,33 @@
+import { isInForce } from '#common/interactions/terms.ts'
+import type { DirectoryMember } from '#common/people/functions.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { summarize } from '#server/interactions/shared/keepShared.ts'
+
+/**
+ * Whom somebody from a partner's workspace knows in this one: those of both sides who take part in the same as they do, as far
+ * as the terms name them.
+ */
+export async function listSharedPeople(c: Reading): Promise<DirectoryMember[]> {
+  const { workspace: here, email: own } = c.caller
+  const { name: partner_name } = await summarize(c, here)
+  const people = new Map<string, Partial<DirectoryMember>>()
+  for (const interaction of await c.asSystem.list('Interaction', { limit: 1000 })) {
+    const { participants, terms } = interaction
+    const self = participants.find(({ email, workspace_id }) => email === own && workspace_id !== here)
+    if (!self || !isInForce(interaction)) continue
+    for (const { email, workspace_id, is_intern = false } of participants) {
+      if (workspace_id === self.workspace_id) people.set(email, { is_intern, is_active_workspace_member: true })
+      else if (terms.shareUsers !== false) people.set(email, { is_intern, is_interaction_member: true, partner_name })
+    }
+  }
+  return (await findPeople(c.queries, [...people.keys()])).map(account => ({
+    ...account,
+    role_id: '',
+    status: 'active',
+    is_intern: false,
+    is_active_workspace_member: false,
+    has_logged_in: true,
+    ...people.get(account.email),
+  }))
+}
