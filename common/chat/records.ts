@@ -81,6 +81,8 @@ declare module '#common/core/records.ts' {
       last_attachment_count?: number
       /** The last message that mentions everyone. */
       last_everyone_number?: number
+      /** Of a DM, the last message that whoever got it has seen. */
+      last_seen_number?: number
       /** Numbers of messages that are deleted, as far as somebody may count them as unread. */
       deleted_numbers?: number[]
     }
@@ -153,6 +155,8 @@ declare module '#common/core/records.ts' {
       last_read_at?: string | null
       /** What they have had before their eyes, and when. */
       seen?: SeenStep[]
+      /** Numbers of messages that they have deleted for themselves alone before they had read them. */
+      hidden_numbers?: number[]
       marked_unread?: boolean
       pinned_at?: string | null
       archived_at?: string | null
@@ -205,6 +209,8 @@ declare module '#common/core/records.ts' {
       /** When the last reply was written that they have read. */
       last_read_at?: string
       seen?: SeenStep[]
+      /** As in `ChatReadState`. */
+      hidden_numbers?: number[]
       marked_unread?: boolean
     }
   }

@@ -14,6 +14,13 @@ declare class URL {
 export const SHARED_KINDS = ['media', 'files', 'music', 'voice', 'links'] as const
 export type SharedKind = (typeof SHARED_KINDS)[number]
 
+/** What a search calls these. */
+export const FOUND_KINDS = {
+  file: ['media', 'files', 'music'],
+  link: ['links'],
+  voice: ['voice'],
+} satisfies Record<string, SharedKind[]> as Record<'file' | 'link' | 'voice', SharedKind[]>
+
 type Said = Pick<RecordOf<'ChatMessage'>, 'body_rich' | 'attachments'>
 
 /** The pages that a text names, once each. None that comes with somebody's password. */

@@ -147,6 +147,11 @@ test('two people have one conversation, whoever begins it, and nobody else sees 
   expect(one.channel.otherParticipant).toMatchObject({ email: 'gil@example.com', full_name: 'Gil' })
   await say('bea', id, 'سلام')
   expect(await listed('gil', id)).toMatchObject({ unread_count: 1, workspace_id: null })
+  const lastReadMessageId = (await listed('gil', id))?.last_message_id
+  await ask('bea', 'updateChatReadState', { channelId: id, lastReadMessageId })
+  expect((await listed('bea', id))?.last_seen_number).toBeUndefined()
+  await ask('gil', 'updateChatReadState', { channelId: id, lastReadMessageId })
+  expect(await listed('bea', id)).toMatchObject({ last_seen_number: 1 })
   expect([await listed('ada', id), await page('ada', id)]).toEqual([undefined, '404 NOT_FOUND'])
   expect(await begin('ada', 'nobody')).toBe('404 NO_SUCH_PERSON')
 

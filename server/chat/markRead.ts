@@ -31,14 +31,19 @@ export async function markRead({ channelId, lastReadMessageId }: InputOf<typeof 
     last_read_message_id: message.id,
     last_read_at: message.created_date,
   }
-  return {
-    state: await keepConversationState(
-      c,
-      channelId,
-      { marked_unread: false, ...read },
-      isFirst ? { see: tellOfSight(c, channelId) } : {},
-    ),
-  }
+  const state = await keepConversationState(
+    c,
+    channelId,
+    { marked_unread: false, ...read },
+    isFirst ? { see: tellOfSight(c, channelId) } : {},
+  )
+  const { type, last_seen_number: seen = 0 } = await c.get('ChatChannel', channelId)
+  // Whoever has written it sees that in their list.
+  if (isFirst && type === 'DM' && message.sender_id !== c.caller.email && message.number > seen)
+    await c.asSystem.update('ChatChannel', channelId, ({ last_seen_number = 0 }) => ({
+      last_seen_number: Math.max(last_seen_number, message.number),
+    }))
+  return { state }
 }
 
 /** Who has read on may have passed over where they were mentioned: that counts until they have seen it. */

@@ -3,6 +3,7 @@ import type { getChatMessages, MessagePage } from '#common/chat/functions.ts'
 import { isNewWithinWeek } from '#common/chat/isNewWithinWeek.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { goneFor } from '#server/chat/shared/goneFor.ts'
 import { findClosed } from '#server/chat/signals/receipts.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -88,11 +89,11 @@ export async function readMessages(
 }
 
 async function readConversationState(c: Reading, channel_id: string) {
-  const [{ last_message_number: last, deleted_numbers: deleted }, [state]] = await Promise.all([
+  const [channel, [state]] = await Promise.all([
     c.get('ChatChannel', channel_id),
     c.list('ChatReadState', { query: { channel_id }, limit: 1 }),
   ])
-  return { last, deleted, state }
+  return { last: channel.last_message_number, deleted: goneFor(channel, state), state }
 }
 
 async function readThreadState(c: Reading, id: string) {
@@ -100,5 +101,5 @@ async function readThreadState(c: Reading, id: string) {
     c.list('ChatMessage', { query: { id }, projection }),
     c.list('ReplyReadState', { query: { root_message_id: id }, limit: 1 }),
   ])
-  return { last: root?.last_reply_number, deleted: root?.deleted_numbers, state }
+  return { last: root?.last_reply_number, deleted: goneFor(root, state), state }
 }

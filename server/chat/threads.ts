@@ -1,6 +1,7 @@
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { getReplyThreads, ReplyThread } from '#common/chat/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import { goneFor } from '#server/chat/shared/goneFor.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 const mostThreads = 200
@@ -39,7 +40,7 @@ export async function readThreads(
     const { read_number = 0, marked_unread = false, last_read_at = null } = state ?? {}
     const unread_count = Math.max(
       Number(marked_unread),
-      countUnread({ last: root.last_reply_number, deleted: root.deleted_numbers }, read_number),
+      countUnread({ last: root.last_reply_number, deleted: goneFor(root, state) }, read_number),
     )
     const own = replies.filter(({ parent_message_id }) => parent_message_id === root.id).toReversed()
     return {

@@ -1,11 +1,8 @@
 import './Conversation.css'
 import { type ReactNode, Suspense, useCallback, useEffect, useMemo } from 'react'
-import { AssignedMessages } from '#client/chat/conversation/AssignedMessages.tsx'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
-import type { KeptMessagesProps } from '#client/chat/conversation/KeptMessages.tsx'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
-import { PinnedMessages } from '#client/chat/conversation/PinnedMessages.tsx'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
 import { MessageRequestBar } from '#client/chat/details/MessageRequestBar.tsx'
@@ -33,6 +30,7 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
 
+const MessagesAtHand = lazyPage(() => import('#client/chat/conversation/MessagesAtHand.tsx'), 'MessagesAtHand')
 const ChatStickyDateAnchor = lazyPage(
   () => import('#client/chat/finding/ChatStickyDateAnchor.tsx'),
   'ChatStickyDateAnchor',
@@ -70,11 +68,6 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
     label: t('More actions'),
     menu: <ConversationMenu channel={channel} />,
   })
-  const kept: KeptMessagesProps = {
-    channel,
-    people,
-    open: ({ id, parent_message_id: root }) => (root ? openThread(root, id) : void messages.open(id)),
-  }
   return (
     <DropZone as="section" className="chat-conversation" aria-label={name} onFiles={files.add}>
       <header className="chat-head">
@@ -90,8 +83,13 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
           </h1>
           <Standing channel={channel} />
         </div>
-        <AssignedMessages {...kept} />
-        <PinnedMessages {...kept} />
+        <Suspense>
+          <MessagesAtHand
+            channel={channel}
+            people={people}
+            open={({ id, parent_message_id: root }) => (root ? openThread(root, id) : void messages.open(id))}
+          />
+        </Suspense>
         <RiridaIconButton label={t('Search messages')} onClick={search}>
           <RiridaSearch size={18} />
         </RiridaIconButton>

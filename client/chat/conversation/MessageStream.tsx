@@ -1,8 +1,8 @@
 import '#client/chat/shared/stream/Stream.css'
 import {
-  Fragment,
   type ReactNode,
   type RefObject,
+  Suspense,
   useCallback,
   useEffect,
   useLayoutEffect,
@@ -13,30 +13,27 @@ import {
 } from 'react'
 import { useNavigate } from 'react-router'
 import type { Message, MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
+import { inBlocks, MessageBlock } from '#client/chat/conversation/MessageBlock.tsx'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
-import { groupMessages } from '#client/chat/shared/message/groupMessages.ts'
-import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { StreamContext } from '#client/chat/shared/message/StreamContext.ts'
+import { replyTo } from '#client/chat/shared/message/useMessageActions.tsx'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
-import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
-import { MessageStatusTicks } from '#client/chat/signals/MessageStatusTicks.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { messageDirections } from '#client/ui/text/textDirection.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
-import { directionOf } from '#common/core/text/language.ts'
+
+const SwipeToReply = lazyPage(() => import('#client/chat/shared/stream/SwipeToReply.tsx'), 'SwipeToReply')
 
 interface MessageStreamProps {
   view: MessageWindow
@@ -61,16 +58,19 @@ interface MessageStreamProps {
 export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
   const { onRead, openThread, head, over, empty } = parts
   const t = useText()
-  const { language } = useLanguage()
-  const email = useAuth().user?.email
-  const { dayOf, dayName } = useDays()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
   const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchor } = state
   const isEmpty = !useWaitingMessages(scope).length && !messages.length
-  const groups = useMemo(() => groupMessages(messages, firstUnreadId, dayOf), [messages, firstUnreadId, dayOf])
-  const { directions } = useMemo(() => messageDirections(messages, directionOf(language)), [messages, language])
+  const blocks = useMemo(() => inBlocks(messages), [messages])
+  const blockOf = (id?: string | null) =>
+    id ? blocks.findIndex(({ messages: some }) => some.some(each => each.id === id)) : -1
+  // Brings into view what the person came for. The end is where they are anyway.
+  const target = isLoading ? null : (anchor?.id ?? firstUnreadId)
+  const [anchorAt, firstUnreadAt, targetAt] = [anchor?.id, firstUnreadId, target].map(blockOf)
 
   const [isNearEnd, setIsNearEnd] = useState(true)
+  /** By fingers, or by a trackpad. */
+  const [isMoved, setIsMoved] = useState(() => matchMedia('(pointer: coarse)').matches)
   const scroller = useRef<HTMLDivElement>(null)
   const place = useRef<ReturnType<typeof holdPlace>>(null)
   useLayoutEffect(() => {
@@ -79,8 +79,6 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
   }, [])
   useReading(scroller, messages, onRead)
 
-  // Brings into view what the person came for. The end is where they are anyway.
-  const target = isLoading ? null : (anchor?.id ?? firstUnreadId)
   useLayoutEffect(() => {
     const message = target && scroller.current!.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
     if (!message) return
@@ -103,28 +101,33 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
   return (
     <StreamContext value={stream}>
       <div className="chat-stream-frame">
-        {/* The keyboard scrolls it too. */}
-        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
-        <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={t('Messages')}>
+        <div
+          ref={scroller}
+          className="chat-stream"
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls it too
+          tabIndex={0}
+          role="log"
+          aria-label={t('Messages')}
+          onWheel={() => setIsMoved(true)}
+        >
           <div className="chat-stream-content">
             {hasOlder && <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} />}
             {!hasOlder && head}
             {isLoading && <ContentSkeleton variant="messages" />}
             {!isLoading && isEmpty && !error && empty}
-            {groups.map(group => (
-              <Fragment key={group.messages[0]!.id}>
-                {group.day && <span className="chat-day">{dayName(group.day)}</span>}
-                {group.isNew && <div className="chat-new-line">{t('New')}</div>}
-                <MessageGroupView
-                  group={group}
-                  isOwn={group.sender === email}
-                  people={people}
-                  directions={directions}
-                  anchorId={anchor?.id ?? null}
-                  status={message => <MessageStatusTicks message={message} signals={signals} isDirect={isDirect} />}
-                  openThread={openThread}
-                />
-              </Fragment>
+            {blocks.map(({ key, messages: some }, at) => (
+              <MessageBlock
+                key={key}
+                messages={some}
+                before={blocks[at - 1]?.messages.at(-1)}
+                isWanted={at >= blocks.length - 3 || (targetAt! >= 0 && Math.abs(at - targetAt!) < 2)}
+                firstUnreadId={at === firstUnreadAt ? firstUnreadId : null}
+                anchorId={at === anchorAt ? anchor?.id : null}
+                people={people}
+                signals={signals}
+                isDirect={isDirect}
+                openThread={openThread}
+              />
             ))}
             {hasNewer && <Edge key={`after ${messages.at(-1)?.id} ${!!error}`} onNear={view.loadNewer} />}
             {!hasNewer && (
@@ -146,6 +149,17 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
             )}
           </div>
         </div>
+        {isMoved && (
+          <Suspense>
+            <SwipeToReply
+              scroller={scroller}
+              onReply={id => {
+                const message = state.find(id)
+                if (message) replyTo(stream, message)('')
+              }}
+            />
+          </Suspense>
+        )}
         {over}
         {(hasNewer || !isNearEnd) && !isLoading && (
           <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
@@ -174,11 +188,15 @@ function useReading(
       hasSettled.current = true
       if (document.hidden || !document.hasFocus()) return
       const end = stream.getBoundingClientRect().bottom
-      const groups = stream.firstElementChild!.children
+      const parts = stream.firstElementChild!.children
       // To ask a message far from the window where it stands has the browser lay it out: so its group is asked first.
-      let group: Element | null = firstBelow(groups, end) ?? groups[groups.length - 1] ?? null
+      let group: Element | null = firstBelow(parts, end) ?? parts[parts.length - 1] ?? null
       let last: HTMLElement | undefined
-      for (; group && !last; group = group.previousElementSibling)
+      for (
+        ;
+        group && !last;
+        group = group.previousElementSibling ?? group.closest('.chat-block')?.previousElementSibling ?? null
+      )
         last = [...group.querySelectorAll<HTMLElement>('[data-chat-message-id]')].findLast(
           element => element.getBoundingClientRect().top + 20 < end,
         )

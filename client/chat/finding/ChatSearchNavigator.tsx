@@ -51,7 +51,7 @@ export function ChatSearchNavigator({
     const { key, altKey, ctrlKey, metaKey, target } = event
     const isWithin = event.currentTarget.contains(target as Node) // and not in the calendar, which opens over the page
     if (event.defaultPrevented || altKey || ctrlKey || metaKey || !isWithin) return
-    const isOlder = key === 'ArrowUp'
+    const isOlder = key === 'ArrowUp' || (key === 'Enter' && target instanceof HTMLInputElement)
     if (!(isOlder ? canGo.older : key === 'ArrowDown' && canGo.newer)) return
     event.preventDefault()
     step(isOlder ? 1 : -1)

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react'
+import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { searchChatMessages } from '#client/chat/data.ts'
 import { type ConversationSearch, toFilterSet } from '#client/chat/finding/conversationSearch.ts'
+import { searchLoadedChatMessages } from '#client/chat/finding/searchLoadedChatMessages.ts'
 import { entityClient } from '#client/core/data/entityClient.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import type { Conversation, searchChatMessages as search } from '#common/chat/functions.ts'
@@ -32,9 +34,13 @@ export function useMessageSearch({ id: channelId, workspace_id }: Conversation, 
     if (!isWanted) return
     let isLate = false
     const timer = setTimeout(async () => {
-      const answer = await searchChatMessages({ ...(JSON.parse(key) as typeof wanted), __fresh: true }).then(
+      const input = JSON.parse(key) as typeof wanted
+      const answer = await searchChatMessages({ ...input, __fresh: true }).then(
         ({ messages, nextCursor: cursor }) => ({ key, messages, cursor }),
-        (error: unknown) => ({ key, messages: [], cursor: null, error }),
+        (error: unknown) => {
+          const { messages } = openMessageWindow(channelId, workspace_id).getSnapshot()
+          return { key, messages: searchLoadedChatMessages(messages, input), cursor: null, error }
+        },
       )
       if (!isLate) setFound(answer)
     }, PATIENCE_MS)
@@ -42,7 +48,15 @@ export function useMessageSearch({ id: channelId, workspace_id }: Conversation, 
       isLate = true
       clearTimeout(timer)
     }
-  }, [key, isWanted, attempt])
+  }, [key, isWanted, attempt, channelId, workspace_id])
+
+  const hasFailed = !!found?.error
+  useEffect(() => {
+    if (!hasFailed) return
+    const tryAgain = () => setAttempt(attempt => attempt + 1)
+    window.addEventListener('ririda:realtime-connected', tryAgain)
+    return () => window.removeEventListener('ririda:realtime-connected', tryAgain)
+  }, [hasFailed])
 
   // What somebody deletes or changes meanwhile is not found as it was.
   useEffect(() => {

@@ -31,6 +31,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
+import { interactionChannelId } from '#common/interactions/places.ts'
 
 const ConversationDetails = lazyPage(
   () => import('#client/chat/details/ConversationDetails.tsx'),
@@ -40,7 +41,8 @@ const ChatSearchPanel = lazyPage(() => import('#client/chat/finding/ChatSearchPa
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
-  const here = conversations.filter(({ workspace_id }) => [null, getActiveWorkspaceId()].includes(workspace_id))
+  const workspaces = [null, getActiveWorkspaceId()]
+  const here = conversations.filter(({ workspace_id }) => workspaces.includes(workspace_id))
   return here.find(({ id }) => id === last) ?? here.find(({ channel_kind }) => channel_kind === 'GENERAL')
 }
 
@@ -51,8 +53,15 @@ interface Beside {
   search?: ConversationSearch
 }
 
+/** Whoever comes with an interaction of two workspaces wants its conversation. */
+export default function ChatRoute() {
+  const [query] = useSearchParams()
+  const { interaction: id, interaction_tab: _, ...place } = Object.fromEntries(query)
+  return id ? <Navigate replace to={chatUrl({ ...place, channel: interactionChannelId({ id }) })} /> : <Chat />
+}
+
 /** One conversation, with a thread beside it. Without one in the address, the last one, or on a phone all of them. */
-export default function Chat() {
+function Chat() {
   const t = useText()
   const [query] = useSearchParams()
   const channelId = query.get('channel')
@@ -61,10 +70,15 @@ export default function Chat() {
   const navigate = useNavigate()
   const [last] = useLastConversation()
   const { replies } = useShellCounts()
-  const fallback = findFallback(conversations, last)
   const [beside, setBeside] = useState<Beside>()
   const place = Object.fromEntries(query)
   const { back } = useChatNavigation(isPhone, place)
+
+  // An address from when these had pages of their own.
+  if (place.interaction) {
+    const channel = interactionChannelId({ id: place.interaction })
+    return <Navigate replace to={chatUrl({ channel, thread: place.thread, message: place.message })} />
+  }
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
@@ -90,7 +104,8 @@ export default function Chat() {
         }
       />
     )
-  if (fallback && !isPhone) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
+  const fallback = isPhone ? undefined : findFallback(conversations, last)
+  if (fallback) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
   if (!isPhone)
     return (
       <AppEmptyState

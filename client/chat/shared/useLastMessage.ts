@@ -4,6 +4,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { countUnread } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 /** What was written last in a conversation, who has written it, and when. */
@@ -18,10 +19,14 @@ export function useLastMessage(channel: Conversation) {
   const { isBlocked, isIncoming } = messageRequestOf(channel, user?.id)
   if (isBlocked || isIncoming) {
     const words = isBlocked ? t('Messaging is blocked') : t('Message request')
-    return { words, author: '', moment: momentLabel(last_message_at, today) }
+    return { words, author: '', moment: momentLabel(last_message_at, today), isSeen: undefined }
   }
+  const { type, saved_messages, last_message_number: last, deleted_numbers: deleted, last_seen_number = 0 } = channel
+  const isOwn = !!sender && sender === user?.email
   return {
-    words,
+    words: words || channel.topic,
+    /** Whether the other person has seen what this one has written last. */
+    isSeen: type === 'DM' && !saved_messages && isOwn ? !countUnread({ last, deleted }, last_seen_number) : undefined,
     author: sender === user?.email ? t('You') : channel.type === 'DM' ? '' : nameOf(sender),
     moment: momentLabel(last_message_at, today),
   }

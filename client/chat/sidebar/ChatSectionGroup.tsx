@@ -5,7 +5,9 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { ConversationRow, NewsBadge } from '#client/chat/sidebar/ConversationRow.tsx'
 import type { ChannelNode } from '#client/chat/sidebar/conversationTree.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
+import { UnreadRepliesChip } from '#client/chat/sidebar/UnreadRepliesChip.tsx'
 import { useExpandedSections } from '#client/chat/sidebar/useExpandedSections.ts'
+import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
@@ -25,6 +27,8 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
   const Arrow = isOpen ? ChevronDownGlyph : ChevronRightGlyph
   const all = [channel, ...children]
   const count = all.reduce((sum, each) => sum + channelAttentionCount(each), 0)
+  const unreadReplies = useUnreadReplies()
+  const replies = all.reduce((sum, each) => sum + (unreadReplies.get(each.id) ?? 0), 0)
   return (
     <>
       <PlaceRow
@@ -51,6 +55,7 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
           <span title={t('{0} chats', children.length)}>
             <SidebarRowCount count={children.length} />
           </span>
+          {!isOpen && <UnreadRepliesChip count={replies} />}
           {!isOpen && <NewsBadge channels={all} label={t('{0} notifications for {1}', count, name)} />}
         </button>
       </PlaceRow>

@@ -8,6 +8,7 @@ import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
+import { UnreadRepliesChip } from '#client/chat/sidebar/UnreadRepliesChip.tsx'
 import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
@@ -16,10 +17,11 @@ import { SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
+import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
+import { RiridaChecks } from '#client/ui/icons/RiridaChecks.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
-import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { channelAttentionCount, chatBadgeTone, notificationModeOf } from '#common/chat/badges.ts'
@@ -40,7 +42,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
   const name = useConversationName()(channel)
   const isCurrent = useIsOpen(channel.id)
   const { isFavorite } = useFavorites('conversations')
-  const hasReplies = useUnreadReplies().has(channel.id)
+  const replies = useUnreadReplies().get(channel.id) ?? 0
   const isPhone = usePhoneLayout()
   const draft = isCurrent ? '' : readDraft(conversationScope(channel.id))
   const { type, channel_kind, is_private, pinned_at, marked_unread } = channel
@@ -49,13 +51,13 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
     <>
       <SidebarRowLabel>{name}</SidebarRowLabel>
       {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
-      {type === 'TEAM' && <Pill title={t('Team channel')}>{'T'}</Pill>}
+      {type === 'TEAM' && !channel.interaction && <Pill title={t('Team channel')}>{'T'}</Pill>}
       {isFavorite(channel.id) && <Mark icon={RiridaStar} label={t('Favorite')} />}
       {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
       {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
       {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
       {!isPhone && draft && <Mark icon={RiridaPencil} label={t('Draft')} />}
-      {hasReplies && <Mark icon={RiridaReply} label={t('Unread replies')} />}
+      <UnreadRepliesChip count={replies} />
     </>
   )
   const news = <NewsBadge channels={[channel]} label={t('{0} unread notifications in {1}', count, name)} />
@@ -96,11 +98,16 @@ interface LastMessageProps {
 /** On a phone nothing stands beside the list, so it says itself what was written last. */
 function LastMessage({ channel, draft, title, news }: LastMessageProps) {
   const t = useText()
-  const { words, author, moment } = useLastMessage(channel)
+  const { words, author, moment, isSeen } = useLastMessage(channel)
   return (
     <span className="chat-row-words">
       <span>
         {title}
+        {!draft && isSeen !== undefined && (
+          <span className="chat-row-seen" data-seen={isSeen}>
+            {isSeen ? <RiridaChecks size={14} title={t('Seen')} /> : <RiridaCheck size={14} title={t('Delivered')} />}
+          </span>
+        )}
         <time>{moment}</time>
       </span>
       <span className="chat-row-said">

@@ -6,7 +6,7 @@ import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
 
 const GATHER_MS = 250
 
-const none: ReadonlySet<string> = new Set()
+const none: ReadonlyMap<string, number> = new Map()
 let unread = none
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -15,11 +15,13 @@ async function load() {
   const entry = await replyThreads.loadReplyThreads('@account', getAccountId()).catch(() => null)
   if (!entry) return // what was known stays until the next change
   setShellCounts({ replies: entry.data.unread_thread_count })
-  const now = new Set(entry.data.threads.flatMap(({ is_unread, channel }) => (is_unread ? channel.id : [])))
+  const now = new Map<string, number>()
+  for (const { is_unread, unread_count, channel } of entry.data.threads)
+    if (is_unread) now.set(channel.id, (now.get(channel.id) ?? 0) + unread_count)
   if ([...now].join() !== [...unread].join()) show(now)
 }
 
-function show(next: ReadonlySet<string>) {
+function show(next: typeof none) {
   unread = next
   for (const listener of listeners) listener()
 }
@@ -50,5 +52,5 @@ function subscribe(listener: () => void) {
   }
 }
 
-/** The conversations in which somebody has answered the person in a thread. */
+/** By conversation, how many new replies are in those threads of it in which the person takes part. */
 export const useUnreadReplies = () => useSyncExternalStore(subscribe, () => unread)

@@ -120,6 +120,12 @@ test('what somebody deletes for themselves alone stays for the others', async ()
     { last_message_preview: 'Marzipan' },
   ])
   expect([await find('bea', 'marzipan'), await find('ada', 'marzipan')]).toEqual([0, 1])
+  // They had not read it, and it is new to them no more.
+  expect([await listed('bea'), await listed('gil')].map(channel => channel?.unread_count)).toEqual([1, undefined])
+  const page: MessagePage = await ask('bea', 'getChatMessages', { channelId: id })
+  expect(page.unread_count).toBe(1)
+  await say('ada', id, 'Coffee')
+  expect(await listed('bea')).toMatchObject({ unread_count: 2 })
 })
 
 test('seven days after somebody else has seen a message, it stays as it is', async () => {

@@ -4,6 +4,7 @@ import { useText } from '#client/chat/shared/message/copy.ts'
 import { useHoverLayer } from '#client/chat/shared/message/useHoverLayer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
 const UserProfileCard = lazyPage(() => import('#client/chat/shared/message/UserProfileCard.tsx'), 'UserProfileCard')
 
@@ -50,7 +51,7 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
           type="button"
           className="mention-trigger"
           onPointerEnter={({ pointerType }) => {
-            UserProfileCard.preload().catch(() => {}) // the card tries again
+            void UserProfileCard.preload().catch(() => {}) // it says what is wrong when it is to show
             if (pointerType === 'mouse') layer.openSoon()
           }}
           onPointerLeave={({ pointerType }) => pointerType === 'mouse' && layer.closeSoon()}
@@ -83,7 +84,7 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
           requestAnimationFrame(() => (isReturning.current = false))
         }}
       >
-        <Suspense>
+        <Suspense fallback={<ContentSkeleton compact />}>
           <UserProfileCard email={email} label={label} workspaceId={workspaceId} onDone={layer.close} />
         </Suspense>
       </PopoverContent>

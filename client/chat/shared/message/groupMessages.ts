@@ -20,21 +20,24 @@ const isPost = ({ message_type }: Message) => message_type === 'POST'
 /** A browser draws groups as a whole, and those near the window only. They begin at the same messages however many are known. */
 const MOST = 10
 
-/** `dayOf` names the day of an instant, wherever the person is. */
-export function groupMessages(
-  messages: readonly Message[],
-  firstUnreadId: string | null,
-  dayOf: (at: string) => string,
-) {
+interface Surroundings {
+  /** The message above them. */
+  before?: Message
+  firstUnreadId?: string | null
+  /** Names the day of an instant, wherever the person is. */
+  dayOf: (at: string) => string
+}
+
+export function groupMessages(messages: readonly Message[], { before, firstUnreadId, dayOf }: Surroundings) {
   const groups: MessageGroup[] = []
-  let last: Message | undefined
+  let last = before
   for (const message of messages) {
     const { created_date: at, sender_id: sender } = message
     const isOtherDay = !last || dayOf(last.created_date) !== dayOf(at)
     const isNew = message.id === firstUnreadId
     const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
     const isOther = isOtherDay || isNew || isLater || last?.sender_id !== sender || isPost(last) || isPost(message)
-    if (isOther || message.number % MOST === 0)
+    if (isOther || message.number % MOST === 0 || !groups.length)
       groups.push({ ...(isOtherDay && { day: at }), isNew, isContinued: !isOther, sender, messages: [message] })
     else groups.at(-1)!.messages.push(message)
     last = message

@@ -1,4 +1,4 @@
-import { type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
+import { type ComponentProps, type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { isSingleEmoji } from '#client/chat/shared/message/isSingleEmoji.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
@@ -17,17 +17,13 @@ import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuItem,
-  DropdownMenuTrigger,
-} from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { Reacted } from '#common/chat/reactions.ts'
 
+const MessageMenu = lazyPage(() => import('#client/chat/shared/message/messageMenu/MessageMenu.tsx'), 'MessageMenu')
 const MobileMessageMenu = lazyPage(
   () => import('#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'),
   'MobileMessageMenu',
@@ -156,21 +152,7 @@ export function Bubble(props: BubbleProps) {
               </RiridaIconButton>
             ))}
             {actions.length > 0 && (
-              <DropdownMenu>
-                <DropdownMenuTrigger>
-                  <RiridaIconButton label={t('More actions')}>
-                    <RiridaMore size={16} />
-                  </RiridaIconButton>
-                </DropdownMenuTrigger>
-                <DropdownMenuContent>
-                  {[copying, ...actions].map(({ label, icon, onSelect, tone }: MessageAction) => (
-                    <DropdownMenuItem key={label} tone={tone} onSelect={() => onSelect(selectedText.current)}>
-                      {icon}
-                      {label}
-                    </DropdownMenuItem>
-                  ))}
-                </DropdownMenuContent>
-              </DropdownMenu>
+              <MoreActions actions={[copying, ...actions]} selectedText={() => selectedText.current} />
             )}
           </div>
         )}
@@ -203,4 +185,15 @@ export function Bubble(props: BubbleProps) {
       )}
     </>
   )
+}
+
+function MoreActions(menu: Pick<ComponentProps<typeof MessageMenu>, 'actions' | 'selectedText'>) {
+  const t = useText()
+  const { isLoaded, reach, layer } = useLateLayer(MessageMenu.preload)
+  const button = (
+    <RiridaIconButton label={t('More actions')} {...(!isLoaded && reach)}>
+      <RiridaMore size={16} />
+    </RiridaIconButton>
+  )
+  return isLoaded ? <MessageMenu button={button} {...menu} {...layer} /> : button
 }

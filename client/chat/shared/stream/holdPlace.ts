@@ -1,12 +1,13 @@
-/** The first of these, which stand below one another, that reaches below a line. */
-export function firstBelow(elements: HTMLCollection, line: number) {
+/** The first of these, which stand below one another, that reaches below a line. Within a block it is one of those in there. */
+export function firstBelow(elements: HTMLCollection, line: number): Element | undefined {
   let [start, end] = [0, elements.length]
   while (start < end) {
     const middle = (start + end) >> 1
     if (elements[middle]!.getBoundingClientRect().bottom > line) end = middle
     else start = middle + 1
   }
-  return elements[start]
+  const found = elements[start]
+  return (found?.matches('.chat-block') && firstBelow(found.children, line)) || found
 }
 
 interface Held {

@@ -1,0 +1,128 @@
+import { Fragment, memo, startTransition, useEffect, useMemo, useRef, useState } from 'react'
+import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
+import { useText } from '#client/chat/copy.ts'
+import { groupMessages } from '#client/chat/shared/message/groupMessages.ts'
+import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
+import { useDays } from '#client/chat/shared/stream/useDays.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { MessageStatusTicks } from '#client/chat/signals/MessageStatusTicks.tsx'
+import type { Signals } from '#client/chat/signals/useSignals.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { messageDirections } from '#client/ui/text/textDirection.ts'
+import { followSight } from '#client/ui/viewport/followSight.ts'
+import { directionOf } from '#common/core/text/language.ts'
+
+const MOST = 10
+
+/** They begin at the same messages however many are known. */
+export function inBlocks(messages: readonly Message[]) {
+  const blocks: { key: number; messages: Message[] }[] = []
+  for (const message of messages) {
+    const key = Math.floor(message.number / MOST)
+    if (blocks.at(-1)?.key === key) blocks.at(-1)!.messages.push(message)
+    else blocks.push({ key, messages: [message] })
+  }
+  return blocks
+}
+
+interface MessageBlockProps {
+  messages: readonly Message[]
+  /** The one above them. */
+  before?: Message
+  /** They are drawn wherever they stand. */
+  isWanted: boolean
+  /** If it is among them. */
+  firstUnreadId?: string | null
+  /** The message that the person came for, if it is among them. */
+  anchorId?: string | null
+  people: ReturnType<typeof usePeople>
+  signals: Signals
+  isDirect: boolean
+  openThread?: (messageId: string) => void
+}
+
+const isSame = ({ messages: one, ...look }: MessageBlockProps, { messages: other, ...next }: MessageBlockProps) =>
+  one.length === other.length &&
+  one.every((message, at) => message === other[at]) &&
+  (Object.keys({ ...look, ...next }) as (keyof typeof look)[]).every(name => look[name] === next[name])
+
+/** What the person marks, types or plays in it would be lost. */
+const isInUse = (block: Element) =>
+  block.contains(document.activeElement) ||
+  (!getSelection()?.isCollapsed && getSelection()?.containsNode(block, true)) ||
+  [...block.querySelectorAll<HTMLMediaElement>('audio, video')].some(({ paused }) => !paused)
+
+/** Blocks that are to be drawn, or no more: one in each frame, since all at once would hold the scrolling up. */
+const changes: (() => void)[] = []
+function changeNext() {
+  startTransition(() => changes.pop()?.())
+  if (changes.length) requestAnimationFrame(changeNext)
+}
+function changeSoon(change: () => void) {
+  if (changes.push(change) === 1) requestAnimationFrame(changeNext)
+}
+
+/** Some messages of a long conversation. Far from the window they only keep their room. */
+export const MessageBlock = memo(function MessageBlock({ messages, isWanted, ...props }: MessageBlockProps) {
+  const block = useRef<HTMLDivElement>(null)
+  const [isNear, setIsNear] = useState(false)
+  /** How high they were when they were last drawn. */
+  const [height, setHeight] = useState<number>()
+  useEffect(() => {
+    const element = block.current!
+    return followSight(
+      element,
+      ({ isIntersecting, boundingClientRect }) => {
+        const isNeeded = isIntersecting || isInUse(element)
+        const drawn = element.childElementCount ? boundingClientRect.height : undefined
+        changeSoon(() => {
+          setIsNear(isNeeded)
+          if (!isNeeded && drawn) setHeight(drawn)
+        })
+      },
+      { root: element.closest('.chat-stream'), rootMargin: '1000px 0px' },
+    )
+  }, [])
+  const isDrawn = isNear || isWanted
+  return (
+    <div
+      ref={block}
+      className="chat-block"
+      style={isDrawn ? undefined : { height: height ?? `calc(${messages.length} * 56px)` }}
+    >
+      {isDrawn && <Messages messages={messages} {...props} />}
+    </div>
+  )
+}, isSame)
+
+function Messages({ messages, before, firstUnreadId, anchorId, ...props }: Omit<MessageBlockProps, 'isWanted'>) {
+  const { people, signals, isDirect, openThread } = props
+  const t = useText()
+  const { language } = useLanguage()
+  const email = useAuth().user?.email
+  const { dayOf, dayName } = useDays()
+  const groups = useMemo(
+    () => groupMessages(messages, { before, firstUnreadId, dayOf }),
+    [messages, before, firstUnreadId, dayOf],
+  )
+  const { directions } = useMemo(
+    () => messageDirections([before, ...messages], directionOf(language)),
+    [before, messages, language],
+  )
+  return groups.map(group => (
+    <Fragment key={group.messages[0]!.id}>
+      {group.day && <span className="chat-day">{dayName(group.day)}</span>}
+      {group.isNew && <div className="chat-new-line">{t('New')}</div>}
+      <MessageGroupView
+        group={group}
+        isOwn={group.sender === email}
+        people={people}
+        directions={directions}
+        anchorId={anchorId ?? null}
+        status={message => <MessageStatusTicks message={message} signals={signals} isDirect={isDirect} />}
+        openThread={openThread}
+      />
+    </Fragment>
+  ))
+}

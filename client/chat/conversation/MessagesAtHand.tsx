@@ -1,0 +1,13 @@
+import { AssignedMessages } from '#client/chat/conversation/AssignedMessages.tsx'
+import type { KeptMessagesProps } from '#client/chat/conversation/KeptMessages.tsx'
+import { PinnedMessages } from '#client/chat/conversation/PinnedMessages.tsx'
+
+/** What people want to come back to in a conversation. */
+export default function MessagesAtHand(props: KeptMessagesProps) {
+  return (
+    <>
+      <AssignedMessages {...props} />
+      <PinnedMessages {...props} />
+    </>
+  )
+}
