@@ -260,6 +260,23 @@ test('no more files are shared than both have agreed on', async () => {
   await end(interaction)
 })
 
+test('whoever is chosen later hears of it, and need not read what was written before', async () => {
+  const interaction = await connect()
+  const { id, native_channel_id: channelId } = interaction
+  await run('ada', 'sendChatMessage', { channelId, bodyRich: 'Welcome', client_request_id: crypto.randomUUID() })
+  const change = (expected_revision: number) =>
+    run('una', 'replaceParticipants', {
+      id,
+      expected_revision,
+      participants: [admin('una'), { email: 'ivo@example.com', role: 'MEMBER' }],
+    })
+  expect(await change(1)).toBe('409 STALE')
+  expect(await change(interaction.current_revision)).toMatchObject({ status: 'ACTIVE' })
+  const { channels } = await run('ivo', 'getChatChannels', { channelIds: [channelId] })
+  expect(channels).toMatchObject([{ unread_count: 0, last_message_preview: 'Welcome' }])
+  await end(interaction)
+})
+
 test('people of connected workspaces write to each other at once, unless somebody has turned that off', async () => {
   const interaction = await connect()
   const { id } = interaction
