@@ -158,6 +158,7 @@ test('while it is suspended everybody only reads, the owner too, and who has sus
     await addTask(person, { title: 'Paint', list_id: list }),
     await run(person, 'sendChatMessage', { channelId, bodyRich: 'Hello', client_request_id: crypto.randomUUID() }),
   ]
+  expect(await ask('ada', `DELETE /entities/Space/${space}`)).toBe('409 SHARED_SPACE')
   await run('una', 'suspendInteraction', { id })
   for (const person of ['ada', 'una']) expect(await write(person)).toEqual(['403 FORBIDDEN', '403 FORBIDDEN'])
   expect(await listed('una', 'List', `?space_id=${space}`)).toEqual([list])
