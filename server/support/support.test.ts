@@ -167,7 +167,9 @@ test('staff work in the place of a customer as far as that person may, and only 
   expect(await run('person-0', 'decideSupportAccess', { grant_id, approved: true })).toBe('404 NOT_FOUND')
   expect(await run('ada', 'decideSupportAccess', { grant_id, approved: true })).toBe('404 NOT_FOUND')
   await run('bea', 'decideSupportAccess', { grant_id, approved: true })
+  expect((await read('bea', case_id)).grants).toMatchObject([{ usedAt: null }])
   expect(await tasksOf()).toEqual(['A tent'])
+  expect((await read('bea', case_id)).grants).toMatchObject([{ usedAt: expect.any(String) }])
   expect(await tasksOf('person-1')).toBe('404 NOT_FOUND')
 
   const [{ revision }] = await run('person-0', 'listSharedTasks', { grant_id })
