@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { platformAdmin } from '#client/console/data.ts'
 import { useText } from '#client/console/operations/copy.ts'
-import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { useConsoleAnswer } from '#client/console/useConsoleAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -17,7 +16,6 @@ import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
-import { mayOperate } from '#common/access/operators.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 type Incident = RecordOf<'ServiceIncident'>
@@ -28,7 +26,6 @@ const readIncidents = () => platformAdmin.getIncidents({})
 export function Incidents() {
   const t = useText()
   const { formatDate } = useDates()
-  const mayChange = mayOperate(useOperatorRole(), 'repair')
   const { answer: incidents, error, reload } = useConsoleAnswer(readIncidents)
   const [edited, setEdited] = useState<Incident | 'new'>()
   return (
@@ -37,12 +34,10 @@ export function Incidents() {
         title={t('Incidents')}
         description={t('The help desk can link tickets to them.')}
         action={
-          mayChange && (
-            <Button onClick={() => setEdited('new')}>
-              <RiridaPlus size={16} />
-              {t('New incident')}
-            </Button>
-          )
+          <Button onClick={() => setEdited('new')}>
+            <RiridaPlus size={16} />
+            {t('New incident')}
+          </Button>
         }
       />
       {!incidents && <UnreadRecords error={error as Error | null} reload={reload} />}
@@ -71,11 +66,9 @@ export function Incidents() {
                 </TableCell>
                 <TableCell>{formatDate(incident.created_date, { dateStyle: 'medium', timeStyle: 'short' })}</TableCell>
                 <TableCell>
-                  {mayChange && (
-                    <Button variant="ghost" size="sm" onClick={() => setEdited(incident)}>
-                      {t('Edit')}
-                    </Button>
-                  )}
+                  <Button variant="ghost" size="sm" onClick={() => setEdited(incident)}>
+                    {t('Edit')}
+                  </Button>
                 </TableCell>
               </TableRow>
             ))}
