@@ -128,7 +128,7 @@ export function serveOperations(f: Registry<typeof functions>) {
     fields: {
       title: z.string().trim().min(1).max(200),
       text: z.string().trim().max(5000),
-      status: z.enum(['open', 'resolved']),
+      status: z.enum(['open', 'investigating', 'resolved']),
     },
     parent: 'Workspace',
     read: 'MANAGE',
@@ -145,7 +145,7 @@ export function serveOperations(f: Registry<typeof functions>) {
         revision: z.string().optional(),
         title: z.string().trim().min(1).max(200),
         text: z.string().trim().max(5000),
-        status: z.enum(['open', 'resolved']),
+        status: z.enum(['open', 'investigating', 'resolved']),
       },
       access: operations,
     },
