@@ -83,7 +83,7 @@ export default function ConversationMedia({ stream, people, onClose, ...first }:
       actions={[
         {
           label: t('Reply'),
-          icon: <RiridaReply size={16} className="rtl:-scale-x-100" />,
+          icon: <RiridaReply size={16} />,
           onSelect: andClose(() => replyTo(stream, message)('')),
         },
         {

@@ -120,7 +120,7 @@ export function Bubble(props: BubbleProps) {
   const copying = { label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }
   const answering: MessageAction[] = [
     ...(reply
-      ? [{ label: t('Reply'), icon: <RiridaReply size={16} className="rtl:-scale-x-100" />, onSelect: reply }]
+      ? [{ label: t('Reply'), icon: <RiridaReply size={16} />, onSelect: reply }]
       : []),
     ...(thread ? [{ label: t('Reply in thread'), icon: <RiridaMessageReply size={16} />, onSelect: thread.open }] : []),
   ]
