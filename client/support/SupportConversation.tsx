@@ -10,7 +10,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** The person's questions in the open workspace, or the way to the workspace that a link means. */
-export function SupportConversation() {
+export default function SupportConversation() {
   const t = useText()
   const shell = useShellContext()
   const [search] = useSearchParams()
@@ -23,7 +23,6 @@ export function SupportConversation() {
   // Nothing of one account or workspace stays on the screen for the next.
   return <SupportDesk key={`${user.id} ${workspace.id}`} workspaceId={workspace.id} />
 }
-export default SupportConversation
 
 /** Somebody follows a link to a question that they have asked elsewhere. */
 function SupportWorkspaceSwitchCard({ workspaceId }: { workspaceId: string }) {

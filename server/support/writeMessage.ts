@@ -40,7 +40,7 @@ export async function openFiles(
 }
 
 /** Gives a case the first status of its list that means this. */
-export async function setStatus(c: Changing, record: Case, status: SupportStatus, settings: Settings) {
+async function setStatus(c: Changing, record: Case, status: SupportStatus, settings: Settings) {
   const { task, workflow, status: current } = (await readTasks(c, [record], settings))(record)
   const stage = workflow.find(each => supportStatusOf(each) === status)?.value
   if (task && stage && current !== status) await changeTask(amongStaff(c, settings), task.id, () => ({ status: stage }))

@@ -119,9 +119,7 @@ export function Bubble(props: BubbleProps) {
   const late: LateActions = 'draw' in actions ? actions : { preload: async () => {}, draw: draw => draw(actions) }
   const copying = { label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }
   const answering: MessageAction[] = [
-    ...(reply
-      ? [{ label: t('Reply'), icon: <RiridaReply size={16} />, onSelect: reply }]
-      : []),
+    ...(reply ? [{ label: t('Reply'), icon: <RiridaReply size={16} />, onSelect: reply }] : []),
     ...(thread ? [{ label: t('Reply in thread'), icon: <RiridaMessageReply size={16} />, onSelect: thread.open }] : []),
   ]
   return (
