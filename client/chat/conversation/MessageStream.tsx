@@ -33,7 +33,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 
-const SwipeToReply = lazyPage(() => import('#client/chat/shared/stream/SwipeToReply.tsx'), 'SwipeToReply')
+const SwipeToReply = lazyPage(() => import('#client/chat/conversation/SwipeToReply.tsx'), 'SwipeToReply')
 
 interface MessageStreamProps {
   view: MessageWindow

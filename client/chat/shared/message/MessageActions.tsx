@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { openAssignment, unassignMessage } from '#client/chat/shared/message/assignments.ts'
 import { selectMessages, setEditedMessage } from '#client/chat/shared/message/composition.ts'
 import { saveMessages } from '#client/chat/shared/message/forwardMessages.ts'

@@ -1,10 +1,9 @@
-import { memo } from 'react'
+import { memo, Suspense } from 'react'
 import { addChatReaction } from '#client/chat/data.ts'
 import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
 import { linksIn } from '#client/chat/shared/links/linksIn.ts'
 import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
 import { replyTo, toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
-import { DecisionPollCard } from '#client/chat/shared/message/DecisionPollCard.tsx'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { openConversationMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
@@ -30,6 +29,7 @@ interface MessageBubbleProps {
   openThread?: (messageId: string) => void
 }
 
+const DecisionPollCard = lazyPage(() => import('#client/chat/shared/message/DecisionPollCard.tsx'), 'DecisionPollCard')
 const MessageActions = lazyPage(() => import('#client/chat/shared/message/MessageActions.tsx'), 'MessageActions')
 
 /** A message that is a list of links says more by itself than by its cards. */
@@ -71,7 +71,9 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
               <ChatLinkPreview key={address} address={address} />
             ))}
           {message.decision_poll && (
-            <DecisionPollCard message={message} poll={message.decision_poll} isOwn={isOwn} people={people} />
+            <Suspense>
+              <DecisionPollCard message={message} poll={message.decision_poll} isOwn={isOwn} people={people} />
+            </Suspense>
           )}
         </>
       }

@@ -1,5 +1,5 @@
-import { useText } from '#client/chat/copy.ts'
 import { pinChatMessage, unpinChatMessage } from '#client/chat/data.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 

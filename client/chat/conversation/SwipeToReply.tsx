@@ -1,6 +1,6 @@
 import './SwipeToReply.css'
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import {
   gestureAxis,
