@@ -140,7 +140,7 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
       {side && panel('left', others)}
       <div className="inbox-row" data-unread={isUnread || undefined} {...swipe.surface}>
         <InboxRowLink row={row} open={() => open(row)} isCurrent={isCurrent} />
-        {isReached && (
+        {isReached && !side && (
           <span className="inbox-row-tools">
             {[read, ...others].map(({ label, icon: Icon, does }) => (
               <RiridaIconButton key={label} label={label} disabled={isBusy} onClick={does}>

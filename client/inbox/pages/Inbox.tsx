@@ -1,6 +1,5 @@
 import { Suspense, useCallback, useState } from 'react'
 import { usePreference } from '#client/core/device/usePreference.ts'
-import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -8,6 +7,7 @@ import { InboxDetailSheet } from '#client/inbox/list/InboxDetailSheet.tsx'
 import { readInboxSortChoice, sortInboxGroups } from '#client/inbox/list/inboxGroups.ts'
 import { InboxList } from '#client/inbox/list/InboxList.tsx'
 import { InboxMenu } from '#client/inbox/list/InboxMenu.tsx'
+import { InboxDetail } from '#client/inbox/list/LateInboxDetail.ts'
 import { type Lane, lanes, useInboxLane } from '#client/inbox/list/useInboxLane.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
@@ -25,8 +25,6 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
 import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
 import { isInboxItemUnread } from '#common/inbox/status.ts'
-
-const InboxDetail = lazyPage(() => import('#client/inbox/detail/InboxDetail.tsx'), 'InboxDetail')
 
 const words = {
   inbox: ['Inbox', 'Nothing new for you. Whatever needs you shows up here.'],

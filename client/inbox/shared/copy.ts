@@ -49,6 +49,19 @@ export const { textIn, useText } = defineCopy({
   Notification: ['اعلان', 'Bildirim'],
   'Choose a notification': ['یک اعلان انتخاب کنید', 'Bir bildirim seçin'],
   'You have read everything here.': ['اینجا همه را خوانده‌اید.', 'Buradakilerin hepsini okudunuz.'],
+  'Loading notification…': ['در حال بارگذاری اعلان…', 'Bildirim yükleniyor…'],
+  'Notification not found': ['اعلان پیدا نشد', 'Bildirim bulunamadı'],
+  'This notification may have been deleted or moved out of this workspace.': [
+    'این اعلان ممکن است پاک شده باشد یا دیگر در این فضای کاری نباشد.',
+    'Bu bildirim silinmiş veya bu çalışma alanının dışına taşınmış olabilir.',
+  ],
+  'Open Inbox': ['باز کردن صندوق ورودی', 'Gelen Kutusunu Aç'],
+  'Opening link': ['در حال باز کردن لینک', 'Bağlantı açılıyor'],
+  'Could not open link': ['لینک باز نشد', 'Bağlantı açılamadı'],
+  'Sign in with the account that received this link, or try again.': [
+    'با حساب دریافت‌کننده این لینک وارد شوید یا دوباره تلاش کنید.',
+    'Bu bağlantıyı alan hesapla giriş yapın veya tekrar deneyin.',
+  ],
   '{0} updates': ['{0} به‌روزرسانی', '{0} güncelleme'],
   'All clear.': ['همه‌چیز روشن است.', 'Her şey yolunda.'],
   'Nothing new for you. Whatever needs you shows up here.': [

@@ -1,8 +1,7 @@
 import { useCallback } from 'react'
-import { useNavigate } from 'react-router'
 import { textIn } from '#client/inbox/shared/copy.ts'
 import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { type PlaceOptions, useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
 import { isInboxItemUnread } from '#common/inbox/status.ts'
@@ -14,18 +13,15 @@ export async function markInboxRowsRead(rows: readonly InboxRow[]) {
   await attempt(work, { failed: textIn()('Could not mark it as read') })
 }
 
-/** Leads to what a row tells of, in whichever workspace that lies. */
+/** Leads to what a row tells of. */
 export function useOpenInboxRow() {
-  const navigate = useNavigate()
-  const shell = useShellContext()
+  const openPlace = useOpenPlace()
   return useCallback(
-    async (row: InboxRow) => {
+    async (row: InboxRow, options?: PlaceOptions) => {
       const { url, source_workspace_id: workspace } = row.item
       void markInboxRowsRead([row])
-      if (!url) return
-      if (workspace && shell && workspace !== shell.workspace?.id) await shell.openWorkspace(workspace, url)
-      else await navigate(url)
+      if (url) await openPlace(url, { workspace, ...options })
     },
-    [navigate, shell],
+    [openPlace],
   )
 }
