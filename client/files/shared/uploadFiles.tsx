@@ -186,9 +186,10 @@ function tellOfFailure(error: unknown, file: File, retry: () => unknown) {
     variant: 'destructive',
     title: t('“{0}” could not be uploaded', file.name),
     description: localizeUiError(error),
-    action: (error as { code?: string }).code !== 'FILE_TOO_LARGE' && (
-      <ToastAction onClick={() => void retry()}>{t('Try again')}</ToastAction>
-    ),
+    action:
+      (error as { code?: string }).code === 'FILE_TOO_LARGE' ? undefined : (
+        <ToastAction onClick={() => void retry()}>{t('Try again')}</ToastAction>
+      ),
   })
 }
 
