@@ -158,7 +158,7 @@ test('somebody who was mentioned far up is led there, until they have seen it', 
   for (let number = 1; number <= 70; number++)
     await say('bea', number === 35 ? 'Ask @[Ada](mention:people:ada@example.com)' : `Line ${number}.`)
   const { ada } = await open()
-  await ada.getByRole('button', { name: 'Newest messages' }).click()
+  await ada.getByRole('button', { name: /^Jump to latest/ }).click()
   await bubble(ada, 'Line 70.').waitFor()
   const button = ada.getByRole('button', { name: 'Go to oldest unread mention (1)' })
   await button.click()
