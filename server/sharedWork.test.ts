@@ -6,6 +6,7 @@ import type { SharedTask } from '#common/interactions/work/functions.ts'
 import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
 import comments from '#server/comments/feature.ts'
+import home from '#server/home/feature.ts'
 import interactions from '#server/interactions/feature.ts'
 import work from '#server/interactions/work/feature.ts'
 import people from '#server/people/feature.ts'
@@ -18,7 +19,20 @@ import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const features = [account, chat, comments, interactions, people, roles, spaces, tasks, taskTypes, work, workspaces]
+const features = [
+  account,
+  chat,
+  comments,
+  home,
+  interactions,
+  people,
+  roles,
+  spaces,
+  tasks,
+  taskTypes,
+  work,
+  workspaces,
+]
 const { call, door } = await openTestDoor(features)
 const address = await door.listen()
 
@@ -83,6 +97,16 @@ test('both sides arrange folders and lists, which everybody works in as in their
   expect(find(await containersOf('una'), 'Summer').archivedAt).toBeTruthy()
   await run('ada', 'restoreContainer', { container_id: folder.id })
   expect(find(await containersOf('una'), 'Summer').archivedAt).toBeNull()
+})
+
+test('whoever runs one workspace works on tasks in the shared space as its members do', async () => {
+  const { id: list_id } = await add('Plans', 'LIST')
+  const edit = { ...taskEdit({ title: 'Paint the gates', list_id }, 'create'), workspace_id: 'workspace' }
+  await ask('ivo', 'POST /tasks/gates/edits', edit)
+  const mayEdit = async (name: string) => (await ask(name, 'GET /entities/Task/gates/capabilities')).canEdit
+  expect([await mayEdit('una'), await mayEdit('ivo'), await mayEdit('bea')]).toEqual([true, true, true])
+  const { openTasks } = await run('una', 'getWorkOverview', { today: '2026-05-01' })
+  expect(openTasks).toEqual({ [list_id]: 1 })
 })
 
 test('nobody reaches into the rest of the other workspace, nor decides about its people', async () => {
@@ -179,6 +203,17 @@ test('a task waits for a router, who decides who has it, and what the other side
   expect((await tasksOf('una'))[0]).toMatchObject({ assigneeEmail: 'bea@example.com' })
   await run('ada', 'updateSharedTask', { task_id: task!.id, action: 'DECLINE', note: 'No room' })
   expect((await tasksOf('una'))[0]).toMatchObject({ status: 'DECLINED', note: 'No room' })
+})
+
+test('a workspace that hides is found by nobody, not even to block it, and what is blocked keeps its name', async () => {
+  const search = async (query: string) =>
+    (await run('ada', 'searchWorkspacesToBlock', { query })).map(({ name }: { name: string }) => name)
+  expect([await search('branch'), await search('')]).toEqual([['Branch'], []])
+  await run('una', 'updateInteractionSettings', { searchable: false })
+  expect(await search('branch')).toEqual([])
+  await run('ada', 'updateInteractionSettings', { blocked_workspace_ids: [branch] })
+  expect([await search('branch'), await search('')]).toEqual([['Branch'], ['Branch']])
+  await run('ada', 'updateInteractionSettings', { blocked_workspace_ids: [] })
 })
 
 test('while it is suspended nothing of it changes', async () => {

@@ -36,6 +36,7 @@ export const {
   getChatLinkPreview,
   updateChatReadState,
   saveChatConversationPreference,
+  translateChatText,
   createDM,
   openSavedMessages,
   findMessengerContact,

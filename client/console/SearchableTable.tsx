@@ -3,6 +3,7 @@ import { useText } from '#client/console/copy.ts'
 import { createLongAnswer } from '#client/console/createLongAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -49,7 +50,9 @@ export function SearchableTable<Row>(props: SearchableTableProps<Row>) {
         {tools}
       </div>
       {isUnread && <UnreadRecords error={error as Error | null} reload={list.reload} />}
-      {!isUnread && !rows.length && <EmptyState title={text.trim() ? t('Nothing was found') : emptyText} />}
+      {!isUnread && !rows.length && (
+        <EmptyState icon={RiridaSearch} title={text.trim() ? t('Nothing was found') : emptyText} />
+      )}
       {rows.length > 0 && (
         <Table>
           <TableHeader>

@@ -1,6 +1,8 @@
+import { useNavigate } from 'react-router'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/teams/copy.ts'
 import { useTeamActions } from '#client/teams/useTeamActions.tsx'
@@ -21,6 +23,7 @@ import { Face, PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { interactionChannelId } from '#common/interactions/places.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
 import { slugTeamAlias } from '#common/workspaces/teamAlias.ts'
@@ -45,8 +48,11 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
   const { canManageTeams } = useWorkspaceAccess()
   const actions = useTeamActions()
   const { open } = useConversationActions()
-  const channel = useConversations().conversations.find(({ team_id }) => team_id === team.id)
+  const navigate = useNavigate()
   const { name, alias, source = 'MANUAL', interaction_id } = team
+  const channel = useConversations().conversations.find(({ id, team_id }) =>
+    interaction_id ? id === interactionChannelId({ id: interaction_id }) : team_id === team.id,
+  )
   const isPhone = usePhoneLayout()
   const isShared = !!interaction_id
   const isLocked = isShared || !canManageTeams
@@ -124,6 +130,17 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
             {isPhone && channel && (
               <DropdownMenuItem onSelect={() => void open(channel.id)}>
                 {isShared ? t('Shared interaction channel') : t('Open the channel of {0}', name)}
+              </DropdownMenuItem>
+            )}
+            {interaction_id && (
+              <DropdownMenuItem
+                onSelect={() =>
+                  void navigate(
+                    createPageUrl('Interactions', { interaction: interaction_id, interaction_tab: 'people' }),
+                  )
+                }
+              >
+                {t('Interaction people and roles')}
               </DropdownMenuItem>
             )}
             <DropdownMenuItem disabled={isLocked} onSelect={() => void actions.rename(team)}>

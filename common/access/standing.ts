@@ -134,9 +134,6 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   }
 }
 
-/** What somebody may do with tasks in their own workspace, they may also do with those that a partner opens to them. */
-const carried = ['tasks.edit', 'intern.restricted']
-
 /**
  * Who somebody is in the workspace of a partner, in these teams there, or null if they do not belong to their own any more.
  * Whatever is for everybody there is not for them.
@@ -147,7 +144,11 @@ export function partnerStandingOf({ teams = [], ...own }: Omit<Belonging, 'works
   return {
     standing: null,
     isOwner: false,
-    permissions: Object.fromEntries(carried.map(key => [key, hasAnyPermission(person.permissions, [key])])),
+    // What somebody may do with tasks in their own workspace, they may also do with those that a partner opens to them.
+    permissions: {
+      'tasks.edit': hasAnyPermission(person.permissions, ['tasks.edit']),
+      'intern.restricted': person.permissions['intern.restricted'] === true, // who may do everything is no intern
+    },
     principals: [
       principalKey('USER', normalizeEmail(own.membership.user_email)),
       ...teams.map(team => principalKey('TEAM', team)),

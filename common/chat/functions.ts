@@ -2,6 +2,7 @@ import type { NotificationMode } from '#common/chat/badges.ts'
 import type { PostKind } from '#common/chat/records.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
 
 export interface Participant {
   id: string
@@ -144,6 +145,13 @@ export interface MessageRecipient {
   /** They had seen it by then. The moment itself is too long ago to be known. */
   seenBy?: string
 }
+
+/** Says a text in another language, if this server has a service that can. */
+export const translateChatText = read<(input: { text: string; targetLanguage: Language }) => { translation: string }>({
+  isAccountWide: true,
+  staleIfError: false,
+  ttlMs: 600_000,
+})
 
 /** What a page says of itself. The pictures are small, and come with it. */
 export interface LinkPreview {

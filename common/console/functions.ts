@@ -27,6 +27,13 @@ export interface WorkspaceSummary {
   isStaffWorkspace: boolean
 }
 
+export interface SuspendedWorkspace {
+  id: string
+  name: string
+  /** As the operator has written it, or nothing. */
+  reason: string
+}
+
 export interface WorkspaceDetail extends WorkspaceSummary {
   /** How much lies in it, and nothing of what. */
   counts: { spaces: number; lists: number; tasks: number }
@@ -142,11 +149,12 @@ export const createWorkspace = change<
     logoUrl?: string
   }) => WorkspaceDetail
 >()
+/** `reason`: what its people read while it is suspended. */
 export const updateWorkspaceStatus =
-  change<(input: { id: string; status: 'active' | 'suspended' }) => WorkspaceDetail>()
+  change<(input: { id: string; status: 'active' | 'suspended'; reason?: string }) => WorkspaceDetail>()
 
 /** Those of the caller's own workspaces that the platform has closed. */
-export const getSuspendedWorkspaces = read<(input: object) => { id: string; name: string }[]>(anywhere)
+export const getSuspendedWorkspaces = read<(input: object) => SuspendedWorkspace[]>(anywhere)
 
 export const getUsers = read<(input: ListPart) => Page<AccountSummary>>(anywhere)
 /** The person sets a password with the link in a mail. */

@@ -1,3 +1,4 @@
+import type { Language } from '#common/core/text/language.ts'
 import type { InboxItemStatus } from '#common/inbox/status.ts'
 
 declare module '#common/core/records.ts' {
@@ -13,6 +14,8 @@ declare module '#common/core/records.ts' {
       /** In the language that its reader had then. */
       title: string
       message: string
+      /** The same in each language, where this application says it. */
+      words?: { title?: Record<Language, string>; message?: Record<Language, string> } | null
       /** The workspace that it tells of. The person finds it wherever they are. */
       source_workspace_id?: string | null
       /** Where a click leads, within the application. */

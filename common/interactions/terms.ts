@@ -56,7 +56,7 @@ export const defaultTerms = (payer: string): InteractionTerms => ({
   taskHandoffMode: 'ROUTED',
   channelMode: 'OPEN',
   storagePayerWorkspaceId: payer,
-  storageLimitBytes: 5 * 1024 ** 3,
+  storageLimitBytes: 5e9,
   allowCrossWorkspaceChat: true,
   shareUsers: true,
   allowMentions: true,

@@ -92,7 +92,7 @@ export interface WebsiteAppPage {
   bullets: LocalizedText[]
 }
 
-export interface SiteCompany {
+interface SiteCompany {
   id: string
   enabled: boolean
   name: LocalizedText
@@ -100,7 +100,7 @@ export interface SiteCompany {
   logo: string
 }
 
-export interface SiteFounder {
+interface SiteFounder {
   id: string
   enabled: boolean
   name: LocalizedText
@@ -142,7 +142,7 @@ const builtin = (section: string, id = section, enabled = true): BuiltinSection 
 })
 const layout = (...sections: string[]) => sections.map(section => builtin(section))
 
-export const DEFAULT_PAGE_LAYOUTS: Readonly<Record<string, readonly BuiltinSection[]>> = {
+const DEFAULT_PAGE_LAYOUTS: Readonly<Record<string, readonly BuiltinSection[]>> = {
   home: layout('hero', 'companies', 'solutions', 'apps', 'trust', 'founders', 'pricing', 'final'),
   product: layout('apps', 'final'),
   [APP_PAGES_LAYOUT]: layout('intro', 'preview', 'setup', 'connections', 'final'),

@@ -51,4 +51,12 @@ export const textIn = defineCopy({
     'Mesajlar görüldükten yedi gün sonra değiştirilemez.',
   ],
   'A poll stays as it was asked.': ['نظرسنجی همان‌طور که پرسیده شده می‌ماند.', 'Anket sorulduğu gibi kalır.'],
+  'This server does not translate texts yet.': [
+    'این سرور هنوز متن‌ها را ترجمه نمی‌کند.',
+    'Bu sunucu henüz metin çevirmiyor.',
+  ],
+  'The text could not be translated. Please try again later.': [
+    'متن ترجمه نشد. لطفاً بعداً دوباره تلاش کنید.',
+    'Metin çevrilemedi. Lütfen daha sonra tekrar deneyin.',
+  ],
 })

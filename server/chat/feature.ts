@@ -5,6 +5,7 @@ import { changeReaction } from '#common/chat/reactions.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { languages } from '#common/core/text/language.ts'
 import type { InteractionLook } from '#common/interactions/places.ts'
 import {
   arrangeChannel,
@@ -20,6 +21,7 @@ import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
+import { openTranslator } from '#server/chat/messages/translateText.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { findContact, invite, respond, serveContactInvitations } from '#server/chat/requests.ts'
@@ -302,6 +304,12 @@ export default feature(functions, f => {
       access: writesThere,
     },
     scheduleMessage,
+  )
+  const translate = openTranslator(f.settings)
+  f.function(
+    'translateChatText',
+    { input: { text: z.string().trim().min(1).max(20_000), targetLanguage: z.enum(languages) }, access: signedIn },
+    translate,
   )
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
   const onMessage = on('ChatMessage', 'messageId', 'VIEW')

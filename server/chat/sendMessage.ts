@@ -13,7 +13,7 @@ import { findNamed, isForAll, mentionsIn, noteMentions } from '#server/chat/shar
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
+import { checkAgreed, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
 
 type Message = RecordOf<'ChatMessage'>
 
@@ -127,6 +127,7 @@ export async function sendMessage(
   }
   const { message, isNew } = stored!
   if (isNew) {
+    if (attachments.length) await checkSharedStorage(c, (await c.get('ChatChannel', channelId)).interaction)
     if (root) {
       const about = { root_message_id: root.id }
       const [known] = isHere ? [] : await c.asSystem.list('ReplyReadState', { query: about })

@@ -55,7 +55,8 @@ test('each role does on the platform what the table says, and from the next call
 })
 
 test('a suspended workspace is closed to its people until it is reactivated, and they hear why', async () => {
-  const set = (person: string, status: string, id = 'workspace') => ask(person, 'updateWorkspaceStatus', { id, status })
+  const set = (person: string, status: string, id = 'workspace') =>
+    ask(person, 'updateWorkspaceStatus', { id, status, reason: 'Unpaid bills' })
   await updateAccount(database, 'gil', { role: 'USER', status: 'ACTIVE', operator_role: '' })
   expect(await set('ada', 'suspended')).toBe('403 OPERATORS_ONLY')
   const spaces = (person: string) => call(person, 'GET /entities/Space')
@@ -66,7 +67,9 @@ test('a suspended workspace is closed to its people until it is reactivated, and
     expect(await spaces(person)).toBe('403 WORKSPACE_SUSPENDED')
     expect(await call(person, 'GET /entities/Space/studio', undefined, { 'x-workspace-id': '' })).toBe('404 NOT_FOUND')
     expect(await call(person, 'GET /workspaces')).toEqual([])
-    expect(await ask(person, 'getSuspendedWorkspaces')).toEqual([{ id: 'workspace', name: 'Example' }])
+    expect(await ask(person, 'getSuspendedWorkspaces')).toEqual([
+      { id: 'workspace', name: 'Example', reason: 'Unpaid bills' },
+    ])
   }
   expect(await spaces('una')).toBe('403 FORBIDDEN') // who runs the platform, but was never in there
   expect(await ask('una', 'getSuspendedWorkspaces')).toEqual([])

@@ -104,13 +104,16 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
 
   f.function(
     'updateWorkspaceStatus',
-    { input: { ...one, status: z.enum(['active', 'suspended']) }, access: operator(settings, 'suspendWorkspaces') },
-    async ({ id, status }, c) => {
+    {
+      input: { ...one, status: z.enum(['active', 'suspended']), reason: z.string().trim().max(500).optional() },
+      access: operator(settings, 'suspendWorkspaces'),
+    },
+    async ({ id, status, reason }, c) => {
       if (isStaffWorkspace(id))
         throw new Refusal(409, 'STAFF_WORKSPACE', 'The workspace of the platform’s own staff stays open.')
       const { name, status: before } = await describe(id, c)
       if (before === status) return describe(id, c)
-      await setSuspended(c.queries, id, status === 'suspended')
+      await setSuspended(c.queries, id, status === 'suspended', reason)
       await logOperation(c, {
         action: status === 'suspended' ? 'workspace.suspended' : 'workspace.reactivated',
         summary:
@@ -118,7 +121,7 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
             ? `The workspace “${name}” was suspended.`
             : `The workspace “${name}” was reactivated.`,
         target: { type: 'Workspace', id, name },
-        changes: { status: [before, status] },
+        changes: { status: [before, status], reason },
       })
       return describe(id, c)
     },

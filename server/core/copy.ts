@@ -7,13 +7,13 @@ defineCopy({
     'Lütfen önce Ririda’nın oturum açtıktan sonra istediğini yapın.',
   ],
   'You may not do this here.': ['اجازهٔ این کار را در اینجا ندارید.', 'Bunu burada yapma yetkiniz yok.'],
-  'This workspace is suspended. Nothing in it is lost: its owner can ask Ririda’s support why.': [
-    'این ورکاسپیس معلق شده است. چیزی از آن گم نشده: مالکش می‌تواند دلیل را از پشتیبانی ریریدا بپرسد.',
-    'Bu çalışma alanı askıya alındı. İçindekiler kaybolmadı: sahibi nedenini Ririda desteğine sorabilir.',
+  'This workspace is suspended. Nothing in it is lost.': [
+    'این ورکاسپیس معلق شده است. چیزی از آن گم نشده است.',
+    'Bu çalışma alanı askıya alındı. İçindekiler kaybolmadı.',
   ],
-  'This account is disabled. Ririda’s support can tell you why.': [
-    'این حساب غیرفعال است. پشتیبانی ریریدا می‌تواند دلیل را به شما بگوید.',
-    'Bu hesap devre dışı. Ririda desteği nedenini size söyleyebilir.',
+  'This account is disabled. Please ask whoever runs your workspace.': [
+    'این حساب غیرفعال است. لطفاً از مدیر ورکاسپیستان بپرسید.',
+    'Bu hesap devre dışı. Lütfen çalışma alanınızı yönetene sorun.',
   ],
   'There is nothing here, or you may not see it.': [
     'اینجا چیزی نیست، یا اجازهٔ دیدن آن را ندارید.',

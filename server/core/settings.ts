@@ -103,6 +103,12 @@ const schema = z.object({
     .optional(),
   /** Whom their map is to name, and a link to more. */
   MAP_ATTRIBUTION: z.string().default(''),
+  /** What translates texts: it takes `{ q, source, target }`, and answers `{ translatedText }`. */
+  TRANSLATOR: address(
+    ['http:', 'https:'],
+    'TRANSLATOR must be the address of a service, such as https://translate.example.com/translate.',
+  ).optional(),
+  TRANSLATOR_KEY: z.string().optional(),
   EXAMPLE: z
     .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
     .default('1')

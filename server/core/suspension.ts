@@ -1,3 +1,4 @@
+import type { SuspendedWorkspace } from '#common/console/functions.ts'
 import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { storeEvents } from '#server/core/events.ts'
@@ -5,12 +6,13 @@ import { everyone, findPartnerWorkspaces } from '#server/core/people.ts'
 
 /**
  * Closes a workspace to its people and programs, or opens it again. What lies in it stays as it is: `findPeople` knows nobody
- * there meanwhile, and no regular job goes through it.
+ * there meanwhile, and no regular job goes through it. They read the reason.
  */
-export async function setSuspended(queries: Queries, workspace: string, isSuspended: boolean) {
+export async function setSuspended(queries: Queries, workspace: string, isSuspended: boolean, reason = '') {
   await queries.query(
-    'insert into home (id, access, suspended) values ($1, 0, $2) on conflict (id) do update set suspended = $2',
-    [workspace, isSuspended ? new Date() : null],
+    `insert into home (id, access, suspended, suspension_reason) values ($1, 0, $2, $3)
+    on conflict (id) do update set suspended = $2, suspension_reason = $3`,
+    [workspace, isSuspended ? new Date() : null, reason],
   )
   // Its people may be elsewhere just now, and miss it there. What partners share with it closes and opens too.
   const members = await queries.query<{ readers: string[] }>(
@@ -30,8 +32,8 @@ export async function setSuspended(queries: Queries, workspace: string, isSuspen
 
 /** Those workspaces of a person that are closed to them. */
 export const findSuspended = ({ query }: Queries, account: string) =>
-  query<{ id: string; name: string }>(
-    `select workspace.id, workspace.doc->>'name' name from record membership
+  query<SuspendedWorkspace>(
+    `select workspace.id, workspace.doc->>'name' name, coalesce(suspension_reason, '') reason from record membership
     join home on home.id = membership.home and suspended is not null
     join record workspace on workspace.id = home.id and workspace.kind = 'Workspace'
     where membership.kind = 'WorkspaceMembership' and membership.keys @> array['user_id:' || $1]
@@ -42,9 +44,5 @@ export const findSuspended = ({ query }: Queries, account: string) =>
 /** Tells a person of the workspace why it is closed. Others hear no more than that it is not theirs. */
 export async function refuseSuspended(queries: Queries, account: string, workspace: string) {
   if ((await findSuspended(queries, account)).some(({ id }) => id === workspace))
-    throw new Refusal(
-      403,
-      'WORKSPACE_SUSPENDED',
-      'This workspace is suspended. Nothing in it is lost: its owner can ask Ririda’s support why.',
-    )
+    throw new Refusal(403, 'WORKSPACE_SUSPENDED', 'This workspace is suspended. Nothing in it is lost.')
 }

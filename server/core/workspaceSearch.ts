@@ -14,22 +14,26 @@ const MOST = 20
 
 /**
  * Other workspaces whose names hold these words, or without any those in which people of this one are too. Those that do not
- * want to be found, and that either side has blocked, are left out, unless `isForBlocking`: whoever is blocked has to be found.
+ * want to be found are left out, and those that either side has blocked. `isForBlocking` finds the latter too, and without
+ * words just those that this workspace has blocked.
  */
 export async function searchWorkspaces({ query }: Queries, workspace: string, text: string, isForBlocking = false) {
-  const open = await query<{ id: string; name: string }>(
-    `select found.id, found.doc->>'name' name
+  const open = await query<{ id: string; name: string; isBlocked: boolean }>(
+    `select found.id, found.doc->>'name' name, coalesce(own.doc->'blocked_workspace_ids' ? found.id, false) "isBlocked"
     from home
     join record found on found.id = home.id and found.kind = 'Workspace'
     left join record theirs on theirs.home = found.id and theirs.kind = 'InteractionSettings'
     left join record own on own.home = $1 and own.kind = 'InteractionSettings'
     where found.id <> $1 and found.doc->'is_archived' is distinct from 'true'
-      and ($2 or theirs.doc->'searchable' is distinct from 'false'
-        and not coalesce(theirs.doc->'blocked_workspace_ids' ? $1, false)
+      and (theirs.doc->'searchable' is distinct from 'false' or $2 and own.doc->'blocked_workspace_ids' ? found.id)
+      and ($2 or not coalesce(theirs.doc->'blocked_workspace_ids' ? $1, false)
         and not coalesce(own.doc->'blocked_workspace_ids' ? found.id, false))`,
     [workspace, isForBlocking],
   )
-  const fitting = text.trim() ? open.filter(({ name }) => mentions([name], text)) : open
+  const isWorded = !!text.trim()
+  const fitting = open.filter(({ name, isBlocked }) =>
+    isWorded ? mentions([name], text) : !isForBlocking || isBlocked,
+  )
   return query<FoundWorkspace>(
     `select * from (
       select found.id, found.doc->>'name' name, found.doc->>'logo_url' logo_url,
@@ -41,6 +45,6 @@ export async function searchWorkspaces({ query }: Queries, workspace: string, te
       from record found left join account owner on owner.email = found.doc->>'owner_email'
       where found.id = any($2)
     ) found where $3 or mutual_member_count > 0 order by mutual_member_count desc, name limit $4`,
-    [workspace, fitting.map(({ id }) => id), !!text.trim(), MOST],
+    [workspace, fitting.map(({ id }) => id), isWorded || isForBlocking, MOST],
   )
 }

@@ -27,8 +27,8 @@ export default feature(functions, f => {
     const mine = { projection: 'task_count', limit: ENOUGH }
     const [made, assigned, openTasks] = await inLine(() =>
       Promise.all([
-        c.list('Task', { query: { created_by: c.caller.email }, ...mine }),
-        c.list('Task', { query: { assignee_emails: c.caller.email }, ...mine }),
+        c.withPartners.list('Task', { query: { created_by: c.caller.email }, ...mine }),
+        c.withPartners.list('Task', { query: { assignee_emails: c.caller.email }, ...mine }),
         c.countOpen('Task'),
       ]),
     )

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { languages } from '#common/core/text/language.ts'
 import * as functions from '#common/inbox/functions.ts'
 import { inboxActions, inboxStatuses, patchOf } from '#common/inbox/status.ts'
 import { signedIn } from '#server/core/access.ts'
@@ -8,6 +9,7 @@ import { job } from '#server/core/jobs.ts'
 const short = z.string().max(500)
 const id = short.nullish()
 const instant = z.iso.datetime()
+const inEachLanguage = z.record(z.enum(languages), z.string().max(10_000))
 
 const wake = job<{ account: string; item: string; until: string }>('wakeInboxItem')
 
@@ -21,6 +23,7 @@ export default feature(functions, f => {
       snoozed_until: instant.nullish(),
       title: z.string().max(1000),
       message: z.string().max(10_000),
+      words: z.object({ title: inEachLanguage.optional(), message: inEachLanguage.optional() }).nullish(),
       source_workspace_id: id,
       url: z
         .string()

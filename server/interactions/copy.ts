@@ -40,12 +40,17 @@ export const textIn = defineCopy({
     'اجازه ندارید در اینجا تسکی به افراد ورکاسپیس دیگر واگذار کنید.',
     'Burada diğer çalışma alanının kişilerine görev atama izniniz yok.',
   ],
+  'The files exceed the storage limit of this connection.': [
+    'پرونده‌ها از سقف فضای ذخیره‌سازی این ارتباط بیشترند.',
+    'Dosyalar bu bağlantının depolama sınırını aşıyor.',
+  ],
   'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
   '{0} wants to connect with your workspace': [
     '{0} می‌خواهد با ورکاسپیس شما ارتباط برقرار کند',
     '{0} çalışma alanınızla bağlantı kurmak istiyor',
   ],
   '{0} has proposed other terms': ['{0} شرایط دیگری پیشنهاد کرده است', '{0} başka koşullar önerdi'],
+  'You now work together with {0}': ['اکنون با {0} همکاری می‌کنید', 'Artık {0} ile birlikte çalışıyorsunuz'],
   '{0} has accepted': ['{0} پذیرفت', '{0} kabul etti'],
   '{0} has declined': ['{0} نپذیرفت', '{0} reddetti'],
   '{0} has withdrawn its request': ['{0} درخواستش را پس گرفت', '{0} isteğini geri çekti'],

@@ -12,7 +12,7 @@ import { readSettings } from '#server/interactions/settings.ts'
 import { renewParticipants, settleParticipants } from '#server/interactions/shared/colleagues.ts'
 import { keepShared } from '#server/interactions/shared/keepShared.ts'
 import { otherSide, refuse, rightsIn } from '#server/interactions/shared/takeInteraction.ts'
-import { tellSide } from '#server/interactions/tellSide.ts'
+import { tellChosen, tellSide } from '#server/interactions/tellSide.ts'
 
 type Interaction = RecordOf<'Interaction'>
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
@@ -173,6 +173,7 @@ export async function accept({ id, expected_revision, participants }: Input<'acc
     }
   })
   await tellSide(c, interaction, 'ACCEPTED')
+  await tellChosen(c, interaction, [])
   return readInteraction(c, interaction)
 }
 
@@ -225,7 +226,7 @@ export async function replaceParticipants(
   c: Changing,
 ) {
   const own = c.caller.workspace
-  const { interaction } = await take(c, { id, expected_revision }, async (stored, { manages }) => {
+  const { interaction, before } = await take(c, { id, expected_revision }, async (stored, { manages }) => {
     if (!manages) throw refuse.forbidden()
     if (stored.status !== 'ACTIVE') throw refuse.wrongState()
     const [mine, others] = [true, false].map(isOwn =>
@@ -233,6 +234,7 @@ export async function replaceParticipants(
     )
     return { participants: [...others!, ...(await settleParticipants(c, own, stored.terms, participants, mine))] }
   })
+  await tellChosen(c, interaction, before.participants)
   return readInteraction(c, interaction)
 }
 

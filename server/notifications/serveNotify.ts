@@ -42,6 +42,7 @@ const patienceMs = 3_000
 const ofWork = ['assignments', 'mentions', 'comments', 'approvals']
 
 const inLanguage = (words: Words, language: Language) => (typeof words === 'string' ? words : words[language])
+const eachOf = (words: Words) => (typeof words === 'string' ? undefined : words)
 
 /** Puts a notification into the person's list, or into one there that is about the same and still unread. */
 async function keep(
@@ -59,6 +60,7 @@ async function keep(
     status: 'UNREAD',
     told_at: new Date().toISOString(),
     ...words,
+    words: { title: eachOf(telling.title), message: eachOf(telling.message) },
     url,
     // The people of a partner find what it shares in their own workspace.
     source_workspace_id: isMember ? workspace : undefined,

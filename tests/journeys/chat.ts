@@ -172,3 +172,41 @@ test('a link to a conversation of another workspace goes there first', async () 
   await ada.getByRole('log', { name: 'Messages' }).getByText('Moved in').waitFor()
   await expect.poll(() => ada.getByText('Sending…').count()).toBe(0)
 })
+
+test('on a phone in Persian, a finger opens what can be done with a message, or pushes it aside to answer', async () => {
+  const phone = await visit('about:blank', { person: 'ada', language: 'fa', width: 390 })
+  const client = await phone.context().newCDPSession(phone)
+  await client.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  const { data } = await ask(phone, 'bea', '/functions/createDM', { userId: 'ada@example.com' })
+  const said = { channelId: data.channel.id, bodyRich: 'قایق کجاست؟', client_request_id: 'where' }
+  await ask(phone, 'bea', '/functions/sendChatMessage', said)
+  await phone.goto('/Chat')
+  await conversation(phone, /Bea/).click()
+  const message = phone.getByRole('log').getByText('قایق کجاست؟')
+  await message.waitFor()
+  expect((await phone.getByRole('region', { name: 'Bea' }).boundingBox())?.width).toBe(390)
+
+  const { x, y, width, height } = (await message.boundingBox())!
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', across?: number) =>
+    client.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: across === undefined ? [] : [{ x: x + width / 2 + across, y: y + height / 2 }],
+    })
+  await touch('touchStart', 0)
+  await phone.getByRole('menu').waitFor()
+  await touch('touchEnd')
+  await phone.goBack()
+  await phone.getByRole('menu').waitFor({ state: 'detached' })
+
+  const push = async () => {
+    await touch('touchStart', 0)
+    for (let across = 10; across <= 110; across += 20) await touch('touchMove', -across)
+    await touch('touchEnd')
+    return phone.getByRole('button', { name: 'لغو' }).count()
+  }
+  await expect.poll(push, { timeout: 20_000 }).toBe(1) // that comes a moment after the conversation
+  await write(phone, 'در ساحل')
+  await phone.getByRole('log').getByText('در ساحل').waitFor()
+  await phone.goBack()
+  await conversation(phone, /Bea/).waitFor()
+})

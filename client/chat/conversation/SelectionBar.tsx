@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { useText } from '#client/chat/copy.ts'
-import { openSavedMessages } from '#client/chat/data.ts'
 import { selectMessages } from '#client/chat/shared/message/composition.ts'
-import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
+import { saveMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -59,11 +58,7 @@ export default function SelectionBar({ scope, view, selected, people }: Selectio
 
   async function save() {
     setIsSaving(true)
-    const work = async () => {
-      const { channel } = await openSavedMessages({})
-      await forwardMessages({ messages, channelId: channel.id, requestId })
-    }
-    const isDone = await attempt(work, {
+    const isDone = await attempt(() => saveMessages({ messages, requestId }), {
       done: t('Saved to Saved Messages'),
       failed: t('The messages were not saved'),
     })

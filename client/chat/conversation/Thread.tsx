@@ -6,6 +6,7 @@ import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
+import { AsideHead } from '#client/chat/shared/AsideHead.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
@@ -16,7 +17,6 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
-import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
@@ -52,20 +52,13 @@ export function Thread({ channel, rootId, messageId, close, openConversation }: 
       onFiles={files.add}
       onKeyDown={useAsideKeys(close)}
     >
-      <header className="chat-head">
-        <div className="chat-identity">
-          <h2>{t('Replies')}</h2>
-          <p className="chat-standing">{t('In {0}', name)}</p>
-        </div>
+      <AsideHead title={t('Replies')} standing={t('In {0}', name)} close={close}>
         {openConversation && (
           <RiridaIconButton label={t('Open in conversation')} onClick={openConversation}>
             <RiridaPlainChat size={18} />
           </RiridaIconButton>
         )}
-        <RiridaIconButton label={t('Close')} onClick={close}>
-          <CloseGlyph />
-        </RiridaIconButton>
-      </header>
+      </AsideHead>
       <MessageStream
         view={replies}
         scope={conversationScope(id, rootId)}

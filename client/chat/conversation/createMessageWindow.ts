@@ -1,3 +1,4 @@
+import { firstRead, MESSAGE_PAGE } from '#client/chat/shared/firstRead.ts'
 import { mergeChatMessageCache } from '#client/core/chat/messageCache.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import type { getChatMessages, MessagePage } from '#common/chat/functions.ts'
@@ -33,12 +34,12 @@ interface Place {
 }
 
 interface Source {
-  read: (wanted: Wanted) => Promise<MessagePage>
+  /** Without `isFresh` an answer from earlier will do. */
+  read: (wanted: Wanted, isFresh?: boolean) => Promise<MessagePage>
   /** These messages as they are now. Those that are gone are missing. */
   readAgain: (ids: string[]) => Promise<Message[]>
 }
 
-const PAGE = 50
 const everything = Number.MAX_SAFE_INTEGER
 const GATHER_MS = 20
 /** So many messages are read again in one go. */
@@ -150,7 +151,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   /** Reads the end again: what was deleted there goes too. */
   const refresh = () =>
     inOrder(async () => {
-      const page = await read({ limit: PAGE })
+      const page = await read({ limit: MESSAGE_PAGE })
       const first = page.messages.at(-1)
       const hasGap = !!first && page.has_more && first.number > through + 1
       if (hasGap || !known.length) return begin(page, null)
@@ -164,7 +165,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     if (growing.has(end) || !(end === 'older' ? state.hasOlder : state.hasNewer)) return
     growing.add(end)
     await inOrder(async () => {
-      const page = await read({ limit: PAGE, ...(end === 'older' ? { before: oldest! } : { after: newest! }) })
+      const page = await read({ limit: MESSAGE_PAGE, ...(end === 'older' ? { before: oldest! } : { after: newest! }) })
       growing.delete(end) // whoever hears of these may want more at once
       const held = new Set(known.map(({ id }) => id))
       const found = page.messages.filter(({ id }) => !held.has(id)).toReversed()
@@ -188,7 +189,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   const readOn = () =>
     inOrder(async () => {
       if (state.hasNewer || state.isLoading) return
-      const page = await read({ limit: PAGE, ...(newest && { after: newest }) })
+      const page = await read({ limit: MESSAGE_PAGE, ...(newest && { after: newest }) })
       noteEnd(page)
       note(page)
       for (const message of page.messages.toReversed()) take(message)
@@ -242,11 +243,17 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     open(messageId?: string) {
       takeChanges()
       if (messageId && holds(messageId)) return show({ anchor: { id: messageId } })
-      if (messageId)
-        return inOrder(async () => begin(await read({ limit: PAGE, anchorMessageId: messageId }), messageId))
+      if (messageId) return inOrder(async () => begin(await read(firstRead(messageId)), messageId))
       if (state.isLoading || state.hasNewer)
         return inOrder(async () => {
-          const page = await read({ limit: PAGE, anchorUnread: true })
+          const fresh = read(firstRead())
+          // What the device has from last time is there sooner.
+          if (state.isLoading) {
+            const known = await Promise.race([read(firstRead(), false), fresh]).catch(() => undefined)
+            // What was new then may have been read since.
+            if (known && !known.unread_count && !known.has_more_after) begin(known, null)
+          }
+          const page = await fresh
           begin(page, page.anchor_message_id)
         })
       const firstNew = known.at(-1)?.number ?? 0
@@ -259,7 +266,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     },
     loadOlder: () => grow('older'),
     loadNewer: () => grow('newer'),
-    toLatest: () => inOrder(async () => begin(await read({ limit: PAGE }), null)),
+    toLatest: () => inOrder(async () => begin(await read({ limit: MESSAGE_PAGE }), null)),
     /** After a failure: what comes near the window is then read again, too. */
     retry() {
       show({ error: null })

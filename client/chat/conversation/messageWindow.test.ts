@@ -30,20 +30,16 @@ function converse(count: number, read = count) {
     closed: { own: 0, others: 0 },
     first_unread_message_id: found.find(({ number }) => number > read)?.id ?? null,
   })
-  const list = createMessageWindow(
-    { channelId: 'garden' },
-    {
-      read: vi.fn<Parameters<typeof createMessageWindow>[1]['read']>(
-        async ({ limit = 50, before, after, ...wanted }) => {
-          const at = messages.findIndex(({ id }) => id === wanted.anchorMessageId)
-          if (at >= 0) return pageOf(messages.slice(at - 2, at + 3))
-          if (after) return pageOf(messages.filter(({ number }) => number > Number(after)).slice(0, limit))
-          return pageOf(messages.filter(({ number }) => !before || number < Number(before)).slice(-limit))
-        },
-      ),
-      readAgain: async ids => messages.filter(({ id }) => ids.includes(id)),
-    },
-  )
+  const source: Parameters<typeof createMessageWindow>[1] = {
+    read: vi.fn<Parameters<typeof createMessageWindow>[1]['read']>(async ({ limit = 50, before, after, ...wanted }) => {
+      const at = messages.findIndex(({ id }) => id === wanted.anchorMessageId)
+      if (at >= 0) return pageOf(messages.slice(at - 2, at + 3))
+      if (after) return pageOf(messages.filter(({ number }) => number > Number(after)).slice(0, limit))
+      return pageOf(messages.filter(({ number }) => !before || number < Number(before)).slice(-limit))
+    }),
+    readAgain: async ids => messages.filter(({ id }) => ids.includes(id)),
+  }
+  const list = createMessageWindow({ channelId: 'garden' }, source)
   const stop = list.subscribe(() => {})
   const shown = () => {
     const { messages } = list.getSnapshot()
@@ -53,6 +49,7 @@ function converse(count: number, read = count) {
     list,
     shown,
     stop,
+    source,
     write: (...more: Message[]) => (messages = [...messages, ...more]),
     change: (next: (messages: Message[]) => Message[]) => (messages = next(messages)),
   }
@@ -173,4 +170,21 @@ test('what happened to older messages during an absence is known on return', asy
   list.subscribe(() => {})
   await list.open()
   await vi.waitFor(() => expect(list.getSnapshot().messages[0]?.id).toBe('m2'))
+})
+
+test('what the device has from last time shows until the server has answered', async () => {
+  const pages = converse(3)
+  let answer!: (page: MessagePage) => void
+  const fresh = new Promise<MessagePage>(resolve => (answer = resolve))
+  const source = pages.source.read
+  const list = createMessageWindow(
+    { channelId: 'garden' },
+    { read: (wanted, isFresh = true) => (isFresh ? fresh : source(wanted)), readAgain: async () => [] },
+  )
+  const opening = list.open()
+  await vi.waitFor(() => expect(list.getSnapshot().messages).toHaveLength(3))
+  pages.write(message(4))
+  answer(await source({}))
+  await opening
+  expect(list.getSnapshot().messages).toHaveLength(4)
 })

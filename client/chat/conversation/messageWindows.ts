@@ -1,5 +1,6 @@
 import { createMessageWindow, type MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { getChatMessages } from '#client/chat/data.ts'
+import { takeEarlyAnswer } from '#client/chat/shared/firstRead.ts'
 import { entityClient } from '#client/core/data/entityClient.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
@@ -16,7 +17,10 @@ export function openMessageWindow(channelId: string, workspaceId: string | null,
     createMessageWindow(
       { channelId, parentMessageId },
       {
-        read: wanted => getChatMessages({ channelId, parentMessageId, ...wanted, __fresh: true }),
+        read(wanted, isFresh = true) {
+          const input = { channelId, parentMessageId, ...wanted }
+          return (isFresh && takeEarlyAnswer(input)) || getChatMessages({ ...input, __fresh: isFresh })
+        },
         readAgain: id =>
           entityClient.filter('ChatMessage', { id }, '-created_date', id.length, {
             requestWorkspaceId: workspaceId ?? undefined,

@@ -5,6 +5,7 @@ import { ConversationThreads } from '#client/chat/details/ConversationThreads.ts
 import { useText } from '#client/chat/details/copy.ts'
 import { SharedItems } from '#client/chat/details/SharedItems.tsx'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
+import { AsideHead } from '#client/chat/shared/AsideHead.tsx'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
@@ -16,7 +17,6 @@ import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSel
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
@@ -42,16 +42,7 @@ export default function ConversationDetails({ channel, close }: ConversationDeta
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
     <aside className="chat-thread chat-aside" aria-label={t('Details')} onKeyDown={useAsideKeys(close)}>
-      <header className="chat-head">
-        <h2 className="chat-identity">{t('Details')}</h2>
-        <RiridaIconButton
-          label={t('Close')}
-          autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- whoever opens it by keyboard goes on there
-          onClick={close}
-        >
-          <CloseGlyph />
-        </RiridaIconButton>
-      </header>
+      <AsideHead title={t('Details')} close={close} isFocused />
       <div className="chat-details">
         <div className="chat-details-identity">
           <ConversationIcon channel={channel} size={56} presence={null} />

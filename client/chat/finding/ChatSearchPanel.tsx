@@ -10,6 +10,7 @@ import {
 } from '#client/chat/finding/conversationSearch.ts'
 import { useText } from '#client/chat/finding/copy.ts'
 import { useMessageSearch } from '#client/chat/finding/useMessageSearch.ts'
+import { AsideHead } from '#client/chat/shared/AsideHead.tsx'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -111,12 +112,7 @@ export default function ChatSearchPanel({ channel, search = noSearch, onChange, 
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
     <aside className="chat-thread chat-aside" aria-label={t('Search messages')} onKeyDown={keys}>
-      <header className="chat-head">
-        <h2 className="chat-identity">{t('Search messages')}</h2>
-        <RiridaIconButton label={t('Close search')} onClick={close}>
-          <CloseGlyph />
-        </RiridaIconButton>
-      </header>
+      <AsideHead title={t('Search messages')} close={close} closeLabel={t('Close search')} />
       <ChatSearchNavigator
         {...navigation}
         field={

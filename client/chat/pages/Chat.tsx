@@ -53,8 +53,15 @@ interface Beside {
   search?: ConversationSearch
 }
 
+/** Whoever comes with an interaction of two workspaces wants its conversation. */
+export default function ChatRoute() {
+  const [query] = useSearchParams()
+  const { interaction: id, interaction_tab: _, ...place } = Object.fromEntries(query)
+  return id ? <Navigate replace to={chatUrl({ ...place, channel: interactionChannelId({ id }) })} /> : <Chat />
+}
+
 /** One conversation, with a thread beside it. Without one in the address, the last one, or on a phone all of them. */
-export default function Chat() {
+function Chat() {
   const t = useText()
   const [query] = useSearchParams()
   const channelId = query.get('channel')

@@ -1,5 +1,6 @@
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
@@ -17,6 +18,7 @@ interface ConversationIconProps {
 /** The person, or the mark of the channel. */
 export function ConversationIcon({ channel, size, presence, isQuiet }: ConversationIconProps) {
   if (channel.saved_messages) return <RiridaBookmark size={size} className="text-primary" />
+  if (channel.interaction) return <InteractionIcon interaction={channel.interaction} size={size} />
   const hasLook = channel.icon || channel.icon_background_color || channel.channel_photo
   if (isQuiet && channel.type !== 'DM' && !hasLook) return <RiridaChannels size={size} />
   if (channel.type !== 'DM') return <EntityIcon entity={channel} type="CHANNEL" conversation size={size} />

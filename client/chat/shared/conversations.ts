@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { getChatChannels, updateChatReadState } from '#client/chat/data.ts'
 import { createConversationList } from '#client/chat/shared/createConversationList.ts'
+import { readAddressedConversation } from '#client/chat/shared/firstRead.ts'
 import { emitEntityChange } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
@@ -14,6 +15,8 @@ export const conversationList = createConversationList({
 
 /** All conversations of the person, in whichever workspace, with what is new in each. Nobody has to refresh them. */
 export const useConversations = () => useSyncExternalStore(conversationList.subscribe, conversationList.getSnapshot)
+
+readAddressedConversation(window.location)
 
 let reloadedAt = Date.now()
 function reloadIfOld() {

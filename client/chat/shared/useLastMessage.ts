@@ -24,7 +24,7 @@ export function useLastMessage(channel: Conversation) {
   const { type, saved_messages, last_message_number: last, deleted_numbers: deleted, last_seen_number = 0 } = channel
   const isOwn = !!sender && sender === user?.email
   return {
-    words,
+    words: words || channel.topic,
     /** Whether the other person has seen what this one has written last. */
     isSeen: type === 'DM' && !saved_messages && isOwn ? !countUnread({ last, deleted }, last_seen_number) : undefined,
     author: sender === user?.email ? t('You') : channel.type === 'DM' ? '' : nameOf(sender),

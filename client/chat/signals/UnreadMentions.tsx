@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect, useRef } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { useText } from '#client/chat/copy.ts'
 import { acknowledgeChatMentions } from '#client/chat/data.ts'
@@ -15,26 +15,39 @@ export function UnreadMentions({ channelId, view }: { channelId: string; view: M
   const { language } = useLanguage()
   const query = { channel_id: channelId, parent_message_id: null }
   const { records: mentions } = useRecords('ChatMention', { query, sort: 'created_date', limit: 100 })
-  const { messages } = useSyncExternalStore(view.subscribe, view.getSnapshot)
+  const button = useRef<HTMLButtonElement>(null)
 
   useEffect(() => {
-    const stops = mentions.flatMap(({ message_id: id }) => {
-      const element = document.querySelector(`[data-chat-message-id="${CSS.escape(id)}"]`)
-      const see = ({ isIntersecting }: IntersectionObserverEntry) => {
-        if (!isIntersecting || document.hidden) return
-        // If it fails, the next look says it again.
-        acknowledgeChatMentions({ channelId, messageIds: [id] }).catch(() => {})
+    const frame = button.current?.parentElement
+    if (!frame) return
+    const watched = new Map<Element, () => void>()
+    const see = (id: string) => (entry: IntersectionObserverEntry) => {
+      if (!entry.isIntersecting || document.hidden) return
+      // If it fails, the next look says it again.
+      acknowledgeChatMentions({ channelId, messageIds: [id] }).catch(() => {})
+    }
+    function watch() {
+      for (const { message_id: id } of mentions) {
+        const element = frame!.querySelector(`[data-chat-message-id="${CSS.escape(id)}"]`)
+        if (element && !watched.has(element)) watched.set(element, followSight(element, see(id), {}))
       }
-      return element ? followSight(element, see, {}) : []
-    })
-    return () => stops.forEach(stop => stop())
-  }, [channelId, mentions, messages])
+    }
+    watch()
+    // Messages are drawn when they come near the window.
+    const observer = new MutationObserver(watch)
+    observer.observe(frame, { childList: true, subtree: true })
+    return () => {
+      observer.disconnect()
+      for (const stop of watched.values()) stop()
+    }
+  }, [channelId, mentions])
 
   const [oldest] = mentions
   if (!oldest) return null
   const label = t('Go to oldest unread mention ({0})', mentions.length)
   return (
     <Button
+      ref={button}
       variant="secondary"
       size="sm"
       className="chat-to-mention"

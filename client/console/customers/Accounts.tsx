@@ -1,5 +1,6 @@
 import { AccountActions } from '#client/console/customers/AccountActions.tsx'
 import { useText } from '#client/console/customers/copy.ts'
+import { PersonName } from '#client/console/customers/PersonName.tsx'
 import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
 import { platformAdmin } from '#client/console/data.ts'
 import { SearchableTable, type TableTools } from '#client/console/SearchableTable.tsx'
@@ -21,12 +22,7 @@ export function Accounts(tools: TableTools) {
       {account => (
         <TableRow key={account.id}>
           <TableCell>
-            <bdi className="block font-medium">{account.name || account.email}</bdi>
-            {account.name && (
-              <bdi dir="ltr" className="text-muted">
-                {account.email}
-              </bdi>
-            )}
+            <PersonName {...account} />
           </TableCell>
           <TableCell>
             <StatusBadge status={account.status} />

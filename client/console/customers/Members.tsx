@@ -4,6 +4,7 @@ import { consoleSections } from '#client/console/consoleSections.ts'
 import { AccountActions } from '#client/console/customers/AccountActions.tsx'
 import { useText } from '#client/console/customers/copy.ts'
 import { MemberAccessExplanation } from '#client/console/customers/MemberAccessExplanation.tsx'
+import { PersonName } from '#client/console/customers/PersonName.tsx'
 import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
 import { platformAdmin } from '#client/console/data.ts'
 import { SearchableTable } from '#client/console/SearchableTable.tsx'
@@ -55,12 +56,7 @@ function MemberRow({ workspaceId, member, explain }: MemberRowProps) {
   return (
     <TableRow>
       <TableCell>
-        <bdi className="block font-medium">{user?.name || email}</bdi>
-        {user?.name && (
-          <bdi dir="ltr" className="text-muted">
-            {email}
-          </bdi>
-        )}
+        <PersonName name={user?.name} email={email} />
       </TableCell>
       <TableCell>{roleName ?? t('No role')}</TableCell>
       <TableCell>

@@ -27,9 +27,9 @@ export function WorkspaceDetails({ id }: { id: string }) {
   const { answer: workspace, error, reload } = useConsoleAnswer(() => platformAdmin.getWorkspace({ id }))
   return (
     <>
-      <Button variant="ghost" size="sm" className="-mb-md self-start" asChild>
+      <Button variant="link" className="-mb-md self-start" asChild>
         <Link to={createPageUrl('PlatformAdmin', { management: 'customers' })}>
-          <RiridaArrowLeft size={16} />
+          <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
           {t('All workspaces')}
         </Link>
       </Button>

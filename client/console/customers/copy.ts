@@ -38,10 +38,11 @@ export const { useText } = defineCopy({
   Reactivate: ['فعال‌سازی دوباره', 'Yeniden etkinleştir'],
   'Suspend {0}?': ['{0} معلق شود؟', '{0} askıya alınsın mı?'],
   'Reactivate {0}?': ['{0} دوباره فعال شود؟', '{0} yeniden etkinleştirilsin mi?'],
-  'Its people are shut out at once, and read why. Nothing in it is lost.': [
-    'دسترسی افراد آن بی‌درنگ بسته می‌شود و دلیلش را می‌خوانند. چیزی از آن گم نمی‌شود.',
-    'İçindekilerin erişimi hemen kapanır ve nedenini okurlar. Hiçbir şey kaybolmaz.',
+  'Its people are shut out at once. Nothing in it is lost.': [
+    'دسترسی افراد آن بی‌درنگ بسته می‌شود. چیزی از آن گم نمی‌شود.',
+    'İçindekilerin erişimi hemen kapanır. Hiçbir şey kaybolmaz.',
   ],
+  'What they read about it': ['آنچه در این باره می‌خوانند', 'Bu konuda okuyacakları'],
   'Its people can go on where they were.': [
     'افراد آن می‌توانند از همان‌جا که بودند ادامه دهند.',
     'İçindekiler kaldıkları yerden devam edebilir.',

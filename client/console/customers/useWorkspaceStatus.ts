@@ -11,22 +11,27 @@ import type { WorkspaceSummary } from '#common/console/functions.ts'
 export function useWorkspaceStatus({ id, name, status, isStaffWorkspace }: WorkspaceSummary) {
   const t = useText()
   const role = useOperatorRole()
-  const { confirm } = useAppDialogs()
+  const { confirm, prompt } = useAppDialogs()
   const [isBusy, setIsBusy] = useState(false)
   const isActive = status === 'active'
 
   async function change() {
-    const isSure = await confirm({
-      title: isActive ? t('Suspend {0}?', name) : t('Reactivate {0}?', name),
-      description: isActive
-        ? t('Its people are shut out at once, and read why. Nothing in it is lost.')
-        : t('Its people can go on where they were.'),
-      confirmLabel: isActive ? t('Suspend') : t('Reactivate'),
-      tone: isActive ? 'danger' : 'default',
-    })
-    if (!isSure || isBusy) return
+    const answer = isActive
+      ? await prompt({
+          title: t('Suspend {0}?', name),
+          description: t('Its people are shut out at once. Nothing in it is lost.'),
+          inputLabel: t('What they read about it'),
+          confirmLabel: t('Suspend'),
+        })
+      : await confirm({
+          title: t('Reactivate {0}?', name),
+          description: t('Its people can go on where they were.'),
+          confirmLabel: t('Reactivate'),
+        })
+    if (answer === null || answer === false || isBusy) return
     setIsBusy(true)
-    await attempt(() => platformAdmin.updateWorkspaceStatus({ id, status: isActive ? 'suspended' : 'active' }), {
+    const next = isActive ? ({ status: 'suspended', reason: String(answer) } as const) : ({ status: 'active' } as const)
+    await attempt(() => platformAdmin.updateWorkspaceStatus({ id, ...next }), {
       failed: t('{0} stays as it was', name),
     })
     setIsBusy(false)

@@ -5,6 +5,7 @@ import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { useConsoleAnswer } from '#client/console/useConsoleAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -45,7 +46,7 @@ export function Incidents() {
         }
       />
       {!incidents && <UnreadRecords error={error as Error | null} reload={reload} />}
-      {incidents?.length === 0 && <EmptyState title={t('There was no incident yet')} />}
+      {incidents?.length === 0 && <EmptyState icon={RiridaActivity} title={t('There was no incident yet')} />}
       {!!incidents?.length && (
         <Table>
           <TableHeader>

@@ -7,6 +7,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaChecks } from '#client/ui/icons/RiridaChecks.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
@@ -43,7 +44,7 @@ export function Jobs() {
         }
       />
       {!jobs && <UnreadRecords error={error as Error | null} reload={reload} />}
-      {jobs?.length === 0 && <EmptyState title={t('Nothing waits')} />}
+      {jobs?.length === 0 && <EmptyState icon={RiridaChecks} title={t('Nothing waits')} />}
       {!!jobs?.length && (
         <Table>
           <TableHeader>

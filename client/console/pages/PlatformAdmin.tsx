@@ -27,7 +27,10 @@ export default function PlatformAdmin() {
   const open = role && pickSection(consoleSections, role, search)
   const openLink = useRef<HTMLAnchorElement>(null)
   useEffect(() => {
-    openLink.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    const frame = requestAnimationFrame(() => {
+      openLink.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+    })
+    return () => cancelAnimationFrame(frame)
   }, [open])
 
   if (!open)

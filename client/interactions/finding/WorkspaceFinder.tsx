@@ -19,7 +19,7 @@ interface WorkspaceFinderProps {
   /** Those that need not be offered any more. */
   leftOut?: readonly string[]
   onChoose: (workspace: FoundWorkspace) => void
-  /** Stands where nothing was typed yet. */
+  /** Stands there as long as the chosen one is not among those that are found. */
   children?: ReactNode
 }
 
@@ -46,7 +46,7 @@ export function WorkspaceFinder(props: WorkspaceFinderProps) {
           {interactionErrorText(error, language)}
         </Notice>
       )}
-      {!search.trim() && children}
+      {!offered.some(({ id }) => id === chosenId) && children}
       {offered.length > 0 && (
         <ul className="grid gap-xs" aria-busy={isLoading}>
           {offered.map(workspace => (

@@ -13,15 +13,19 @@ interface Found {
   error?: unknown
 }
 
-/** Workspaces whose name fits what somebody types. What was found before stays until there is something newer. */
+/**
+ * Workspaces whose name fits what somebody types. Before that these are such as are close: people of this one are there too. What
+ * was found before stays until there is something newer.
+ */
 export function useFoundWorkspaces(purpose: keyof typeof searches, workspace_id: string, typed: string) {
   const query = typed.trim()
   const [found, setFound] = useState<Found>()
   const [attempt, setAttempt] = useState(0)
   const key = `${query} ${attempt}`
 
+  const isWanted = !!query || purpose === 'connect'
   useEffect(() => {
-    if (!query) return
+    if (!isWanted) return
     let isLate = false
     const timer = setTimeout(async () => {
       const answer = await searches[purpose]({ workspace_id, query }).then(
@@ -34,12 +38,12 @@ export function useFoundWorkspaces(purpose: keyof typeof searches, workspace_id:
       isLate = true
       clearTimeout(timer)
     }
-  }, [purpose, workspace_id, query, key])
+  }, [purpose, workspace_id, query, key, isWanted])
 
   return {
-    workspaces: (query && found?.workspaces) || [],
-    isLoading: !!query && found?.key !== key,
-    error: query ? found?.error : undefined,
+    workspaces: (isWanted && found?.workspaces) || [],
+    isLoading: isWanted && found?.key !== key,
+    error: isWanted ? found?.error : undefined,
     retry: () => setAttempt(attempt + 1),
   }
 }

@@ -12,7 +12,7 @@ interface TermsEditorProps {
   workspaces: readonly WorkspaceSummary[]
 }
 
-/** In a full connection nothing but the mode is left to decide. */
+/** In a full connection nothing but the mode and the storage is left to decide. */
 export function TermsEditor({ terms, onChange, workspaces }: TermsEditorProps) {
   const { labels, handoffModes, channelModes, valueOf } = useTermsText(workspaces)
   const change = (patch: Partial<InteractionTerms>) => onChange({ ...terms, ...patch })
@@ -31,9 +31,29 @@ export function TermsEditor({ terms, onChange, workspaces }: TermsEditorProps) {
       ),
     ],
   ] as const
+  const limits = [...new Set([1, 5, 20, 100].map(gigabytes => gigabytes * 1e9).concat(terms.storageLimitBytes))]
   return (
     <div className="grid gap-lg">
       <InteractionModePicker terms={terms} onChange={onChange} />
+      <FormField label={labelOf('storageLimitBytes')}>
+        <Select
+          value={String(terms.storageLimitBytes)}
+          onValueChange={value => change({ storageLimitBytes: Number(value) })}
+        >
+          <SelectTrigger>
+            <SelectValue />
+          </SelectTrigger>
+          <SelectContent>
+            {limits
+              .toSorted((one, other) => one - other)
+              .map(bytes => (
+                <SelectItem key={bytes} value={String(bytes)}>
+                  {valueOf('storageLimitBytes', { ...terms, storageLimitBytes: bytes })}
+                </SelectItem>
+              ))}
+          </SelectContent>
+        </Select>
+      </FormField>
       {!terms.fullInteraction && (
         <>
           {choices.map(([key, options]) => (

@@ -9,6 +9,7 @@ import type { InteractionTerms } from '#common/interactions/terms.ts'
 const shown: (keyof InteractionTerms)[] = [
   'taskHandoffMode',
   'channelMode',
+  'storageLimitBytes',
   'allowCrossWorkspaceChat',
   'shareUsers',
   'allowMentions',

@@ -51,7 +51,7 @@ export function RoutingDialog({ task, interaction, workspaceId, containers, onDo
       saveLabel={t('Route task')}
       canSave={!needsList && !!(routing.assignee_email || routing.container_id || routing.create_private_task)}
       save={() => send('ROUTE')}
-      otherAction={task.taskId ? undefined : { label: t('Decline'), does: () => send('DECLINE') }}
+      otherAction={task.status === 'DECLINED' ? undefined : { label: t('Decline'), does: () => send('DECLINE') }}
       onClose={onClose}
     >
       <FormField label={t('Assignee')}>

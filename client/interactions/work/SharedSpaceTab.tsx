@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import type { InteractionTabProps } from '#client/interactions/InteractionTab.ts'
 import { interactionSpaceLink } from '#client/interactions/shared/interactionNativeResources.ts'
 import { ArchivedContainers } from '#client/interactions/work/ArchivedContainers.tsx'
+import { BringFolder } from '#client/interactions/work/BringFolder.tsx'
 import { ContainerCard } from '#client/interactions/work/ContainerCard.tsx'
 import { useText } from '#client/interactions/work/copy.ts'
 import { NewContainer } from '#client/interactions/work/NewContainer.tsx'
@@ -12,6 +13,7 @@ import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { interactionWorkspaceId } from '#common/interactions/places.ts'
 import { arrangeContainers } from '#common/interactions/work/containers.ts'
 
 /** The folders and lists that both sides work in, and who reaches them. */
@@ -32,12 +34,17 @@ export default function SharedSpaceTab({ interaction, workspaceId }: Interaction
           'Its folders and lists hold tasks as everywhere else. Both sides see each other’s changes at once.',
         )}
         action={
-          <Button asChild variant="secondary">
-            <Link to={interactionSpaceLink(interaction)}>
-              <RiridaSpaces size={16} />
-              {t('Open space')}
-            </Link>
-          </Button>
+          <div className="flex flex-wrap gap-sm">
+            {canManage && workspaceId === interactionWorkspaceId(interaction) && (
+              <BringFolder interaction={interaction} workspaceId={workspaceId} state={state} />
+            )}
+            <Button asChild variant="secondary">
+              <Link to={interactionSpaceLink(interaction)}>
+                <RiridaSpaces size={16} />
+                {t('Open space')}
+              </Link>
+            </Button>
+          </div>
         }
       />
       {canManage && <NewContainer interaction={interaction} workspaceId={workspaceId} state={state} />}

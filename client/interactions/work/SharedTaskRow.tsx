@@ -43,14 +43,10 @@ export function SharedTaskRow({ task, interaction, workspaceId, container, onRou
     <li className="flex flex-wrap items-center gap-sm border-b border-grid py-sm last:border-0">
       <div className="min-w-0 flex-1 basis-[260px]">
         <p className="flex min-w-0 items-center gap-sm">
-          {taskId ? (
-            <Link to={taskAddress(taskId)} className="min-w-0 truncate">
-              <bdi className="truncate font-medium">{title}</bdi>
-            </Link>
-          ) : (
-            <bdi className="truncate font-medium">{title}</bdi>
-          )}
-          <Badge variant={status === 'DECLINED' ? 'destructive' : 'secondary'}>
+          <Link to={taskAddress(taskId)} className="min-w-0 truncate">
+            <bdi className="font-medium">{title}</bdi>
+          </Link>
+          <Badge variant={status === 'DECLINED' ? 'outline' : 'secondary'}>
             {task.isCompleted ? t('Done') : t(statuses[status])}
           </Badge>
         </p>

@@ -7,6 +7,13 @@ export const { useText } = defineCopy({
     'Klasörleri ve listeleri her yerdeki gibi görev tutar. İki taraf da birbirinin değişikliklerini anında görür.',
   ],
   'Open space': ['باز کردن فضا', 'Alanı aç'],
+  'Bring in a folder': ['آوردن یک پوشه', 'Klasör getir'],
+  'Its lists and tasks move into the shared space, where both sides work on them.': [
+    'لیست‌ها و تسک‌هایش به فضای مشترک می‌روند و هر دو طرف روی آن‌ها کار می‌کنند.',
+    'Listeleri ve görevleri ortak alana taşınır, orada iki taraf da üzerlerinde çalışır.',
+  ],
+  'Bring in': ['آوردن', 'Getir'],
+  'The folder was not moved': ['پوشه جابه‌جا نشد', 'Klasör taşınamadı'],
   'Nothing is shared yet': ['هنوز چیزی مشترک نیست', 'Henüz paylaşılan bir şey yok'],
   'Add a list, and both sides can begin to work.': [
     'یک لیست اضافه کنید تا هر دو طرف کار را شروع کنند.',

@@ -34,21 +34,29 @@ export function NoWorkspace({ reload }: { reload: () => void }) {
   }, [reload])
   const { answer: suspended, isLoading } = useAnswer(readSuspended)
   if (isLoading) return null
-  const isClosed = !!suspended?.length
+  const words = suspended?.length
+    ? {
+        title: t('{0} is suspended', suspended.map(({ name }) => name).join(' · ')),
+        description: (
+          <>
+            {suspended.map(({ id, reason }) => (
+              <bdi key={id} className="block whitespace-pre-line">
+                {reason}
+              </bdi>
+            ))}
+            {t('Nothing in it is lost. It opens here by itself when it is reactivated.')}
+          </>
+        ),
+      }
+    : {
+        title: t('You are in no workspace yet'),
+        description: t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email),
+      }
   return (
     <>
       <AppEmptyState
         illustration={<LockedDrawing />}
-        title={
-          isClosed
-            ? t('{0} is suspended', suspended.map(({ name }) => name).join(' · '))
-            : t('You are in no workspace yet')
-        }
-        description={
-          isClosed
-            ? t('Nothing in it is lost. Its owner can ask Ririda’s support why.')
-            : t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email)
-        }
+        {...words}
         action={<Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>}
       />
       {isCreating && (

@@ -28,9 +28,9 @@ export const { useText, textIn } = defineCopy({
   Platform: ['پلتفرم', 'Platform'],
   More: ['بیشتر', 'Daha fazla'],
   '{0} is suspended': ['{0} معلق شده است', '{0} askıya alındı'],
-  'Nothing in it is lost. Its owner can ask Ririda’s support why.': [
-    'چیزی از آن گم نشده است. مالکش می‌تواند دلیل را از پشتیبانی ریریدا بپرسد.',
-    'İçindekiler kaybolmadı. Sahibi nedenini Ririda desteğine sorabilir.',
+  'Nothing in it is lost. It opens here by itself when it is reactivated.': [
+    'چیزی از آن گم نشده است. وقتی دوباره فعال شود خودبه‌خود اینجا باز می‌شود.',
+    'İçindekiler kaybolmadı. Yeniden etkinleştirilince burada kendiliğinden açılır.',
   ],
   '{0} could not be opened': ['{0} باز نشد', '{0} açılamadı'],
   'The workspace could not be opened': ['ورکاسپیس باز نشد', 'Çalışma alanı açılamadı'],

@@ -101,13 +101,11 @@ export function useShell(user: Account) {
 
 async function tellWhyGone({ id, name }: { id: string; name: string }) {
   const suspended = await getSuspendedWorkspaces({}).catch(() => [])
+  const closed = suspended.find(workspace => workspace.id === id)
   const t = textIn()
   toast(
-    suspended.some(workspace => workspace.id === id)
-      ? {
-          title: t('{0} is suspended', name),
-          description: t('Nothing in it is lost. Its owner can ask Ririda’s support why.'),
-        }
+    closed
+      ? { title: t('{0} is suspended', name), description: closed.reason }
       : { title: t('You are no longer in {0}', name) },
   )
 }

@@ -1,7 +1,8 @@
 import { useEffect } from 'react'
-import { Link, useSearchParams } from 'react-router'
+import { Link, Navigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { interactionSpaceLink } from '#client/interactions/shared/interactionNativeResources.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { ArchivedPlaces } from '#client/spaces/shared/ArchivedPlaces.tsx'
@@ -44,6 +45,9 @@ export default function Spaces() {
       </Button>
     )
   const isEmpty = !spaces.length && !shared.length
+  // Search and notices know an interaction, and not its space.
+  const interaction = useSearchParams()[0].get('interaction')
+  if (interaction) return <Navigate replace to={interactionSpaceLink({ id: interaction })} />
   return (
     <TreeContext value={tree}>
       <AppPage>

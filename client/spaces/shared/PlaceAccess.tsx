@@ -20,12 +20,13 @@ export function PlaceAccess({ workspaceId, children }: PlaceAccessProps) {
   const isPartners =
     !!workspaceId &&
     workspaceId !== own.workspace?.id &&
-    !!shell &&
+    !!shell?.workspace &&
     !shell.workspaces.some(({ id }) => id === workspaceId)
   const access = useMemo(() => {
     if (!isPartners || !user) return own
     const visitor = computeWorkspaceAccess({ workspace: { id: workspaceId }, user }, user.access_settings)
-    return { ...own, ...visitor, canEditTasks: own.canEditTasks }
+    const { canEditTasks } = own // which goes along with the person
+    return { ...own, ...visitor, canEditTasks, permissions: { 'tasks.edit': canEditTasks } }
   }, [isPartners, own, user, workspaceId])
   return <WorkspaceAccessContext value={access}>{children}</WorkspaceAccessContext>
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import type { TaskTarget } from '#client/tasks/detail/taskDetail.ts'
 import { TaskDetailFrame } from '#client/tasks/detail/TaskDetailFrame.tsx'
 import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
@@ -27,7 +28,11 @@ export default function TaskDetailModal({ taskId, initialTask, preview, whenMiss
   if (!task && !hasWaited) setHasWaited(true)
   if (task) {
     const reading = { isLoading, error, reload, hasWaited }
-    return <TaskDetailFrame key={taskId} task={task} {...reading} {...props} />
+    return (
+      <PlaceAccess workspaceId={task.workspace_id}>
+        <TaskDetailFrame key={taskId} task={task} {...reading} {...props} />
+      </PlaceAccess>
+    )
   }
   if (!isLoading && !error && whenMissing) return whenMissing
   return <TaskOpeningDialog task={preview} error={!isLoading} onRetry={reload} onClose={props.onClose} />

@@ -7,10 +7,10 @@ type Focus = FeatureScene['focus']
 /** Smaller than this nobody would recognise anything. */
 const LEAST = 5
 
-/** Pushes and shrinks the part until it lies in the picture. */
+/** Shrinks the part until it lies in the picture. */
 function fit([left, top, width, height]: Focus): Focus {
-  const [wide, high] = [Math.max(width, LEAST), Math.max(height, LEAST)]
-  return [Math.min(left, 100 - wide), Math.min(top, 100 - high), wide, high]
+  const [x, y] = [left, top].map(edge => Math.min(edge, 100 - LEAST)) as [number, number]
+  return [x, y, Math.min(Math.max(width, LEAST), 100 - x), Math.min(Math.max(height, LEAST), 100 - y)]
 }
 
 /** Which part of a screenshot a scene shows, in percent. */

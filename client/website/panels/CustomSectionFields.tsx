@@ -6,7 +6,7 @@ import { Group } from '#client/website/fields/Group.tsx'
 import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'
 import { PictureField } from '#client/website/fields/PictureField.tsx'
 import { fieldsOf, noWords, useSiteEditing } from '#client/website/siteEditing.ts'
-import { type CustomSection, siteLimits } from '#common/website/siteContent.ts'
+import { type CustomSection, type SectionCard, siteLimits } from '#common/website/siteContent.ts'
 
 interface CustomSectionFieldsProps {
   section: CustomSection
@@ -91,7 +91,6 @@ export function CustomSectionFields({ section, edit }: CustomSectionFieldsProps)
   )
 }
 
-type SectionCard = CustomSection['items'][number]
 interface CardProps {
   number: number
   card: SectionCard

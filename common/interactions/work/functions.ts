@@ -13,8 +13,8 @@ export interface SharedTask {
   createdAt: string
   /** Only those learn the task that it was made of who can open it. */
   sourceTaskId: string | null
-  /** The task in the shared space, once it stands there. */
-  taskId: string | null
+  /** The task in the shared space. */
+  taskId: string
   /** That one is done. */
   isCompleted: boolean
   containerId: string | null

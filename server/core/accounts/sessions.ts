@@ -37,7 +37,7 @@ export async function openSession(
     [hashToken(token), account, address, device.slice(0, 500), signedOn],
   )
   if (!opened.length)
-    throw new Refusal(403, 'ACCOUNT_DISABLED', 'This account is disabled. Ririda’s support can tell you why.')
+    throw new Refusal(403, 'ACCOUNT_DISABLED', 'This account is disabled. Please ask whoever runs your workspace.')
   return token
 }
 

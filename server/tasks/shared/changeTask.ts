@@ -11,7 +11,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
-import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
+import { checkAgreed, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
@@ -52,6 +52,7 @@ export async function createTask(
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
   const fields = withPin(withAllNames({ ...placed, ...withStatus(placed, workflow), ...named }))
   const task = await c.asSystem.create('Task', fields, { created })
+  if (task.attachments?.length) await checkSharedStorage(c, space?.interaction_access)
   // With an id of its own, since a repeated draft gets the task that is there already.
   const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
   await noteChanges(c, task, 'task.created', [beginning], created)
@@ -93,6 +94,8 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     await checkAssignees(c, { ...task, ...patch }, task)
     return patch
   })
+  if (after.space_id && (after.attachments?.length ?? 0) > (before.attachments?.length ?? 0))
+    await checkSharedStorage(c, (await c.asSystem.get('Space', after.space_id)).interaction_access)
   const isTold = (field: string) => {
     if (isQuiet) return counted.includes(field)
     const leader = companions[field]

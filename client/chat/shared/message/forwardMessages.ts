@@ -1,5 +1,5 @@
 import { textIn } from '#client/chat/copy.ts'
-import { sendChatMessage } from '#client/chat/data.ts'
+import { openSavedMessages, sendChatMessage } from '#client/chat/data.ts'
 import { buildForwardedMessage } from '#client/chat/shared/message/forwardedMessage.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -20,4 +20,10 @@ export async function forwardMessages({ messages, selectedText, channelId, reque
       channelId,
       ...buildForwardedMessage(message, { label: textIn()('Forwarded'), selectedText }),
     })
+}
+
+/** Keeps messages where only the person sees them. */
+export async function saveMessages(saved: Omit<Forwarded, 'channelId'>) {
+  const { channel } = await openSavedMessages({})
+  await forwardMessages({ ...saved, channelId: channel.id })
 }

@@ -2,20 +2,25 @@ import { useText } from '#client/chat/copy.ts'
 import { pinChatMessage, unpinChatMessage } from '#client/chat/data.ts'
 import { openAssignment, unassignMessage } from '#client/chat/shared/message/assignments.ts'
 import { selectMessages, setEditedMessage, setReplyQuote } from '#client/chat/shared/message/composition.ts'
+import { saveMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { openMessageDeletion } from '#client/chat/shared/message/openMessageDeletion.ts'
 import { openMessageInfo } from '#client/chat/shared/message/openMessageInfo.ts'
 import { openMessageReminder } from '#client/chat/shared/message/openMessageReminder.ts'
+import { openTranslation } from '#client/chat/shared/message/openTranslation.ts'
 import type { Stream } from '#client/chat/shared/message/StreamContext.ts'
 import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
 import { RiridaInfo } from '#client/ui/icons/RiridaInfo.ts'
+import { RiridaLanguages } from '#client/ui/icons/RiridaLanguages.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
@@ -70,6 +75,23 @@ export function useMessageActions(
       ? { label: t('Unpin'), icon: <RiridaPinOff />, onSelect: () => void unpin(id) }
       : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
     { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]) },
+    {
+      label: t('Save for me'),
+      icon: <RiridaBookmark />,
+      onSelect: selectedText =>
+        void attempt(
+          () => saveMessages({ messages: [message], selectedText, requestId: newClientRequestId('chat-save') }),
+          {
+            done: t('Saved to Saved Messages'),
+            failed: t('The messages were not saved'),
+          },
+        ),
+    },
+    {
+      label: t('Translate'),
+      icon: <RiridaLanguages />,
+      onSelect: selectedText => openTranslation({ message, selectedText }),
+    },
     { label: t('New task from this'), icon: <RiridaTasks />, onSelect: selected => makeTask(message, selected) },
     message.assigned_to
       ? { label: t('Remove assignment'), icon: <RiridaPeople />, onSelect: () => void unassignMessage(id) }

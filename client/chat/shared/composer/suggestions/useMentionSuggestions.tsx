@@ -60,10 +60,10 @@ function usePeople(workspaceId: string | undefined, isAsked: boolean, special: A
   const t = useText()
   const { members, teams } = useMemberDirectory(workspaceId)
   const persons = useMemo(() => {
-    const people = toProfiles(members).map(({ email, name, avatar_url }): MentionSuggestion => ({
+    const people = toProfiles(members).map(({ email, name, avatar_url, detail }): MentionSuggestion => ({
       id: email,
       name,
-      subtitle: email,
+      subtitle: [email, detail].filter(Boolean).join(' · '),
       mentionType: 'people',
       drawIcon: () => <Face name={name} src={avatar_url} size={20} />,
     }))

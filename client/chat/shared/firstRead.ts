@@ -1,0 +1,34 @@
+import { getChatMessages } from '#client/chat/data.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import type { MessagePage } from '#common/chat/functions.ts'
+
+/** How many messages are read in one go. */
+export const MESSAGE_PAGE = 50
+
+/** What is wanted of a conversation when somebody comes: a certain message, or what is new. */
+export const firstRead = (messageId?: string) => ({
+  limit: MESSAGE_PAGE,
+  ...(messageId ? { anchorMessageId: messageId } : { anchorUnread: true }),
+})
+
+let early: { asked: string; answer: Promise<MessagePage> } | undefined
+
+/** Whoever comes with the address of a conversation has its messages on the way before the page is there to show them. */
+export function readAddressedConversation({ pathname, search }: Pick<Location, 'pathname' | 'search'>) {
+  const query = new URLSearchParams(search)
+  const channelId = query.get('channel')
+  if (pathname !== '/Chat' || !channelId) return
+  const message = query.has('thread') ? undefined : query.get('message')
+  const input = { channelId, ...firstRead(message ?? undefined) }
+  early = { asked: JSON.stringify(input), answer: getChatMessages({ ...input, __fresh: true }) }
+  early.answer.catch(() => {}) // the page says what is wrong
+}
+
+/** What is on its way since then, for whoever asks the same first. */
+export function takeEarlyAnswer(input: object) {
+  const answer = early?.asked === JSON.stringify(input) ? early.answer : undefined
+  early = undefined
+  return answer
+}
+
+registerAccountCleanup(() => (early = undefined))

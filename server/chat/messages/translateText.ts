@@ -1,0 +1,29 @@
+import { z } from 'zod'
+import type { translateChatText } from '#common/chat/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+const PATIENCE_MS = 20_000
+const answered = z.object({ translatedText: z.string().trim().min(1) })
+
+const failed = () => new Refusal(409, 'NOT_TRANSLATED', 'The text could not be translated. Please try again later.')
+
+/** Hands a text to the service that the server's owner has chosen. */
+export const openTranslator =
+  ({ TRANSLATOR, TRANSLATOR_KEY }: Pick<Settings, 'TRANSLATOR' | 'TRANSLATOR_KEY'>) =>
+  async ({ text, targetLanguage }: InputOf<typeof translateChatText>) => {
+    if (!TRANSLATOR) throw new Refusal(409, 'NOT_CONFIGURED', 'This server does not translate texts yet.')
+    const body = { q: text, source: 'auto', target: targetLanguage, format: 'text', api_key: TRANSLATOR_KEY }
+    const answer = await fetch(TRANSLATOR, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+      signal: AbortSignal.timeout(PATIENCE_MS),
+    }).catch(() => {
+      throw failed()
+    })
+    const { data } = answered.safeParse(answer.ok ? await answer.json().catch(() => null) : null)
+    if (!data) throw failed()
+    return { translation: data.translatedText }
+  }
