@@ -5,7 +5,6 @@ import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
-import { MessageRequestBar } from '#client/chat/details/MessageRequestBar.tsx'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
@@ -30,6 +29,7 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
 
+const MessageRequestBar = lazyPage(() => import('#client/chat/details/MessageRequestBar.tsx'), 'MessageRequestBar')
 const MessagesAtHand = lazyPage(() => import('#client/chat/conversation/MessagesAtHand.tsx'), 'MessagesAtHand')
 const ChatStickyDateAnchor = lazyPage(
   () => import('#client/chat/finding/ChatStickyDateAnchor.tsx'),
@@ -126,7 +126,11 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
           />
         }
       />
-      <MessageRequestBar channel={channel} />
+      {channel.type === 'DM' && (
+        <Suspense>
+          <MessageRequestBar channel={channel} />
+        </Suspense>
+      )}
       <Composer
         key={id}
         channel={channel}
