@@ -18,6 +18,7 @@ export const { useText } = defineCopy({
   'Find a chat': ['یافتن گفتگو', 'Sohbet bul'],
   'No matching conversations': ['گفتگویی پیدا نشد', 'Uyan sohbet yok'],
   From: ['از', 'Kimden', 'who has written it'],
+  'Messages by {0}': ['پیام‌های {0}', '{0} mesajları'],
   Anyone: ['هر کس', 'Herkes'],
   'Search people': ['جستجوی افراد', 'Kişi ara'],
   Contains: ['شامل', 'İçerir'],
