@@ -114,7 +114,9 @@ export default function ChatSearchPanel({ channel, search = noSearch, onChange, 
   const days = new Map<string, RecordOf<'ChatMessage'>[]>()
   for (const message of messages) {
     const day = dayOf(message.created_date)
-    days.set(day, [...(days.get(day) ?? []), message])
+    const found = days.get(day)
+    if (found) found.push(message)
+    else days.set(day, [message])
   }
   const everybody = channel.type === 'DM' ? (channel.member_emails ?? []).map(people) : members
   const isOffered = text.trim().length > 1

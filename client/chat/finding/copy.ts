@@ -44,7 +44,6 @@ export const { useText } = defineCopy({
   'Messages could not be loaded.': ['پیام‌ها بارگیری نشدند.', 'Mesajlar yüklenemedi.'],
   'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
   'Open thread': ['باز کردن رشته', 'Yanıt dizisini aç'],
-  'Open in conversation': ['باز کردن در گفتگو', 'Sohbette aç'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
 })
