@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'

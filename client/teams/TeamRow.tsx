@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'

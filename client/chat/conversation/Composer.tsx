@@ -5,6 +5,7 @@ import { MessageEditor } from '#client/chat/conversation/MessageEditor.tsx'
 import { openAttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
 import { useSending } from '#client/chat/conversation/useSending.ts'
 import { useText } from '#client/chat/copy.ts'
+import { ScheduledMessagesList } from '#client/chat/scheduled/ScheduledMessagesList.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
@@ -25,10 +26,6 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 
-const ScheduledMessagesList = lazyPage(
-  () => import('#client/chat/scheduled/ScheduledMessagesList.tsx'),
-  'ScheduledMessagesList',
-)
 const SelectionBar = lazyPage(() => import('#client/chat/conversation/SelectionBar.tsx'), 'SelectionBar')
 
 interface ComposerProps {
@@ -93,9 +90,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
-      <Suspense>
-        <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
-      </Suspense>
+      <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
       {quote && (
         <div className="chat-composer-about">
           <ChatReplyReference

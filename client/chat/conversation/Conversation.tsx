@@ -5,6 +5,7 @@ import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
+import { MessageRequestBar } from '#client/chat/details/MessageRequestBar.tsx'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
@@ -29,7 +30,6 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
 
-const MessageRequestBar = lazyPage(() => import('#client/chat/details/MessageRequestBar.tsx'), 'MessageRequestBar')
 const MessagesAtHand = lazyPage(() => import('#client/chat/conversation/MessagesAtHand.tsx'), 'MessagesAtHand')
 const ChatStickyDateAnchor = lazyPage(
   () => import('#client/chat/finding/ChatStickyDateAnchor.tsx'),
@@ -126,11 +126,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
           />
         }
       />
-      {channel.type === 'DM' && (
-        <Suspense>
-          <MessageRequestBar channel={channel} />
-        </Suspense>
-      )}
+      <MessageRequestBar channel={channel} />
       <Composer
         key={id}
         channel={channel}

@@ -1,8 +1,8 @@
 import './MessageRequestBar.css'
 import { useState } from 'react'
-import { useText } from '#client/chat/shared/changes/copy.ts'
-import { useConversationChanges } from '#client/chat/shared/changes/useConversationChanges.tsx'
+import { useText } from '#client/chat/copy.ts'
 import { messageRequestOf } from '#client/chat/shared/messageRequest.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
@@ -12,9 +12,9 @@ import type { Conversation } from '#common/chat/functions.ts'
 type Action = 'accept' | 'block' | 'unblock'
 
 /** Stands above the field as long as two people have not agreed to talk to each other. */
-export default function MessageRequestBar({ channel }: { channel: Conversation }) {
+export function MessageRequestBar({ channel }: { channel: Conversation }) {
   const t = useText()
-  const actions = useConversationChanges()
+  const actions = useConversationActions()
   const [busy, setBusy] = useState<Action>()
   const { isBlocked, isBlockedByMe, isPending, isIncoming } = messageRequestOf(channel, useAuth().user?.id)
   if (!isBlocked && !isPending) return null

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useText } from '#client/chat/dialogs/copy.ts'
+import { useText } from '#client/chat/copy.ts'
 import { DestinationDialog } from '#client/chat/dialogs/DestinationDialog.tsx'
 import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import type { Forwarding } from '#client/chat/shared/message/openForwarding.ts'

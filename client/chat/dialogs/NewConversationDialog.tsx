@@ -1,7 +1,7 @@
 import { type SubmitEvent, useRef, useState } from 'react'
 import { findMessengerContact, inviteMessengerContact } from '#client/chat/data.ts'
 import { useText } from '#client/chat/details/copy.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'

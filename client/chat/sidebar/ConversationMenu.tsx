@@ -1,16 +1,16 @@
 import { useNavigate } from 'react-router'
-import { useText } from '#client/chat/shared/changes/copy.ts'
+import { useText } from '#client/chat/copy.ts'
+import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
+import { useConversationName } from '#client/chat/shared/conversationName.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { openPost } from '#client/chat/shared/openPost.ts'
 import {
   archive,
   markRead,
   markUnread,
   pin,
-  useConversationChanges,
-} from '#client/chat/shared/changes/useConversationChanges.tsx'
-import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
-import { useConversationName } from '#client/chat/shared/conversationName.ts'
-import { useConversations } from '#client/chat/shared/conversations.ts'
-import { openPost } from '#client/chat/shared/openPost.ts'
+  useConversationActions,
+} from '#client/chat/shared/useConversationActions.tsx'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
@@ -53,7 +53,7 @@ import type { Conversation } from '#common/chat/functions.ts'
 /** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
 export default function ConversationMenu({ channel }: { channel: Conversation }) {
   const t = useText()
-  const actions = useConversationChanges()
+  const actions = useConversationActions()
   const navigate = useNavigate()
   const access = useWorkspaceAccess()
   const { canManageSpaces, canManageTeams } = access
@@ -167,7 +167,7 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
 
 interface SectionChoiceProps {
   channel: Conversation
-  move: ReturnType<typeof useConversationChanges>['moveToSection']
+  move: ReturnType<typeof useConversationActions>['moveToSection']
 }
 
 function SectionChoice({ channel, move }: SectionChoiceProps) {

@@ -1,5 +1,5 @@
 import { useLocation } from 'react-router'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.ts'
+import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
