@@ -213,6 +213,37 @@ test('who may not mention or assign people of the other side hears so, and keeps
   await end(interaction)
 })
 
+test('what an interaction has opened by name closes with it, also while another one goes on', async () => {
+  const [first, second] = [await connect(), await connect()]
+  const spaces = [first.native_space_id, second.native_space_id]
+  const [entity_id] = await listed('una', 'List', `?space_id=${spaces[0]}`)
+  const grant = { entity_type: 'List', entity_id, principal_type: 'USER', principal_id: 'una@example.com' }
+  await ask('ada', 'POST /entities/EntityAccess', { ...grant, access_level: 'EDIT' })
+  await end(first)
+  expect(await ask('una', `GET /entities/List/${entity_id}`)).toBe('404 NOT_FOUND')
+  expect((await listed('una', 'Space')).filter(id => spaces.includes(id))).toEqual([spaces[1]])
+  await end(second)
+})
+
+test('whoever belongs to both workspaces finds what they share in both, and nothing else of one in the other', async () => {
+  const { id: shop } = await ask('ada', 'POST /workspaces', { name: 'Shop' })
+  const inShop = { 'x-workspace-id': shop }
+  const terms = toFullTerms(defaultTerms('workspace'))
+  const request = {
+    sender_workspace_id: 'workspace',
+    receiver_workspace_id: shop,
+    name: 'Both',
+    terms,
+    participants: [],
+  }
+  const { id, native_space_id: space } = await run('ada', 'createInteraction', request)
+  const answer = { id, workspace_id: shop, expected_revision: 1, participants: [] }
+  expect((await call('ada', 'POST /functions/acceptInteraction', answer, inShop)).data.status).toBe('ACTIVE')
+  const found = await call('ada', 'GET /entities/Space', undefined, inShop)
+  expect(found.map((each: { id: string }) => each.id)).toEqual([space])
+  expect(await listed('ada', 'Space')).toEqual(expect.arrayContaining([space, 'studio']))
+})
+
 test('no more files are shared than both have agreed on', async () => {
   const interaction = await connect({ ...defaultTerms('workspace'), storageLimitBytes: 10 })
   const [list_id] = await listed('una', 'List', `?space_id=${interaction.native_space_id}`)

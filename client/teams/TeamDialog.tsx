@@ -12,7 +12,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 /** Makes a team. It stays open, with all that was chosen, until the server has it. */
 export function TeamDialog({ onClose }: { onClose: () => void }) {
   const t = useText()
-  const { members } = useMemberDirectory()
+  const { colleagues: members } = useMemberDirectory()
   const [name, setName] = useState('')
   const [chosen, setChosen] = useState<string[]>([])
   const [leads, setLeads] = useState<string[]>([])

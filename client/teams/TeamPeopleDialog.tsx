@@ -17,7 +17,7 @@ interface TeamPeopleDialogProps {
 /** Says who belongs to a team, or leads it. Only what changes here is sent: others may change the team meanwhile. */
 export function TeamPeopleDialog({ team, asks, onClose }: TeamPeopleDialogProps) {
   const t = useText()
-  const { members } = useMemberDirectory()
+  const { colleagues: members } = useMemberDirectory()
   const isAboutLeaders = asks === 'leaders'
   const [before] = useState(() => {
     const emails = (isAboutLeaders ? team.leader_emails : team.member_emails) ?? []

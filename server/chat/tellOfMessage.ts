@@ -1,5 +1,5 @@
 import { shorten } from '#common/core/text/plainText.ts'
-import { messageAddress } from '#server/chat/messages/messageAddress.ts'
+import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findNamed, isForAll, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'

@@ -13,7 +13,7 @@ import { translationsOf } from '#server/core/text/defineCopy.ts'
 
 const startedAt = new Date().toISOString()
 
-export const say = (text: string): Said => ({ text, translations: translationsOf(text) })
+const say = (text: string): Said => ({ text, translations: translationsOf(text) })
 
 /** How the service is doing, and what keeps it going. */
 export function serveOperations(f: Registry<typeof functions>) {

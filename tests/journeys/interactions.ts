@@ -50,8 +50,9 @@ test('two workspaces agree on terms, work in what they share, and see each other
   await una.keyboard.press('Enter')
   await ada.getByRole('main').getByText('Hello from the quay').waitFor()
   for (const page of [ada, una]) {
-    await page.getByRole('button', { name, exact: true }).click()
-    await page.getByRole('link', { name: 'Shared tasks', exact: true }).click()
+    const spaces = page.getByRole('region', { name: 'Spaces' })
+    await spaces.getByRole('button', { name, exact: true }).click()
+    await spaces.getByRole('link', { name: 'Shared tasks', exact: true }).click()
   }
   await una.getByRole('button', { name: 'Add Task' }).first().click()
   await una.getByRole('dialog').getByRole('textbox').first().fill('Count the chairs')

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { ShownMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'

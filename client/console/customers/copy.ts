@@ -93,7 +93,7 @@ export const { useText } = defineCopy({
   ],
   'Explain access': ['بررسی دسترسی', 'Erişimi açıkla'],
   'Explain member access': ['بررسی دسترسی عضو', 'Üye erişimini açıkla'],
-  'Support tickets': ['تیکت‌های پشتیبانی', 'Destek kayıtları'],
+  'Support tickets': ['تیکت‌های پشتیبانی', 'Destek talepleri'],
   Available: ['در دسترس', 'Kullanılabilir'],
   'Ririda is under maintenance': ['ریریدا در حالت تعمیر و نگهداری است', 'Ririda bakımda'],
   'Workspace is inactive': ['فضای کاری غیرفعال است', 'Çalışma alanı etkin değil'],

@@ -11,14 +11,13 @@ export interface Colleague extends Omit<MemberDirectoryEntry, 'is_intern'> {
 
 /** The people whom a workspace can send into an interaction. */
 export function useColleagues(workspaceId: string) {
-  const { members, isLoading, error } = useMemberDirectory(workspaceId)
+  const { colleagues: members, isLoading, error } = useMemberDirectory(workspaceId)
   const { records: roles } = useRecords('Role', {}, { workspaceId })
   const colleagues = useMemo(() => {
     const kindOf = new Map(roles.map(({ id, preset }) => [id, preset]))
-    return members.flatMap((member): Colleague[] => {
-      if (member.is_interaction_member) return []
+    return members.map((member): Colleague => {
       const kind = kindOf.get(member.role_id ?? '')
-      return [{ ...member, is_intern: kind === 'intern', isGuest: kind === 'guest' }]
+      return { ...member, is_intern: kind === 'intern', isGuest: kind === 'guest' }
     })
   }, [members, roles])
   const reload = () => memberDirectories.open(workspaceId).refresh()

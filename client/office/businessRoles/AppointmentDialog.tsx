@@ -28,7 +28,7 @@ export function AppointmentDialog({ role, organization, onClose }: AppointmentDi
   const t = useText()
   const { language } = useLanguage()
   const { workspace } = useWorkspaceAccess()
-  const { members, teams } = useMemberDirectory()
+  const { colleagues: members, teams } = useMemberDirectory()
   const [scope_id, setTeam] = useState('')
   const isHead = role.role_key === SYSTEMS_PROCEDURES_HEAD
   const [revision] = useState(organization?.revision ?? 0) // what the owner has looked at

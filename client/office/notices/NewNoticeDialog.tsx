@@ -20,7 +20,7 @@ interface NewNoticeDialogProps {
 export function NewNoticeDialog({ canTargetPerson, onClose }: NewNoticeDialogProps) {
   const t = useText()
   const { user } = useAuth()
-  const { members } = useMemberDirectory()
+  const { colleagues: members } = useMemberDirectory()
   const [draft, setDraft] = useState<UnsentNotice>(() => ({
     requestId: crypto.randomUUID(),
     title: '',

@@ -20,7 +20,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 /** Who looks after the organization, and what people should know of it. */
 export function Governance({ organization }: { organization: Organization }) {
   const t = useText()
-  const { members } = useMemberDirectory()
+  const { colleagues: members } = useMemberDirectory()
   const { capabilities, config, head, workspaceId, reload } = organization
   const [isSaving, setIsSaving] = useState(false)
   const stored = { revision: config.revision, enabled: config.enabled, head_email: head.email }

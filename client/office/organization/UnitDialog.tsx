@@ -33,7 +33,7 @@ interface UnitDialogProps {
 export function UnitDialog({ unit, organization, onClose }: UnitDialogProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { members, teams } = useMemberDirectory()
+  const { colleagues: members, teams } = useMemberDirectory()
   const { confirmRemoval } = useRemovalConfirmation()
   const { units, workspaceId, reload } = organization
   // What others change in the meantime shows through where this person has changed nothing.

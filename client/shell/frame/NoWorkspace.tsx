@@ -1,7 +1,10 @@
 import { useEffect, useState } from 'react'
+import { Link } from 'react-router'
 import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -57,7 +60,16 @@ export function NoWorkspace({ reload }: { reload: () => void }) {
       <AppEmptyState
         illustration={<LockedDrawing />}
         {...words}
-        action={<Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>}
+        action={
+          <>
+            <Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>
+            {!!suspended?.length && hasPage('Support') && (
+              <Button variant="secondary" asChild>
+                <Link to={createPageUrl('Support')}>{t('Get help')}</Link>
+              </Button>
+            )}
+          </>
+        }
       />
       {isCreating && (
         <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id, 'Home')} />

@@ -1,4 +1,5 @@
 import { entities } from '#client/core/data/entities.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { Kind, RecordOf } from '#common/core/records.ts'
 import type { Page, SearchOf } from '#common/core/search.ts'
 
@@ -8,12 +9,14 @@ import type { Page, SearchOf } from '#common/core/search.ts'
  */
 export async function readAll<K extends Kind>(
   kind: K,
-  { query = {}, sort = 'created_date' as never, ...search }: Omit<SearchOf<K>, 'limit'> = {},
+  { query, sort = 'created_date' as never, ...search }: Omit<SearchOf<K>, 'limit'> = {},
 ): Promise<RecordOf<K>[]> {
   const records: RecordOf<K>[] = []
   let planningCursor: string | null = null
+  // What a partner shares with the workspace is not part of it.
+  const wanted = query ?? ({ workspace_id: getActiveWorkspaceId() } as SearchOf<K>['query'])
   do {
-    const page: Page<RecordOf<K>> = await entities[kind].filter(query, sort, 2000, {
+    const page: Page<RecordOf<K>> = await entities[kind].filter(wanted, sort, 2000, {
       ...search,
       includeSnapshot: true,
       planningCursor,

@@ -12,7 +12,10 @@ interface DirectoryOptions {
 }
 
 export interface LoadedDirectory {
+  /** Also the people of partners who take part in something here. */
   members: MemberDirectoryEntry[]
+  /** Those of the workspace itself, for what concerns nobody else. */
+  colleagues: MemberDirectoryEntry[]
   /** Also those who have left: their names stay on their work. */
   everybody: MemberDirectoryEntry[]
   teams: RecordOf<'Team'>[]
@@ -26,7 +29,7 @@ export async function loadMemberDirectory({
   ownerEmail,
   fresh = false,
 }: DirectoryOptions): Promise<LoadedDirectory> {
-  if (!workspaceId) return { members: [], everybody: [], teams: [] }
+  if (!workspaceId) return { members: [], colleagues: [], everybody: [], teams: [] }
   const { members, teams } = await client.workspace.getMemberDirectory(workspaceId, { fresh, includeInactive: true })
   const left = members.filter(({ status }) => status === 'deactivated')
   const hasLeft = new Set(left.map(({ email }) => email))
@@ -38,7 +41,8 @@ export async function loadMemberDirectory({
     ownerEmail,
   }).filter(({ email }) => !hasLeft.has(email)) // they may still stand in a team
   const gone = mergeMemberDirectory({ memberships: left.map(person => ({ ...person, status: 'active' })), users: left })
-  return { members: here, everybody: [...here, ...gone], teams }
+  const colleagues = here.filter(({ is_interaction_member }) => !is_interaction_member)
+  return { members: here, colleagues, everybody: [...here, ...gone], teams }
 }
 
 export const loadWorkspaceMembers = async (options: DirectoryOptions) => (await loadMemberDirectory(options)).members

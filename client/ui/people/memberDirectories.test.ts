@@ -9,7 +9,7 @@ test('all who show the people of a workspace share one list, which follows what 
     loads++
     if (!name) throw new Error('No connection')
     const members = mergeMemberDirectory({ memberships: [{ email: 'a@x.org', id: '1' }], users: [person()] })
-    return { members, everybody: members, teams: [] }
+    return { members, colleagues: members, everybody: members, teams: [] }
   })
   const person = () => ({ email: 'a@x.org', full_name: name })
   const { subscribe, getSnapshot } = directories.open('studio')

@@ -12,7 +12,14 @@ export interface DirectoryState extends LoadedDirectory {
   error: Error | null
 }
 
-const nobody: DirectoryState = { members: [], everybody: [], teams: [], isLoading: true, error: null }
+const nobody: DirectoryState = {
+  members: [],
+  colleagues: [],
+  everybody: [],
+  teams: [],
+  isLoading: true,
+  error: null,
+}
 export const noDirectory: DirectoryState = { ...nobody, isLoading: false }
 
 /** What a change to one of these may say of people. */
@@ -74,7 +81,7 @@ export function createMemberDirectories(load: Load) {
       take(members: MemberDirectoryEntry[]) {
         newest++
         isStale = false
-        show({ members, everybody: members, isLoading: false, error: null })
+        show({ members, colleagues: members, everybody: members, isLoading: false, error: null })
       },
     }
   }

@@ -99,6 +99,14 @@ async function keepSpace(
       interaction_access: isShared ? look : null,
       is_read_only: status === 'SUSPENDED',
     })
+    // Another interaction may still lead them into this workspace.
+    const isHere = (person: StoredParticipant) =>
+      isShared &&
+      participants.some(({ email, workspace_id }) => email === person.email && workspace_id === person.workspace_id)
+    const left = emailsOf(
+      [...before, ...participants].filter(person => person.workspace_id !== sender && !isHere(person)),
+    )
+    await withdrawGrants(inside, id, [...left, ...gone])
     if (isShared) return
     for (const grant of await inside.list('EntityAccess', { query: { entity_id: id, ...team } }))
       await inside.remove('EntityAccess', grant.id)
@@ -123,6 +131,20 @@ async function keepSpace(
     access_level: 'EDIT',
     source: 'interaction',
   })
+}
+
+/** What was opened to people by name in a space, whose folders and lists have grants of their own. */
+async function withdrawGrants(inside: Writes, space_id: string, emails: string[]) {
+  if (!emails.length) return
+  const query = { space_id }
+  const places = [
+    ...(await inside.list('Folder', { query, limit: all })),
+    ...(await inside.list('List', { query, limit: all })),
+  ]
+  const entity_id = [space_id, ...places.map(({ id }) => id)]
+  const grants = { entity_id, principal_type: 'USER', principal_id: emails }
+  for (const { id } of await inside.list('EntityAccess', { query: grants, limit: all }))
+    await inside.remove('EntityAccess', id)
 }
 
 /** Interns take no part in it. Whoever may not write there reads what others write. */
