@@ -97,6 +97,17 @@ test('a case is there for its customer and for the staff of its category', async
   expect(await run('bea', 'listSupportQueue', { view: 'open' })).toBe('403 OPERATORS_ONLY')
 })
 
+test('whoever is shut out with their workspace asks why', async () => {
+  const suspend = (status: string) => run('una', 'updateWorkspaceStatus', { id: 'workspace', status })
+  const before = await ask()
+  await suspend('suspended')
+  const id = await ask({ title: 'Shut out' })
+  await write('person-0', id, 'The bill is open.')
+  await expect.poll(() => newsOf('bea', 'Shut out')).toEqual(['The bill is open.'])
+  expect(await bodiesOf('bea', before)).toEqual(['I hear nothing.'])
+  await suspend('active')
+})
+
 test('a case and its task are one thing', async () => {
   const id = await ask({ category: 'bug' })
   const { staff, revision } = await read('una', id)
@@ -167,7 +178,9 @@ test('staff work in the place of a customer as far as that person may, and only 
   expect(await run('person-0', 'decideSupportAccess', { grant_id, approved: true })).toBe('404 NOT_FOUND')
   expect(await run('ada', 'decideSupportAccess', { grant_id, approved: true })).toBe('404 NOT_FOUND')
   await run('bea', 'decideSupportAccess', { grant_id, approved: true })
+  expect((await read('bea', case_id)).grants).toMatchObject([{ usedAt: null }])
   expect(await tasksOf()).toEqual(['A tent'])
+  expect((await read('bea', case_id)).grants).toMatchObject([{ usedAt: expect.any(String) }])
   expect(await tasksOf('person-1')).toBe('404 NOT_FOUND')
 
   const [{ revision }] = await run('person-0', 'listSharedTasks', { grant_id })

@@ -81,8 +81,9 @@ export async function writeMessage(c: Changing, input: NewSupportMessage, settin
     if (requests_reply) await setStatus(c, known, 'WAITING_CUSTOMER', settings)
     else if (status === 'OPEN') await setStatus(c, known, 'IN_PROGRESS', settings)
   }
-  if (isCustomer) await tellStaff(c, known, body, task?.assignee_email, settings)
-  else await tellCustomer(c, known, body)
+  const news = body || attachments.map(({ file_name }) => file_name).join(' · ')
+  if (isCustomer) await tellStaff(c, known, news, task?.assignee_email, settings)
+  else await tellCustomer(c, known, news)
   announceCase(c, known)
   return { id: message.id }
 }
