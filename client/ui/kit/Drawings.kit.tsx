@@ -1,4 +1,5 @@
 import {
+  AllDoneDrawing,
   EmptyListDrawing,
   FailedDrawing,
   LockedDrawing,
@@ -11,6 +12,7 @@ export default function Drawings() {
   return (
     <div className="flex flex-wrap gap-xl">
       <EmptyListDrawing />
+      <AllDoneDrawing />
       <FailedDrawing />
       <OfflineDrawing />
       <LockedDrawing />

@@ -31,6 +31,28 @@ export const EmptyListDrawing = draw(
   </>,
 )
 
+/** A tray in which nothing is left to do. */
+export const AllDoneDrawing = draw(
+  <>
+    <path d="m46 20-5-7M80 12V4M114 20l5-7M30 36l-7-4M130 36l7-4" className="trace" />
+    <path d="M42 30h76l14 30v22a10 10 0 0 1-10 10H38a10 10 0 0 1-10-10V60Z" className="paper" strokeLinejoin="round" />
+    <path
+      d="M28 62h26c3 0 4 2 5 4 2 5 5 8 10 8h22c5 0 8-3 10-8 1-2 2-4 5-4h26"
+      stroke="currentColor"
+      strokeOpacity=".18"
+      strokeWidth="1.5"
+    />
+    <circle cx="80" cy="42" r="14" className="ember" stroke="var(--color-bg-elevated)" strokeWidth="4" />
+    <path
+      d="m74.5 42.5 4 4 7.5-8.5"
+      stroke="var(--color-onPrimary)"
+      strokeWidth="2"
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    />
+  </>,
+)
+
 /** A page that did not arrive whole. */
 export const FailedDrawing = draw(
   <>
