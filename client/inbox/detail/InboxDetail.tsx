@@ -44,10 +44,12 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
         )}
       </header>
       <div className="inbox-ui-detail-scroll flex flex-col gap-sm overflow-auto p-lg">
-        <h2 dir="auto" className="type-h3">
-          {title}
+        <h2 className="type-h3">
+          <bdi>{title}</bdi>
         </h2>
-        <p dir="auto">{preview}</p>
+        <p>
+          <bdi>{preview}</bdi>
+        </p>
       </div>
     </>
   )

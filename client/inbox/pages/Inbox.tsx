@@ -16,7 +16,7 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
-import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { AllDoneDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -101,7 +101,7 @@ export default function Inbox() {
       )
     return (
       <AppEmptyState
-        illustration={<EmptyListDrawing />}
+        illustration={<AllDoneDrawing />}
         title={t('All clear.')}
         description={isUnreadOnly ? t('You have read everything here.') : t(words[lane][1])}
       />
@@ -136,7 +136,7 @@ export default function Inbox() {
             close()
           }}
         >
-          <TabList aria-label={t('Inbox')} className="border-b border-grid px-lg">
+          <TabList aria-label={t('Inbox')}>
             {lanes.map(each => (
               <Tab key={each} value={each}>
                 {t(words[each][0])}
@@ -156,9 +156,7 @@ export default function Inbox() {
         )
       ) : (
         <aside aria-label={t('Notification')} className="inbox-detail" data-empty={!opened || undefined}>
-          {detail ?? (
-            <AppEmptyState className="m-auto" illustration={<EmptyListDrawing />} title={t('Choose a notification')} />
-          )}
+          {detail ?? <p className="m-auto text-muted">{t('Choose a notification')}</p>}
         </aside>
       )}
     </main>

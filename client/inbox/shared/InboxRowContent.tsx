@@ -26,6 +26,7 @@ import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { type InboxDisplayKind, inboxItemDisplayKind } from '#common/inbox/inboxItemDisplayKind.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
 import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
+import { inboxItemLane } from '#common/inbox/status.ts'
 
 const signs: Record<InboxDisplayKind, ComponentType<{ size?: number }>> = {
   invite: RiridaMailPlus,
@@ -53,7 +54,9 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
   const { formatDate } = useDates()
   const momentLabel = useMomentLabel()
   const today = useToday()
-  const { told_at, actor_email, source_workspace_id } = item
+  const { told_at, snoozed_until, actor_email, source_workspace_id } = item
+  // Of what waits people want to know until when.
+  const moment = (inboxItemLane(item) === 'later' && snoozed_until) || told_at
   const { members } = useMemberDirectory(source_workspace_id ?? undefined)
   const { title, preview } = presentInboxItem(item, language)
   const Sign = signs[inboxItemDisplayKind(item)]
@@ -76,8 +79,8 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
         {title}
       </span>
       <span className="inbox-row-time">
-        <time dateTime={told_at} title={formatDate(told_at, { dateStyle: 'medium', timeStyle: 'short' })}>
-          {momentLabel(told_at, today)}
+        <time dateTime={moment} title={formatDate(moment, { dateStyle: 'medium', timeStyle: 'short' })}>
+          {momentLabel(moment, today)}
         </time>
         {unreadCount > 0 && <span className="sr-only">, {t('Unread')}</span>}
       </span>
