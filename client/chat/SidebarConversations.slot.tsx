@@ -2,7 +2,7 @@ import { useMemo, useSyncExternalStore } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { ChatSectionGroup } from '#client/chat/sidebar/ChatSectionGroup.tsx'
 import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
 import { archivedConversations, channelTree, directMessages } from '#client/chat/sidebar/conversationTree.ts'
@@ -30,7 +30,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   const { conversations, isLoading, error } = useConversations()
   const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const { isGuest } = useWorkspaceAccess()
-  const { openSavedMessages } = useConversationActions()
+  const { openSavedMessages } = useOpenConversation()
   const direct = useMemo(() => (only === 'channels' ? [] : directMessages(conversations)), [only, conversations])
   const channels = useMemo(
     () => (only === 'direct' ? [] : channelTree(conversations, workspaceId)),

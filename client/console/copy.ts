@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   'Platform Admin': ['مدیریت پلتفرم', 'Platform Yönetimi'],
   'Your Ririda team’s sales, support and platform operations.': [
     'فروش، پشتیبانی و مدیریت پلتفرم برای تیم ریریدا.',

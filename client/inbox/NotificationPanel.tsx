@@ -1,14 +1,15 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { NotificationRow } from '#client/inbox/NotificationRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
-import { InboxRow } from '#client/inbox/shared/InboxRow.tsx'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
-import { markAllInboxItemsRead } from '#client/inbox/shared/useOpenInboxNotification.ts'
+import { markInboxRowsRead } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 
 export interface NotificationPanelProps {
   isOpen: boolean
@@ -20,7 +21,7 @@ export interface NotificationPanelProps {
 /** What is new, without leaving the page. */
 export default function NotificationPanel({ isOpen, setIsOpen, children }: NotificationPanelProps) {
   const t = useText()
-  const items = useUnreadItems()
+  const rows = groupInboxRows(useUnreadItems())
   const close = () => setIsOpen(false)
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
@@ -28,8 +29,8 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
       <PopoverContent align="end" aria-label={t('Notifications')} className="w-[360px]">
         <header className="flex items-center gap-xs px-sm py-xs">
           <h2 className="me-auto type-h3">{t('Notifications')}</h2>
-          {items.length > 0 && (
-            <Button variant="ghost" size="sm" onClick={() => markAllInboxItemsRead(items.map(({ id }) => id))}>
+          {rows.length > 0 && (
+            <Button variant="ghost" size="sm" onClick={() => markInboxRowsRead(rows)}>
               {t('Mark all as read')}
             </Button>
           )}
@@ -43,10 +44,10 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
             <RiridaSettings size={16} />
           </Link>
         </header>
-        {items.length ? (
+        {rows.length ? (
           <ul>
-            {items.map(item => (
-              <InboxRow key={item.id} item={item} onOpen={close} />
+            {rows.map(row => (
+              <NotificationRow key={row.key} row={row} onOpen={close} />
             ))}
           </ul>
         ) : (

@@ -5,13 +5,14 @@ import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { useWindowsNotifications } from '#client/inbox/useWindowsNotifications.ts'
 import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { channelAttentionCount, chatUnreadBadgeCount } from '#common/chat/badges.ts'
+import { countInboxRows } from '#common/inbox/inboxRows.ts'
 
 /** Tells rail, tabs and the application's icon what is new, and closes the device's notifications of what was read. */
 export default function Badges() {
   useWindowsNotifications()
   const items = useUnreadItems()
   const { conversations } = useConversations()
-  const inbox = items.length
+  const inbox = countInboxRows(items)
   const chat = chatUnreadBadgeCount(conversations)
   useEffect(() => {
     setShellCounts({ inbox, chat })

@@ -6,6 +6,7 @@ import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { countInboxRows } from '#common/inbox/inboxRows.ts'
 
 const load = () => import('#client/inbox/NotificationPanel.tsx')
 const usePanel = createLateModule(load)
@@ -14,7 +15,7 @@ const preload = () => void load().catch(() => {}) // opening it tries again
 /** The bell, and how much is new. What it opens loads when somebody reaches for it. */
 export default function NotificationBell() {
   const t = useText()
-  const { length: count } = useUnreadItems()
+  const count = countInboxRows(useUnreadItems())
   const [isOpen, setIsOpen] = useState(false)
   const [isUsed, setIsUsed] = useState(false)
   const open = () => {

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -39,7 +39,7 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
   const t = useText()
   const { user } = useAuth()
   const { confirm } = useAppDialogs()
-  const { startDirectMessage } = useConversationActions()
+  const { startDirectMessage } = useOpenConversation()
   const [profileOf, setProfileOf] = useState('')
   const [passwordOf, setPasswordOf] = useState<PeopleRow | null>(null)
   const [permissionsOf, setPermissionsOf] = useState<PeopleRow | null>(null)

@@ -1,3 +1,4 @@
+import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/support/copy.ts'
 import { decideSupportAccess, revokeSupportAccess } from '#client/support/data.ts'
 import { SupportTicketTiming } from '#client/support/SupportTicketTiming.tsx'
@@ -12,6 +13,7 @@ import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 /** How a case stands, for whoever has opened it, and what they let staff do. */
 export function CustomerFields({ ticket, run, busy }: TicketPart) {
   const t = useText()
+  const { formatRelativeTime } = useDates()
   const { label, categoryName } = useCodeLabel()
   const { status, priority, category, linkedIncident } = ticket
   const grants = ticket.grants.filter(({ status }) => status === 'PENDING' || status === 'APPROVED')
@@ -44,7 +46,7 @@ export function CustomerFields({ ticket, run, busy }: TicketPart) {
           </span>
         </Notice>
       )}
-      {grants.map(({ id, status, scopes, reason }) => (
+      {grants.map(({ id, status, scopes, reason, usedAt }) => (
         <section key={id} className="support-grant" aria-label={t('Access for support')}>
           <h3>{status === 'PENDING' ? t('Support asks for access') : t('Support has access')}</h3>
           <p dir="auto">{reason}</p>
@@ -60,6 +62,11 @@ export function CustomerFields({ ticket, run, busy }: TicketPart) {
               'Staff can do this only for this question, and no more than you can yourself. You can end it at any time.',
             )}
           </p>
+          {status === 'APPROVED' && (
+            <p className="type-caption">
+              {usedAt ? t('Last used {0}', formatRelativeTime(usedAt)) : t('Not used yet')}
+            </p>
+          )}
           {status === 'PENDING' ? (
             <div className="flex flex-wrap gap-sm">
               <Button

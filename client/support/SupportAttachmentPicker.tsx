@@ -6,7 +6,7 @@ import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
-export const mostBytes = 25 * 1024 * 1024
+const mostBytes = 25 * 1024 * 1024
 
 /** Takes one file along with what somebody writes. Another one takes its place. */
 export function SupportAttachmentPicker({ uploads }: { uploads: ReturnType<typeof useUploads> }) {

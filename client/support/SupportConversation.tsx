@@ -1,6 +1,9 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/support/copy.ts'
 import { SupportDesk } from '#client/support/SupportDesk.tsx'
@@ -10,20 +13,41 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** The person's questions in the open workspace, or the way to the workspace that a link means. */
-export function SupportConversation() {
-  const t = useText()
+export default function SupportConversation() {
   const shell = useShellContext()
   const [search] = useSearchParams()
   const wanted = search.get('workspace')
   if (!shell) return null
-  const { workspace, isNowhere, user } = shell
-  if (isNowhere) return <p className="text-muted">{t('Questions belong to a workspace. Join or create one first.')}</p>
-  if (!workspace) return <PageLoader variant="rows" />
+  const { workspace, workspaces, isNowhere, user } = shell
+  if (!workspace && !isNowhere) return <PageLoader variant="rows" />
+  if (!workspace || (wanted && workspaces.every(({ id }) => id !== wanted)))
+    return <SuspendedSupport key={`${user.id} ${wanted}`} wanted={wanted} />
   if (wanted && wanted !== workspace.id) return <SupportWorkspaceSwitchCard workspaceId={wanted} />
   // Nothing of one account or workspace stays on the screen for the next.
   return <SupportDesk key={`${user.id} ${workspace.id}`} workspaceId={workspace.id} />
 }
-export default SupportConversation
+
+const readSuspended = () => getSuspendedWorkspaces({})
+
+/** Whoever is shut out with their workspace can still ask about it, and goes on with earlier questions. */
+function SuspendedSupport({ wanted }: { wanted: string | null }) {
+  const t = useText()
+  const { answer, error, isLoading, reload } = useAnswer(readSuspended)
+  const workspace = wanted ? answer?.find(({ id }) => id === wanted) : answer?.[0]
+  if (workspace) return <SupportDesk workspaceId={workspace.id} />
+  if (isLoading) return <PageLoader variant="rows" />
+  if (error)
+    return (
+      <Notice tone="danger" onRetry={reload}>
+        {localizeUiError(error)}
+      </Notice>
+    )
+  return wanted ? (
+    <Notice tone="danger">{t('This workspace is unavailable. Check your access and try again.')}</Notice>
+  ) : (
+    <p className="text-muted">{t('Questions belong to a workspace. Join or create one first.')}</p>
+  )
+}
 
 /** Somebody follows a link to a question that they have asked elsewhere. */
 function SupportWorkspaceSwitchCard({ workspaceId }: { workspaceId: string }) {
@@ -31,12 +55,8 @@ function SupportWorkspaceSwitchCard({ workspaceId }: { workspaceId: string }) {
   const shell = useShellContext()
   const [search] = useSearchParams()
   const [isBusy, setIsBusy] = useState(false)
-  const [isClosed, setIsClosed] = useState(false)
 
   async function open() {
-    const isKnown = shell!.workspaces.some(({ id }) => id === workspaceId)
-    setIsClosed(!isKnown)
-    if (!isKnown) return
     setIsBusy(true)
     await shell!.openWorkspace(workspaceId, `Support?${search}`)
     setIsBusy(false)
@@ -44,9 +64,6 @@ function SupportWorkspaceSwitchCard({ workspaceId }: { workspaceId: string }) {
   return (
     <SettingsPanel icon={RiridaSupport} title={t('Help & Support')}>
       <p>{t('This support link belongs to another workspace.')}</p>
-      {isClosed && (
-        <Notice tone="danger">{t('This workspace is unavailable. Check your access and try again.')}</Notice>
-      )}
       <Button variant="secondary" className="self-start" busy={isBusy} onClick={() => void open()}>
         {t('Switch workspace and open Support')}
       </Button>

@@ -5,6 +5,7 @@ import { Conversation } from '#client/support/Conversation.tsx'
 import { useText } from '#client/support/copy.ts'
 import { createTicket } from '#client/support/createTicket.ts'
 import { CustomerFields } from '#client/support/CustomerFields.tsx'
+import { announceCases } from '#client/support/data.ts'
 import { isRefusedAccess } from '#client/support/isRefusedAccess.ts'
 import { SupportTicketHeader } from '#client/support/SupportTicketHeader.tsx'
 import { useRunner } from '#client/support/useRunner.ts'
@@ -34,14 +35,14 @@ export function TicketDialog({ id, isStaff, onClose }: TicketDialogProps) {
   const { run, busy, error: problem } = useRunner(lost => show({ error: lost }))
   // What somebody has read while they were allowed to does not stay on the screen.
   const shown = isRefusedAccess(error) ? undefined : answer
-  const runAndReload: typeof run = async work => {
+  const runAndTell: typeof run = async work => {
     const hasWorked = await run(work)
-    if (hasWorked) reload()
+    if (hasWorked) announceCases(id)
     return hasWorked
   }
   /** What the customer has to decide stands beside the conversation. */
   const isAsked = !!shown && !shown.staff && shown.grants.some(({ status }) => status === 'PENDING')
-  const part = { ticket: shown!, run: runAndReload, busy }
+  const part = { ticket: shown!, run: runAndTell, busy }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent

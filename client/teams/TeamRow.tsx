@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -47,7 +47,7 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
   const { language } = useLanguage()
   const { canManageTeams } = useWorkspaceAccess()
   const actions = useTeamActions()
-  const { open } = useConversationActions()
+  const { open } = useOpenConversation()
   const navigate = useNavigate()
   const { name, alias, source = 'MANUAL', interaction_id } = team
   const channel = useConversations().conversations.find(({ id, team_id }) =>

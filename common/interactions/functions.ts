@@ -35,8 +35,6 @@ export interface InteractionCapabilities {
   /** Chooses who of their side takes part, and how the interaction looks. */
   can_manage_participants: boolean
   can_access_channel: boolean
-  /** Pins and deletes what others have written. */
-  can_manage_channel: boolean
   /** Makes, moves and archives the folders and lists of the shared space, and decides who reaches them. */
   can_manage_containers: boolean
 }

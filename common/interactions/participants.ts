@@ -13,7 +13,6 @@ export const INTERACTION_PERMISSIONS = [
   'canRouteTasks',
   'canCreatePrivateTask',
   'canManageContainers',
-  'canManageChannel',
 ] as const
 export type InteractionPermissionKey = (typeof INTERACTION_PERMISSIONS)[number]
 export type PermissionOverrides = Partial<Record<InteractionPermissionKey, boolean>>
@@ -35,7 +34,7 @@ export function isBlocked(key: InteractionPermissionKey, terms: Partial<Interact
 const routing: readonly InteractionPermissionKey[] = ['canShareTasks', 'canRouteTasks', 'canAssign']
 
 /** What a role may do as long as nobody has decided otherwise for the person. */
-export function isRoleDefault(role: InteractionRole, key: InteractionPermissionKey, terms: Partial<InteractionTerms>) {
+function isRoleDefault(role: InteractionRole, key: InteractionPermissionKey, terms: Partial<InteractionTerms>) {
   if (role === 'ADMIN') return true
   if (key === 'canChat')
     return terms.channelMode !== 'ANNOUNCEMENTS' && (role === 'ROUTER' || terms.memberCanChat !== false)

@@ -20,14 +20,14 @@ export interface InteractionTerms {
 
 /** ROUTED: a handed over task waits for a router. DIRECT: it stands in the shared space at once. */
 export const TASK_HANDOFF_MODES = ['ROUTED', 'DIRECT'] as const
-export type TaskHandoffMode = (typeof TASK_HANDOFF_MODES)[number]
+type TaskHandoffMode = (typeof TASK_HANDOFF_MODES)[number]
 
 /** ANNOUNCEMENTS: only interaction admins write in the shared channel. OFF: there is none to open. */
 export const CHANNEL_MODES = ['OPEN', 'ANNOUNCEMENTS', 'OFF'] as const
-export type ChannelMode = (typeof CHANNEL_MODES)[number]
+type ChannelMode = (typeof CHANNEL_MODES)[number]
 
 export const ASSIGNEE_VISIBILITIES = ['PRIVATE', 'EXPOSED'] as const
-export type AssigneeVisibility = (typeof ASSIGNEE_VISIBILITIES)[number]
+type AssigneeVisibility = (typeof ASSIGNEE_VISIBILITIES)[number]
 
 export const INTERACTION_STATUSES = [
   'PENDING',

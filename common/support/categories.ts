@@ -4,7 +4,7 @@ import type { Language } from '#common/core/text/language.ts'
 type Names = readonly [english: string, persian: string, turkish: string]
 
 /** What every case can be about, in the order in which people choose. */
-export const SUPPORT_CATEGORY_NAMES: Readonly<Record<string, Names>> = {
+const SUPPORT_CATEGORY_NAMES: Readonly<Record<string, Names>> = {
   question: ['Question', 'پرسش', 'Soru'],
   bug: ['Bug', 'خطا', 'Hata'],
   technical: ['Technical issue', 'مشکل فنی', 'Teknik sorun'],

@@ -80,6 +80,8 @@ declare module '#common/core/records.ts' {
       requested_by: string
       decided_by?: string | null
       decided_at?: string | null
+      /** When staff last worked there. */
+      used_at?: string | null
     }
     /** Somebody of the staff has put a case out of their own queue, until the customer writes again. */
     SupportClearing: { case_id: string; cleared_at: string }

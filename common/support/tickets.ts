@@ -64,6 +64,8 @@ export interface SupportAccess {
   reason: string
   requestedBy: string
   createdAt: string
+  /** When staff last worked in the workspace. */
+  usedAt: string | null
 }
 
 export interface SupportIncidentLink {

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { MOST_CHARACTERS } from '#common/chat/checkLength.ts'
 import * as functions from '#common/chat/functions.ts'
 import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
@@ -268,7 +269,7 @@ export default feature(functions, f => {
       input: {
         client_request_id: id,
         channelId: id,
-        bodyRich: z.string().max(20_000),
+        bodyRich: z.string().max(MOST_CHARACTERS),
         parentMessageId: id.optional(),
         replyToMessageId: id.optional(),
         quoteText: z.string().max(1024).optional(),
@@ -293,7 +294,7 @@ export default feature(functions, f => {
         sendAt: z.iso.datetime(),
         editId: id.optional(),
         payload: z.object({
-          bodyRich: z.string().max(20_000),
+          bodyRich: z.string().max(MOST_CHARACTERS),
           parentMessageId: id.optional(),
           replyToMessageId: id.optional(),
           quoteText: z.string().max(1024).optional(),
@@ -316,7 +317,7 @@ export default feature(functions, f => {
   const changesMessage = on('ChatMessage', 'messageId', 'COMMENT')
   f.function(
     'updateChatMessage',
-    { input: { messageId: id, bodyRich: z.string().max(20_000) }, access: changesMessage },
+    { input: { messageId: id, bodyRich: z.string().max(MOST_CHARACTERS) }, access: changesMessage },
     updateMessage,
   )
   f.function(

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import { type OperatorRight, operatorRoles } from '#common/access/operators.ts'
 import { operator } from '#server/console/shared/operators.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { openSession } from '#server/core/accounts/sessions.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
+import { makeMachineKey } from '#server/core/machineKeys.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { password, seedPartner } from '#tests/people.ts'
@@ -34,6 +36,9 @@ test('an address opens the console once it is verified, and a role once its pers
   expect(await open('bea')).toBe('403 OPERATORS_ONLY')
   await updateAccount(database, 'gil', { operator_role: 'owner' })
   expect(await open('gil')).toBe('403 OPERATORS_ONLY')
+  const device = { address: '127.0.0.1', device: 'a test' }
+  const session = await openSession(database, 'una', device, 'workspace') // in which the workspace's own sign-on says that it is her
+  expect(await open(session)).toBe('403 OPERATORS_ONLY')
   expect(await open('ada')).toBe('403 OPERATORS_ONLY') // who owns a workspace, but not the platform
 })
 
@@ -61,6 +66,17 @@ test('a suspended workspace is closed to its people until it is reactivated, and
   expect(await set('ada', 'suspended')).toBe('403 OPERATORS_ONLY')
   const spaces = (person: string) => call(person, 'GET /entities/Space')
   expect(await spaces('ada')).toHaveLength(1)
+  const key = {
+    home: 'workspace',
+    purpose: 'scim',
+    name: 'Directory',
+    scopes: ['scim'],
+    author: 'ada',
+    until: null,
+  } as const
+  const program = await makeMachineKey(database, key)
+  const listPeople = () => call(program, 'GET /scim/v2/workspace/Users')
+  expect(await listPeople()).toMatchObject({ totalResults: 3 })
 
   expect(await set('una', 'suspended')).toMatchObject({ id: 'workspace', status: 'suspended' })
   for (const person of ['ada', 'gil']) {
@@ -71,6 +87,7 @@ test('a suspended workspace is closed to its people until it is reactivated, and
       { id: 'workspace', name: 'Example', reason: 'Unpaid bills' },
     ])
   }
+  expect(await listPeople()).toBe('403 FORBIDDEN')
   expect(await spaces('una')).toBe('403 FORBIDDEN') // who runs the platform, but was never in there
   expect(await ask('una', 'getSuspendedWorkspaces')).toEqual([])
   expect(await ask('una', 'getOverview')).toMatchObject({ workspaces: 1, suspended: 1 })

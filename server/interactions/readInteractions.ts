@@ -38,7 +38,6 @@ function capabilitiesOf(interaction: Stored, caller: Reading['caller']): Interac
     can_terminate: negotiates && isOpen,
     can_manage_participants: manages && isOpen,
     can_access_channel: isOpen && isParticipant && !isIntern && terms.channelMode !== 'OFF',
-    can_manage_channel: status === 'ACTIVE' && may('canManageChannel'),
     can_manage_containers: status === 'ACTIVE' && may('canManageContainers'),
   }
 }

@@ -40,7 +40,7 @@ async function take(
     const { current_revision } = stored
     if (expected_revision !== undefined && expected_revision !== current_revision) throw changed()
     const patch = await decide({ ...stored, status: statusOf(stored) }, rightsIn(stored, c.caller))
-    return { ...patch, current_revision: current_revision + 1 }
+    return { current_revision: current_revision + 1, ...patch }
   })
   if (isInForce(before) || isInForce(interaction)) await keepShared(c, interaction, before.participants)
   return { interaction, before }
@@ -268,7 +268,9 @@ export async function changeAppearance(
   const { interaction } = await take(c, { id }, (stored, { manages }) => {
     if (!manages) throw refuse.forbidden()
     if (stored.status !== 'ACTIVE') throw refuse.wrongState()
-    return use_workspace_logos ? { icon: null, color: null } : { icon, color }
+    // Nobody who decides about terms or people has to look again because of this.
+    const { current_revision } = stored
+    return use_workspace_logos ? { icon: null, color: null, current_revision } : { icon, color, current_revision }
   })
   return readInteraction(c, interaction)
 }

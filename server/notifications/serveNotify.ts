@@ -44,6 +44,10 @@ const ofWork = ['assignments', 'mentions', 'comments', 'approvals']
 const inLanguage = (words: Words, language: Language) => (typeof words === 'string' ? words : words[language])
 const eachOf = (words: Words) => (typeof words === 'string' ? undefined : words)
 
+/** Whoever follows a link in a mail may have to sign in first. Of where they wanted to go only a short address is kept then. */
+const shortLink = (url: string, item?: string) =>
+  item ? `/n/${item}` : url.replace(/^\/Chat\?.*\bmessage=([\w-]+).*$/, '/message/$1')
+
 /** Puts a notification into the person's list, or into one there that is about the same and still unread. */
 async function keep(
   c: Changing,
@@ -137,7 +141,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     }
     if (wants('email') && account.email_verified) {
       const workspace = ofWork.includes(event) && !channel ? telling.workspace : undefined
-      await c.systemIn('', account.id).create('WaitingMail', { title, message, url, item_id: item?.id, workspace })
+      const mail = { title, message, url: shortLink(url, item?.id), item_id: item?.id, workspace }
+      await c.systemIn('', account.id).create('WaitingMail', mail)
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
       await c.start(gatherMail, { account: account.id }, { after: due })
     }

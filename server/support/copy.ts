@@ -57,6 +57,10 @@ export const textIn = defineCopy({
     'Artık platform için çalışıyorsunuz. Başlamak için bir şifre belirleyin.',
   ],
   'Choose your password': ['رمز عبورتان را انتخاب کنید', 'Şifrenizi belirleyin'],
+  'A customer was asked for access to their workspace.': [
+    'از یک مشتری اجازهٔ دسترسی به ورکاسپیس او خواسته شد.',
+    'Bir müşteriden çalışma alanına erişim istendi.',
+  ],
   'A task of a customer was renamed for their case.': [
     'تسکی از یک مشتری برای درخواستش تغییر نام یافت.',
     'Bir müşterinin görevi, talebi için yeniden adlandırıldı.',

@@ -110,6 +110,7 @@ export default feature(functions, f => {
       requested_by: z.string(),
       decided_by: z.string().nullish(),
       decided_at: instant,
+      used_at: instant,
     },
   })
   f.record('SupportReview', {

@@ -63,13 +63,14 @@ export async function readCase(
     openingMessage: opening ?? null,
     messages: shown.toReversed(),
     before: messages.next,
-    grants: grants.map(({ id, status, scopes, reason, requested_by, created_date }) => ({
+    grants: grants.map(({ id, status, scopes, reason, requested_by, created_date, used_at }) => ({
       id,
       status,
       scopes,
       reason,
       requestedBy: requested_by,
       createdAt: created_date,
+      usedAt: used_at ?? null,
     })),
     linkedIncident: incident
       ? { id: incident.id, text: incident.text, status: incident.status, ...(isStaff && { title: incident.title }) }

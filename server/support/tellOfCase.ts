@@ -5,6 +5,7 @@ import type { Settings } from '#server/core/settings.ts'
 import { notify, type Words } from '#server/notifications/shared/notify.ts'
 import { isStillThere } from '#server/support/openCase.ts'
 import { readStaff } from '#server/support/readCase.ts'
+import { teamsFor } from '#server/support/staffWorkspace.ts'
 
 type Case = RecordOf<'SupportCase'>
 
@@ -40,7 +41,7 @@ export async function tellCustomer(c: Changing, record: Case, message: Words) {
   })
 }
 
-/** Tells whoever works on the case, or else all who could take it. */
+/** Tells whoever works on the case, or else its team. Where that has nobody yet, all hear of it who may open the case. */
 export async function tellStaff(
   c: Changing,
   record: Case,
@@ -48,10 +49,15 @@ export async function tellStaff(
   assignee: string | null | undefined,
   settings: Settings,
 ) {
-  const team = await readStaff(c, [record.team], settings)
-  const responsible = team.filter(({ email }) => email === assignee)
-  const to = (responsible.length ? responsible : team).flatMap(({ id }) => (id === c.caller.account ? [] : id))
-  if (!to.length) return
+  const [team, all] = await Promise.all([
+    readStaff(c, [record.team], settings),
+    readStaff(c, teamsFor(record.category), settings),
+  ])
+  const responsible = all.filter(({ email }) => email === assignee)
+  const to = [responsible, team, all]
+    .find(people => people.length)
+    ?.flatMap(({ id }) => (id === c.caller.account ? [] : id))
+  if (!to?.length) return
   await c.start(notify, {
     ...newsOf(record, typeof message === 'string' ? preview(message, 300) : message),
     to,

@@ -40,7 +40,7 @@ export async function openFiles(
 }
 
 /** Gives a case the first status of its list that means this. */
-export async function setStatus(c: Changing, record: Case, status: SupportStatus, settings: Settings) {
+async function setStatus(c: Changing, record: Case, status: SupportStatus, settings: Settings) {
   const { task, workflow, status: current } = (await readTasks(c, [record], settings))(record)
   const stage = workflow.find(each => supportStatusOf(each) === status)?.value
   if (task && stage && current !== status) await changeTask(amongStaff(c, settings), task.id, () => ({ status: stage }))
@@ -81,8 +81,9 @@ export async function writeMessage(c: Changing, input: NewSupportMessage, settin
     if (requests_reply) await setStatus(c, known, 'WAITING_CUSTOMER', settings)
     else if (status === 'OPEN') await setStatus(c, known, 'IN_PROGRESS', settings)
   }
-  if (isCustomer) await tellStaff(c, known, body, task?.assignee_email, settings)
-  else await tellCustomer(c, known, body)
+  const news = body || attachments.map(({ file_name }) => file_name).join(' · ')
+  if (isCustomer) await tellStaff(c, known, news, task?.assignee_email, settings)
+  else await tellCustomer(c, known, news)
   announceCase(c, known)
   return { id: message.id }
 }

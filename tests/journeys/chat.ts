@@ -144,7 +144,7 @@ test('a long conversation opens where somebody left off, and reads on while they
   const bea = await visit(`/Chat?channel=${channelId}`, { person: 'bea', language: 'en' })
   await bea.getByText('Message 1.').waitFor()
   await bea.getByText('New', { exact: true }).waitFor()
-  await bea.getByRole('button', { name: 'Newest messages' }).click()
+  await bea.getByRole('button', { name: /^Jump to latest/ }).click()
   await bea.getByText('Message 110.').waitFor()
   const log = bea.getByRole('log', { name: 'Messages' })
   await expect
@@ -181,7 +181,7 @@ test('on a phone in Persian, a finger opens what can be done with a message, or 
   const said = { channelId: data.channel.id, bodyRich: 'قایق کجاست؟', client_request_id: 'where' }
   await ask(phone, 'bea', '/functions/sendChatMessage', said)
   await phone.goto('/Chat')
-  await conversation(phone, /Bea/).click()
+  await conversation(phone, /قایق/).click()
   const message = phone.getByRole('log').getByText('قایق کجاست؟')
   await message.waitFor()
   expect((await phone.getByRole('region', { name: 'Bea' }).boundingBox())?.width).toBe(390)
@@ -205,8 +205,9 @@ test('on a phone in Persian, a finger opens what can be done with a message, or 
     return phone.getByRole('button', { name: 'لغو' }).count()
   }
   await expect.poll(push, { timeout: 20_000 }).toBe(1) // that comes a moment after the conversation
-  await write(phone, 'در ساحل')
+  await phone.getByRole('textbox', { name: /پیام به/ }).fill('در ساحل')
+  await phone.getByRole('button', { name: 'ارسال', exact: true }).click() // the key makes a new line there
   await phone.getByRole('log').getByText('در ساحل').waitFor()
   await phone.goBack()
-  await conversation(phone, /Bea/).waitFor()
+  await conversation(phone, /ساحل/).waitFor()
 })

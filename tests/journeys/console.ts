@@ -7,12 +7,14 @@ test('a suspended workspace shuts its people out at once, says why, and lets the
   const server = await startPlatform()
   const bea = await visit('/Spaces', { person: 'bea' }, server)
   const una = await visit('/', { person: 'una' }, server)
+  const gil = await visit('/PlatformAdmin', { person: 'gil' }, server)
 
   const row = una.getByRole('row', { name: 'Example' })
   await row.getByRole('button', { name: 'Suspend' }).click()
   await una.getByLabel('What they read about it').fill('Your trial is over.')
   await una.getByRole('dialog').getByRole('button', { name: 'Suspend' }).click()
   await row.getByText('Suspended').waitFor()
+  await gil.getByRole('row', { name: 'Example' }).getByText('Suspended').waitFor()
   await bea.getByRole('heading', { name: 'Example is suspended' }).waitFor()
   await bea.getByText('Your trial is over.').first().waitFor()
   expect(await bea.getByText('Studio').count()).toBe(0)
@@ -46,16 +48,13 @@ test('while the service is closed the console stays open, and opens it again', a
   await notice.waitFor({ state: 'detached' })
 })
 
-/** Each of its sections, and the parts of the one about operations. */
 const keys = Object.keys(import.meta.glob('../../client/**/*.console.ts')).map(file => /(\w+)\.console/.exec(file)![1]!)
-const parts = ['health', 'security', 'audit', 'incidents', 'jobs', 'capacity', 'evidence']
-const addresses = [...keys, ...parts.map(part => `operations&operation=${part}`), 'customers&company=workspace']
 
 test('nothing in the console shuts anybody out', async () => {
   const server = await startPlatform()
   const una = await visit('about:blank', { person: 'una' }, server)
   const faults: string[] = []
-  for (const address of addresses) {
+  for (const address of [...keys, 'customers&company=workspace']) {
     await una.goto(`/PlatformAdmin?management=${address}`)
     await una.waitForLoadState('networkidle')
     faults.push(...(await findBarriers(una)).map(fault => `${address}: ${fault}`))

@@ -1,26 +1,7 @@
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { expect, onTestFinished, test } from 'vitest'
-import { updateAccount } from '#server/core/accounts/accounts.ts'
-import { openDatabase } from '#server/core/database.ts'
-import { startServer } from '#tests/app.ts'
-import { copyDatabase } from '#tests/copyDatabase.ts'
-import { makeFolder, visit } from '#tests/journey.ts'
-import { renewSessions } from '#tests/people.ts'
-
-/** Una runs the platform here, and Gil is an operator. */
-async function startPlatform() {
-  const DATA_DIR = makeFolder()
-  await copyDatabase(join(DATA_DIR, 'database'))
-  const database = await openDatabase(join(DATA_DIR, 'database'))
-  await renewSessions(database)
-  await updateAccount(database, 'una', { email_verified: true })
-  await updateAccount(database, 'gil', { role: 'STAFF', operator_role: 'operator' })
-  await database.close()
-  const server = await startServer({ DATA_DIR, PLATFORM_ADMINS: 'una@example.com' })
-  onTestFinished(() => server.stop())
-  return server
-}
+import { expect, test } from 'vitest'
+import { visit } from '#tests/journey.ts'
+import { startPlatform } from '#tests/platform.ts'
 
 test('two operators change a page of the website: the second is told, and nothing is lost', async () => {
   const server = await startPlatform()

@@ -1,7 +1,6 @@
 import './Composer.css'
 import { type ClipboardEvent, Suspense, useEffect } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
-import { MessageEditor } from '#client/chat/conversation/MessageEditor.tsx'
 import { openAttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
 import { useSending } from '#client/chat/conversation/useSending.ts'
 import { useText } from '#client/chat/copy.ts'
@@ -18,14 +17,16 @@ import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.ts
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { ChosenFiles } from '#client/files/shared/ChosenFiles.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
+const ChosenFiles = lazyPage(() => import('#client/files/shared/ChosenFiles.tsx'), 'ChosenFiles')
+const MessageEditor = lazyPage(() => import('#client/chat/conversation/MessageEditor.tsx'), 'MessageEditor')
 const SelectionBar = lazyPage(() => import('#client/chat/conversation/SelectionBar.tsx'), 'SelectionBar')
 
 interface ComposerProps {
@@ -48,6 +49,8 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
   const { message: edited, isLoading: isLookedFor } = useStreamMessage(stream, editingId)
   const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
 
+  useEffect(() => preloadWhenIdle(MessageEditor), []) // it takes the composer's place at once
+
   const isGone = !!editingId && !edited && !isLookedFor
   useEffect(() => {
     if (!isGone) return
@@ -66,7 +69,12 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       </Suspense>
     )
   if (channel.blocked_by_ids?.length) return null // one of the two wants to hear no more
-  if (edited) return <MessageEditor key={edited.id} message={edited} channel={channel} scope={scope} />
+  if (edited)
+    return (
+      <Suspense>
+        <MessageEditor key={edited.id} message={edited} channel={channel} scope={scope} />
+      </Suspense>
+    )
 
   function paste(event: ClipboardEvent) {
     const known = uploads.files.map(({ id }) => id)
@@ -104,7 +112,11 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
           </RiridaIconButton>
         </div>
       )}
-      <ChosenFiles uploads={uploads} />
+      {uploads.files.length > 0 && (
+        <Suspense>
+          <ChosenFiles uploads={uploads} />
+        </Suspense>
+      )}
       <MessageComposer
         scope={scope}
         surface={parentMessageId ? 'thread' : 'main'}

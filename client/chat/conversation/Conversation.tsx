@@ -5,13 +5,13 @@ import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useText } from '#client/chat/copy.ts'
-import { MessageRequestBar } from '#client/chat/details/MessageRequestBar.tsx'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
+import { messageRequestOf } from '#client/chat/shared/messageRequest.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { UnreadMentions } from '#client/chat/signals/UnreadMentions.tsx'
@@ -30,6 +30,7 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
 
+const MessageRequestBar = lazyPage(() => import('#client/chat/details/MessageRequestBar.tsx'), 'MessageRequestBar')
 const MessagesAtHand = lazyPage(() => import('#client/chat/conversation/MessagesAtHand.tsx'), 'MessagesAtHand')
 const ChatStickyDateAnchor = lazyPage(
   () => import('#client/chat/finding/ChatStickyDateAnchor.tsx'),
@@ -53,6 +54,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
   const t = useText()
   const { id, workspace_id, saved_messages } = channel
   const name = useConversationName()(channel)
+  const { isPending, isBlocked } = messageRequestOf(channel, undefined)
   const people = usePeople(channel)
   const files = useConversationFiles(channel)
   const signals = useSignals(channel)
@@ -102,6 +104,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
         signals={signals}
         isDirect={channel.type === 'DM'}
         onRead={markRead}
+        unread={channel.unread_count}
         openThread={openThread}
         over={
           <>
@@ -125,7 +128,11 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
           />
         }
       />
-      <MessageRequestBar channel={channel} />
+      {(isPending || isBlocked) && (
+        <Suspense>
+          <MessageRequestBar channel={channel} />
+        </Suspense>
+      )}
       <Composer
         key={id}
         channel={channel}

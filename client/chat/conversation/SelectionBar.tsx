@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { selectMessages } from '#client/chat/shared/message/composition.ts'
 import { saveMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'

@@ -4,6 +4,7 @@ import { scheduleMessage } from '#client/chat/data.ts'
 import { openScheduling } from '#client/chat/scheduled/openScheduling.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
+import { checkLength } from '#common/chat/checkLength.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 /** How what somebody writes in a conversation or thread leaves, with its files and as the answer that they have begun. */
@@ -15,6 +16,7 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
   return {
     uploads,
     send: async (bodyRich: string, how: { silent?: true }) => {
+      checkLength(bodyRich)
       setReplyQuote(scope)
       try {
         await outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich, ...reply, ...how })

@@ -1,8 +1,8 @@
 import './MessageRequestBar.css'
 import { useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { messageRequestOf } from '#client/chat/shared/messageRequest.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useConversationActions } from '#client/chat/sidebar/useConversationActions.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
@@ -12,12 +12,11 @@ import type { Conversation } from '#common/chat/functions.ts'
 type Action = 'accept' | 'block' | 'unblock'
 
 /** Stands above the field as long as two people have not agreed to talk to each other. */
-export function MessageRequestBar({ channel }: { channel: Conversation }) {
+export default function MessageRequestBar({ channel }: { channel: Conversation }) {
   const t = useText()
   const actions = useConversationActions()
   const [busy, setBusy] = useState<Action>()
-  const { isBlocked, isBlockedByMe, isPending, isIncoming } = messageRequestOf(channel, useAuth().user?.id)
-  if (!isBlocked && !isPending) return null
+  const { isBlocked, isBlockedByMe, isIncoming } = messageRequestOf(channel, useAuth().user?.id)
   const Icon = isBlocked ? RiridaBan : RiridaPlainChat
 
   async function choose(action: Action) {

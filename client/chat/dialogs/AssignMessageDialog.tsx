@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { assignChatMessage } from '#client/chat/data.ts'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'

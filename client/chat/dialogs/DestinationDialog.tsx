@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { createDM } from '#client/chat/data.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { DestinationDialog } from '#client/chat/dialogs/DestinationDialog.tsx'
+import { useText } from '#client/chat/lateCopy.ts'
 import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import type { Forwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'

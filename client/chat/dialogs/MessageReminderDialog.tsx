@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { remindOfMessage } from '#client/chat/data.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'

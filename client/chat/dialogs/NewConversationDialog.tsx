@@ -1,7 +1,7 @@
 import { type SubmitEvent, useRef, useState } from 'react'
 import { findMessengerContact, inviteMessengerContact } from '#client/chat/data.ts'
 import { useText } from '#client/chat/details/copy.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -23,7 +23,7 @@ const example = '@id · name@example.com'
 /** Finds somebody of any workspace by what only those know who know them, and writes to them. */
 export function NewConversationDialog({ identifier = '', close }: NewConversationDialogProps) {
   const t = useText()
-  const { startDirectMessage } = useConversationActions()
+  const { startDirectMessage } = useOpenConversation()
   const [typed, setTyped] = useState(identifier)
   const [answer, setAnswer] = useState<{ wanted: string; person: Person }>()
   const [busy, setBusy] = useState<'find' | 'open' | 'invite'>()

@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
@@ -16,7 +16,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 /** Asks whom to write to. */
 export function NewMessageDialog({ close }: { close: () => void }) {
   const t = useText()
-  const { startDirectMessage } = useConversationActions()
+  const { startDirectMessage } = useOpenConversation()
   const { user } = useAuth()
   const { members, isLoading } = useMemberDirectory()
   const [opening, setOpening] = useState<string | null>(null)

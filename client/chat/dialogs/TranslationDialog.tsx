@@ -1,6 +1,6 @@
 import { useEffect, useId, useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { translateChatText } from '#client/chat/data.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'

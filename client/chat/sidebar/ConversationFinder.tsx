@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
@@ -41,7 +41,7 @@ export function ConversationFinder({ children }: { children: ReactNode }) {
 function Found({ query }: { query: string }) {
   const t = useText()
   const nameOf = useConversationName()
-  const { startDirectMessage } = useConversationActions()
+  const { startDirectMessage } = useOpenConversation()
   const { user } = useAuth()
   const { conversations } = useConversations()
   const { members } = useMemberDirectory()

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
@@ -10,7 +10,7 @@ import {
   markUnread,
   pin,
   useConversationActions,
-} from '#client/chat/shared/useConversationActions.tsx'
+} from '#client/chat/sidebar/useConversationActions.ts'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'

@@ -1,7 +1,7 @@
 import './Signals.css'
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { getChatMessageInfo } from '#client/chat/data.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import type { MessageInfo } from '#client/chat/shared/message/openMessageInfo.ts'
 import { useReceipts, useSignals } from '#client/chat/signals/useSignals.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'

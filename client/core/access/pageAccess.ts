@@ -24,12 +24,16 @@ const alwaysOpen = [
   'Chat',
   'Replies',
   'Inbox',
+  'InboxItem',
+  'NotificationLink',
   'Profile',
   'Settings',
   'Documents',
   'FormPublicResponder',
   'FormSubmission',
 ]
+/** All that is open to somebody who runs the platform, besides what is open to everybody. */
+const operatorPages = ['PlatformAdmin', 'BugReports', 'Profile', 'Settings']
 const formPages = ['Forms', 'FormsInbox', 'FormBuilder', 'FormResponder', 'FormResponseViewer']
 
 const sectionOf = (query: string) => new URLSearchParams(query).get('section') || 'settings'
@@ -54,8 +58,12 @@ export function pageAccessGuard(
   if (page === 'Support') return answer(true)
   const isOperator = access.isPlatformAdmin || access.isRiridaStaff
   if (page === 'RiridaStaff') return answer(isOperator, 'Ririda staff access required.', 'role')
-  if (access.isPlatformAdmin && !['PlatformAdmin', 'BugReports', 'Profile', 'Settings', 'HomeMore'].includes(page))
-    return answer(false, 'Platform operations do not include workspace content access.')
+  const isWayOut = page === 'HomeMore' && new URLSearchParams(query).get('mode') === 'customize' // signs out on a phone
+  if (access.isPlatformAdmin)
+    return answer(
+      isWayOut || operatorPages.includes(page),
+      'Platform operations do not include workspace content access.',
+    )
   if (alwaysOpen.includes(page)) return answer(true)
   if (page === 'PlatformAdmin' || page === 'BugReports')
     return answer(isOperator, 'Only the Ririda platform admin account can access platform operations.')

@@ -1,6 +1,6 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
-import { useOpenInboxNotification } from '#client/inbox/shared/useOpenInboxNotification.ts'
+import { useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -16,16 +16,17 @@ export interface InboxDetailProps {
 }
 
 /** What a row of the inbox tells of, with enough to act on it there. */
-export default function InboxDetail({ row: { item }, standalone, onBack }: InboxDetailProps) {
+export default function InboxDetail({ row, standalone, onBack }: InboxDetailProps) {
   const t = useText()
   const { language } = useLanguage()
-  const open = useOpenInboxNotification()
+  const open = useOpenInboxRow()
+  const { item } = row
   const { title, preview } = presentInboxItem(item, language)
   return (
     <>
       <header className="inbox-ui-detail-toolbar flex items-center gap-sm p-md">
         {item.url && (
-          <Button variant="secondary" className="me-auto" onClick={() => open(item)}>
+          <Button variant="secondary" className="me-auto" onClick={() => open(row)}>
             {t('Open')}
           </Button>
         )}

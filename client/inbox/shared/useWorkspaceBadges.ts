@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { chatBadgeTone } from '#common/chat/badges.ts'
+import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 
 export interface WorkspaceBadge {
   /** Unread notifications. */
@@ -19,7 +20,7 @@ export function useWorkspaceBadges() {
     const count = (workspace: string | null | undefined, kind: keyof WorkspaceBadge) => {
       if (workspace) (badges[workspace] ??= { inbox: 0, chat: 0 })[kind]++
     }
-    for (const { source_workspace_id } of items) count(source_workspace_id, 'inbox')
+    for (const { item } of groupInboxRows(items)) count(item.source_workspace_id, 'inbox')
     for (const conversation of conversations)
       if (chatBadgeTone(conversation) === 'danger') count(conversation.workspace_id, 'chat')
     return badges

@@ -38,7 +38,6 @@ export function AccessPanel({ name, role, overrides, terms, record, disabled, on
     canRouteTasks: t('Route tasks'),
     canCreatePrivateTask: t('Create private linked tasks'),
     canManageContainers: t('Manage folders and lists'),
-    canManageChannel: t('Manage the shared channel'),
   }
   function reasonOf(key: InteractionPermissionKey) {
     if (isBlocked(key, terms)) {

@@ -20,20 +20,22 @@ export default function PeopleTab({ interaction, workspaceId, reload }: Interact
   const { language } = useLanguage()
   const { user } = useAuth()
   const people = useColleagues(workspaceId)
-  const [edited, setEdited] = useState<ParticipantChoice>()
+  /** What somebody has begun to change, and the state that they saw then. */
+  const [edited, setEdited] = useState<{ choice: ParticipantChoice; revision: number }>()
   const [isSaving, setIsSaving] = useState(false)
-  const { id, terms, participants, capabilities, current_revision: expected_revision } = interaction
+  const { id, terms, participants, capabilities, current_revision } = interaction
   const partner = partnerOf(interaction, workspaceId)
   const [own, theirs] = [workspaceId, partner.id].map(side =>
     participants.filter(({ workspace_id }) => workspace_id === side),
   )
-  const choice = edited ?? chooseAmong(own, normalizeEmail(user?.email))
+  const choice = edited?.choice ?? chooseAmong(own, normalizeEmail(user?.email))
   const canChange = capabilities.can_manage_participants && interaction.status === 'ACTIVE'
 
   async function save() {
     setIsSaving(true)
     try {
       const chosen = participantsOf(choice, terms, people.colleagues)
+      const expected_revision = edited?.revision ?? current_revision
       await replaceParticipants({ id, workspace_id: workspaceId, expected_revision, participants: chosen })
       setEdited(undefined)
       reload()
@@ -53,7 +55,7 @@ export default function PeopleTab({ interaction, workspaceId, reload }: Interact
             title={t('Your people')}
             people={people}
             choice={choice}
-            onChange={setEdited}
+            onChange={next => setEdited({ choice: next, revision: edited?.revision ?? current_revision })}
             terms={terms}
             records={own}
             disabled={isSaving}

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   Participants: ['شرکت‌کنندگان', 'Katılımcılar'],
   'Your people': ['افراد شما', 'Sizin kişileriniz'],
   'People of {0}': ['افراد {0}', '{0} kişileri'],
@@ -87,7 +87,6 @@ export const { useText, textIn } = defineCopy({
   'Route tasks': ['مسیردهی تسک‌ها', 'Görev yönlendirme'],
   'Create private linked tasks': ['ساخت تسک‌های پیوندی خصوصی', 'Özel bağlantılı görev oluşturma'],
   'Manage folders and lists': ['مدیریت پوشه‌ها و لیست‌ها', 'Klasör ve listeleri yönetme'],
-  'Manage the shared channel': ['مدیریت کانال مشترک', 'Ortak kanalı yönetme'],
 
   Online: ['آنلاین', 'Çevrimiçi'],
   Idle: ['بی‌کار', 'Boşta'],

@@ -66,7 +66,7 @@ interface Failure {
 }
 
 /** What the server has said, or the browser. */
-export function interactionErrorMessage(error: unknown) {
+function interactionErrorMessage(error: unknown) {
   const { message, response } = (error ?? {}) as Failure
   return (response?.data?.message ?? response?.data?.error ?? message ?? '').trim()
 }

@@ -36,20 +36,22 @@ interface ResponseDialogProps {
 export function ResponseDialog({ action, interaction, workspaceId, onDone, onClose }: ResponseDialogProps) {
   const t = useText()
   const { user } = useAuth()
-  const { id, latest_proposal: latest, sender_workspace, receiver_workspace } = interaction
+  // The other side may propose something else while this is open: nobody accepts what they have not seen.
+  const [seen] = useState(interaction)
+  const { id, latest_proposal: latest, sender_workspace, receiver_workspace } = seen
   const people = useColleagues(workspaceId)
   const [step, setStep] = useState(1)
   const [note, setNote] = useState('')
   const [terms, setTerms] = useState({
     ...defaultTerms(sender_workspace.id),
-    ...(latest?.terms ?? interaction.terms),
+    ...(latest?.terms ?? seen.terms),
   })
   const [choice, setChoice] = useState(() => {
     const ownEmail = normalizeEmail(user?.email)
     const known = chooseAmong(latest?.participant_config[workspaceId], ownEmail)
     return terms.fullInteraction ? known : withAdmin(known, ownEmail)
   })
-  const partner = partnerOf(interaction, workspaceId)
+  const partner = partnerOf(seen, workspaceId)
   const isProposal = action === 'counter' || action === 'resubmit'
   const steps = action === 'decline' ? [] : [isProposal ? t('Change terms') : t('Review terms'), t('Choose people')]
   const isLast = step >= steps.length
@@ -61,14 +63,13 @@ export function ResponseDialog({ action, interaction, workspaceId, onDone, onClo
   }
 
   async function send() {
-    // What somebody has seen, and no later state.
-    const seen = { id, workspace_id: workspaceId, expected_revision: interaction.current_revision }
+    const about = { id, workspace_id: workspaceId, expected_revision: seen.current_revision }
     const participants = participantsOf(choice, terms, people.colleagues)
     const message = note.trim() || undefined
-    if (action === 'decline') await declineInteraction({ ...seen, note: message })
-    else if (action === 'accept') await acceptInteraction({ ...seen, participants })
-    else if (action === 'counter') await counterInteraction({ ...seen, participants, terms, message })
-    else await resubmitInteraction({ ...seen, participants, terms, message })
+    if (action === 'decline') await declineInteraction({ ...about, note: message })
+    else if (action === 'accept') await acceptInteraction({ ...about, participants })
+    else if (action === 'counter') await counterInteraction({ ...about, participants, terms, message })
+    else await resubmitInteraction({ ...about, participants, terms, message })
     onDone()
     toast({ title: t('Interaction updated') })
   }

@@ -1,7 +1,10 @@
 import { useEffect, useState } from 'react'
+import { Link } from 'react-router'
 import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -19,7 +22,7 @@ const LOOK_MS = 15_000
 const readSuspended = () => getSuspendedWorkspaces({})
 
 /** For somebody who belongs to nothing yet, or whose workspace is closed: they can begin by themselves, or be invited. */
-export function NoWorkspace({ reload }: { reload: () => void }) {
+export default function NoWorkspace({ reload }: { reload: () => void }) {
   const t = useText()
   const { user, openWorkspace } = useShellContext()!
   const [isCreating, setIsCreating] = useState(false)
@@ -57,7 +60,16 @@ export function NoWorkspace({ reload }: { reload: () => void }) {
       <AppEmptyState
         illustration={<LockedDrawing />}
         {...words}
-        action={<Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>}
+        action={
+          <>
+            <Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>
+            {!!suspended?.length && hasPage('Support') && (
+              <Button variant="secondary" asChild>
+                <Link to={createPageUrl('Support')}>{t('Get help')}</Link>
+              </Button>
+            )}
+          </>
+        }
       />
       {isCreating && (
         <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id, 'Home')} />

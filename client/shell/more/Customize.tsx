@@ -80,6 +80,7 @@ function Workspaces() {
   const { workspace: open, workspaces, openWorkspace } = useShellContext()!
   const badges = useWorkspaceBadges()
   const [showsAll, setShowsAll] = useState(false)
+  if (!workspaces.length) return null
   const inOrder = workspaces.toSorted((a, b) => Number(b.id === open?.id) - Number(a.id === open?.id))
   return (
     <section>

@@ -1,5 +1,5 @@
 import { useLocation } from 'react-router'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
@@ -53,7 +53,7 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const today = useToday()
   const momentLabel = useMomentLabel()
   const { workspaces = [] } = useShellContext() ?? {}
-  const { startDirectMessage } = useConversationActions()
+  const { startDirectMessage } = useOpenConversation()
   const location = useLocation()
   const open = useOpenAddress()
 

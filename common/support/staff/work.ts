@@ -29,7 +29,7 @@ export interface SupportDelivery {
 }
 
 /** What became of one notification in one way. */
-export interface SupportDeliveryJob {
+interface SupportDeliveryJob {
   id: string
   channel: NotificationChannel
   status: 'PENDING' | 'DONE'

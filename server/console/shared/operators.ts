@@ -2,6 +2,7 @@ import { mayOperate, type OperatorRight, operatorRoleOf } from '#common/access/o
 import { CONSOLE_NEWS } from '#common/console/news.ts'
 import type { Rule } from '#server/core/access.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
+import { readSignedOn } from '#server/core/accounts/sessions.ts'
 import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -21,8 +22,14 @@ export async function readOperatorRole(queries: Queries, account: string, settin
  */
 export const operator = (settings: Settings, right: OperatorRight): Rule<unknown> => ({
   needs: 'session',
-  async check(_, { caller, queries }) {
-    if (!mayOperate(await readOperatorRole(queries, caller.account, settings), right))
+  async check(_, { caller, queries, origin }) {
+    const [role, signedOn] = await Promise.all([
+      readOperatorRole(queries, caller.account, settings),
+      readSignedOn(queries, origin.token),
+    ])
+    // A customer's own sign-on says who their people are, and must not make anybody run the platform.
+    const isForeign = !!signedOn && signedOn !== settings.STAFF_WORKSPACE
+    if (isForeign || !mayOperate(role, right))
       throw new Refusal(403, 'OPERATORS_ONLY', 'Your role on the platform does not include this.')
   },
 })

@@ -41,8 +41,17 @@ export async function requestGrant(
     inEachLanguage(language => textIn(language)('Support asks for access to your workspace')),
   )
   announceCase(c, record)
+  await logOperation(c, {
+    action: 'support.access_requested',
+    summary: 'A customer was asked for access to their workspace.',
+    target: { type: 'SupportCase', id: case_id, name: record.title },
+    changes: { workspace: record.customer_workspace_id, scopes, reason },
+  })
   return { id: grant.id }
 }
+
+/** The customer reads when staff were last there, to the minute. */
+const USE_MS = 60_000
 
 /**
  * Staff in the workspace of a customer, for one case: they do there what its customer has allowed, as far as that person may
@@ -56,6 +65,11 @@ async function enter(c: Changing, grantId: string, scope: SupportScope, settings
   const workspace = grant.workspace_id_granted
   const host = isOpen ? await (await openColleagues(c.queries, workspace)).find(grant.decided_by ?? '') : undefined
   if (!host) throw new Refusal(403, 'ACCESS_ENDED', 'The customer does not allow this any more.')
+  const now = new Date()
+  if (now.getTime() - Date.parse(grant.used_at ?? '1970') > USE_MS) {
+    await c.systemIn(PLATFORM).update('SupportAccessGrant', grant.id, { used_at: now.toISOString() })
+    announceCase(c, record)
+  }
   const { account, email } = c.caller
   return { record, workspace, host, inside: c.as({ ...host, account, email }) }
 }

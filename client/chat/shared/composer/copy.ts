@@ -6,6 +6,11 @@ export const { useText } = defineCopy({
   'Send without sound': ['ارسال بی‌صدا', 'Sessizce gönder'],
   'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
 
+  'A message can have up to 20,000 characters.': [
+    'یک پیام می‌تواند تا ۲۰٬۰۰۰ نویسه باشد.',
+    'Bir mesaj en çok 20.000 karakter olabilir.',
+  ],
+
   // What can be mentioned
   Mentions: ['نام بردن', 'Bahsetmeler'],
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],

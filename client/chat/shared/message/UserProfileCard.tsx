@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
-import { useConversationActions } from '#client/chat/shared/useConversationActions.tsx'
+import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
@@ -26,7 +26,7 @@ interface UserProfileCardProps {
 export default function UserProfileCard({ email, label, workspaceId, onDone }: UserProfileCardProps) {
   const t = useText()
   const presenceText = usePresenceText()
-  const { startDirectMessage } = useConversationActions()
+  const { startDirectMessage } = useOpenConversation()
   const { user } = useAuth()
   const { members, teams } = useMemberDirectory(workspaceId ?? undefined)
   const address = normalizeEmail(email)

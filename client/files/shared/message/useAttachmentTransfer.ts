@@ -5,7 +5,6 @@ import {
   type FileFacts,
   normalizeAttachment,
 } from '#client/core/files/attachments.ts'
-import { downloadFile } from '#client/core/files/downloads.ts'
 import { fileCacheKey } from '#client/core/files/fileIdentity.ts'
 import { getTransferProgressStore } from '#client/core/files/transferProgress.ts'
 import { useText } from '#client/files/shared/copy.ts'
@@ -19,7 +18,11 @@ export function useAttachmentTransfer(file: FileFacts) {
   const store = useMemo(() => getTransferProgressStore(key), [key])
   const { state, received, total } = useSyncExternalStore(store.subscribe, store.getSnapshot)
   const label = { loading: t('Cancel download'), error: t('Retry download'), idle: t('Download'), ready: t('Download') }
-  const save = () => store.start((signal, onProgress) => downloadFile(address, name, { signal, onProgress }), size)
+  const save = () =>
+    store.start(async (signal, onProgress) => {
+      const { downloadFile } = await import('#client/core/files/downloads.ts') // few messages have files, and fewer are saved
+      return downloadFile(address, name, { signal, onProgress })
+    }, size)
   const { size } = normalizeAttachment(file)
   return {
     state,

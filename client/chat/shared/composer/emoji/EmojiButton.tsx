@@ -1,8 +1,7 @@
 import './EmojiPicker.css'
 import { type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'
-import { loadEmojiCatalogue } from '#client/chat/shared/composer/emoji/emojiCatalogue.ts'
-import { useQuickReactions } from '#client/chat/shared/composer/emoji/emojiPreferences.ts'
+import { useQuickReactions } from '#client/chat/shared/composer/emoji/quickReactions.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -36,7 +35,12 @@ export function EmojiButton({
   const [hasAll, setHasAll] = useState(!isReaction)
   const chosen = useRef('')
   const { isLoaded, reach, layer } = useLateLayer(() =>
-    Promise.all([EmojiPicker.preload(), loadEmojiCatalogue(language)]),
+    Promise.all([
+      EmojiPicker.preload(),
+      import('#client/chat/shared/composer/emoji/emojiCatalogue.ts').then(emojis =>
+        emojis.loadEmojiCatalogue(language),
+      ),
+    ]),
   )
   const look = { label: label ?? t('Emoji'), children }
   if (!isLoaded) return <RiridaIconButton {...look} {...reach} />

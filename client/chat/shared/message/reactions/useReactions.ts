@@ -1,5 +1,5 @@
 import { startTransition, useOptimistic } from 'react'
-import { rememberQuickReaction } from '#client/chat/shared/composer/emoji/emojiPreferences.ts'
+import { rememberQuickReaction } from '#client/chat/shared/composer/emoji/quickReactions.ts'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'

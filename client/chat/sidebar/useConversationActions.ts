@@ -1,16 +1,14 @@
 import { useNavigate, useSearchParams } from 'react-router'
-import { textIn, useText } from '#client/chat/copy.ts'
 import {
-  createDM,
   deleteChatChannel,
   getChatInboundAddress,
-  openSavedMessages,
   respondToMessageRequest,
   saveChatConversationPreference,
   unfollowChatChannel,
   updateChatChannel,
   updateChatSubject,
 } from '#client/chat/data.ts'
+import { textIn, useText } from '#client/chat/lateCopy.ts'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
@@ -42,35 +40,19 @@ export const pin = (channel: Conversation, pinned: boolean) =>
 export const archive = (channel: Conversation, archived: boolean) =>
   keepPreference(channel, { archived_at: archived ? now() : null }, { archived })
 
-/** What people do with conversations, wherever these are listed. Each says how it has ended, if that is not to be seen. */
+/** What people do with a conversation. Each says how it has ended, if that is not to be seen. */
 export function useConversationActions() {
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
   const navigate = useNavigate()
   const [query] = useSearchParams()
 
-  const open = (channel: string) => navigate(chatUrl({ channel }))
-
   /** Somebody who leaves a conversation does not go on looking at it. */
   function leave(channelId: string) {
     if (query.get('channel') === channelId) void navigate(chatUrl({}), { replace: true })
   }
 
-  async function show(begin: Promise<{ channel: Conversation }>) {
-    const { channel } = await begin
-    conversationList.add(channel)
-    await open(channel.id)
-  }
-
   return {
-    open,
-
-    /** Opens the conversation with somebody. What fails is for the caller to show. */
-    startDirectMessage: (email: string) => show(createDM({ userId: email.trim().toLowerCase() })),
-
-    openSavedMessages: () =>
-      attempt(() => show(openSavedMessages({})), { failed: t('Saved Messages are unavailable') }),
-
     async rename(channel: Conversation) {
       const before = conversationName(channel, t)
       const words = isSection(channel)

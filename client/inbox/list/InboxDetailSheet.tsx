@@ -1,0 +1,30 @@
+import './InboxDetailSheet.css'
+import type { ReactNode } from 'react'
+import { InboxDetailDragHandle } from '#client/inbox/list/InboxDetailDragHandle.tsx'
+import { useText } from '#client/inbox/shared/copy.ts'
+import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+
+interface InboxDetailSheetProps {
+  title: string
+  onClose: () => void
+  children: ReactNode
+}
+
+/** On a phone what is open rises from the lower edge, over the list. */
+export function InboxDetailSheet({ title, onClose, children }: InboxDetailSheetProps) {
+  const t = useText()
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent
+        data-inbox-detail-popup
+        className="inbox-detail-sheet"
+        aria-describedby={undefined}
+        hideCloseButton
+      >
+        <DialogTitle className="sr-only">{title}</DialogTitle>
+        <InboxDetailDragHandle label={t('Close')} onClose={onClose} />
+        {children}
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { snoozePresets } from '#client/inbox/list/snoozePresets.ts'
+import { useText } from '#client/inbox/shared/copy.ts'
+import type { Snoozing } from '#client/inbox/shared/openSnooze.ts'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+
+interface SnoozeDialogProps extends Snoozing {
+  onClose: () => void
+}
+
+/** When a notification is to come back: at one of the usual times, or at any other. */
+export default function SnoozeDialog({ choose, onClose }: SnoozeDialogProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const timeZone = useTimeZone()
+  const [now] = useState(() => new Date())
+  const presets = snoozePresets(now, language, timeZone)
+  const [{ day, time }, setClock] = useState(() => clockIn(timeZone, presets[0].date))
+  const [isPast, setIsPast] = useState(false)
+  const change = (clock: { day: string; time: string }) => {
+    setIsPast(false)
+    setClock(clock)
+  }
+
+  function finish(until: Date) {
+    choose(until.toISOString())
+    onClose()
+  }
+  function save() {
+    const until = instantIn(timeZone, day, time)
+    if (until.getTime() > Date.now()) finish(until)
+    else setIsPast(true)
+    return false
+  }
+
+  return (
+    <FormDialog
+      title={t('Snooze')}
+      description={t('Choose when this notification returns to your inbox.')}
+      saveLabel={t('Snooze')}
+      canSave={!!time}
+      save={save}
+      onClose={onClose}
+    >
+      <ul className="-mx-sm">
+        {presets.map(({ label, date }) => (
+          <li key={label}>
+            <Button type="button" variant="ghost" className="w-full justify-between" onClick={() => finish(date)}>
+              {t(label)}
+              <span className="type-caption text-muted">
+                {formatDate(date, { weekday: 'short', hour: 'numeric', minute: '2-digit' })}
+              </span>
+            </Button>
+          </li>
+        ))}
+      </ul>
+      <fieldset>
+        <legend className="rd-label">{t('Date and time')}</legend>
+        <div className="flex gap-sm">
+          <DayPicker label={t('Date and time')} value={day} onChange={next => next && change({ day: next, time })}>
+            <Button type="button" variant="outline" className="flex-1">
+              {formatDate(day)}
+            </Button>
+          </DayPicker>
+          <Input
+            type="time"
+            aria-label={t('Time')}
+            className="w-[128px]"
+            value={time}
+            onChange={({ target }) => change({ day, time: target.value })}
+          />
+        </div>
+      </fieldset>
+      {isPast && <Notice tone="danger">{t('Choose a date and time in the future.')}</Notice>}
+    </FormDialog>
+  )
+}

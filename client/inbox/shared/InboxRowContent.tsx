@@ -1,0 +1,92 @@
+import './InboxRow.css'
+import type { ComponentType } from 'react'
+import { useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/inbox/shared/copy.ts'
+import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
+import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
+import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
+import { RiridaGitCompare } from '#client/ui/icons/RiridaGitCompare.ts'
+import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
+import { RiridaMailPlus } from '#client/ui/icons/RiridaMailPlus.ts'
+import { RiridaMeet } from '#client/ui/icons/RiridaMeet.ts'
+import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
+import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
+import { RiridaSmile } from '#client/ui/icons/RiridaSmile.ts'
+import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
+import { RiridaUserCheck } from '#client/ui/icons/RiridaUserCheck.ts'
+import { RiridaUserMinus } from '#client/ui/icons/RiridaUserMinus.ts'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { detectTextDirection } from '#client/ui/text/textDirection.ts'
+import { type InboxDisplayKind, inboxItemDisplayKind } from '#common/inbox/inboxItemDisplayKind.ts'
+import type { InboxRow } from '#common/inbox/inboxRows.ts'
+import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
+
+const signs: Record<InboxDisplayKind, ComponentType<{ size?: number }>> = {
+  invite: RiridaMailPlus,
+  reaction: RiridaSmile,
+  unassigned: RiridaUserMinus,
+  assigned: RiridaUserCheck,
+  mention: RiridaAt,
+  comment: RiridaPlainChat,
+  shared: RiridaShare,
+  meeting: RiridaMeet,
+  call: RiridaPhone,
+  message: RiridaPlainChat,
+  reminder: RiridaAlarm,
+  interaction: RiridaHandshake,
+  conflict: RiridaGitCompare,
+  support: RiridaSupport,
+  task: RiridaActivity,
+  update: RiridaNotifications,
+}
+
+/** Who has done what to what, and when. */
+export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { row: InboxRow }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const momentLabel = useMomentLabel()
+  const today = useToday()
+  const { told_at, actor_email, source_workspace_id } = item
+  const { members } = useMemberDirectory(source_workspace_id ?? undefined)
+  const { title, preview } = presentInboxItem(item, language)
+  const Sign = signs[inboxItemDisplayKind(item)]
+  return (
+    <>
+      <span className="inbox-row-sign">
+        {actor_email ? (
+          <>
+            <PersonAvatar
+              profile={members.find(({ email }) => email === actor_email) ?? { email: actor_email }}
+              size={28}
+            />
+            <Sign size={10} />
+          </>
+        ) : (
+          <Sign size={18} />
+        )}
+      </span>
+      <span dir={detectTextDirection(title)} className="inbox-row-title">
+        {title}
+      </span>
+      <span className="inbox-row-time">
+        <time dateTime={told_at} title={formatDate(told_at, { dateStyle: 'medium', timeStyle: 'short' })}>
+          {momentLabel(told_at, today)}
+        </time>
+        {unreadCount > 0 && <span className="sr-only">, {t('Unread')}</span>}
+      </span>
+      {preview && (
+        <span dir={detectTextDirection(preview)} className="inbox-row-text">
+          {preview}
+        </span>
+      )}
+      {preview && updateCount > 1 && <span className="inbox-row-count">{t('{0} updates', updateCount)}</span>}
+    </>
+  )
+}

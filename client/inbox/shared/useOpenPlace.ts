@@ -1,0 +1,30 @@
+import { useCallback } from 'react'
+import { useNavigate } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+
+export interface PlaceOptions {
+  /** The one in which the page lies, if it lies in any. */
+  workspace?: string | null
+  /** The page that leads there has nothing to go back to. */
+  replace?: boolean
+}
+
+/** Goes to a page in any workspace. Answers whether the person has got there: if not, they have been told. */
+export function useOpenPlace() {
+  const navigate = useNavigate()
+  const openWorkspace = useShellContext()?.openWorkspace
+  return useCallback(
+    async (url: string, { workspace, replace = false }: PlaceOptions = {}) => {
+      if (!workspace || !openWorkspace || workspace === getActiveWorkspaceId()) {
+        await navigate(url, { replace })
+        return true
+      }
+      // The way back from the other workspace leads here. The router does not mind: it reads the address then.
+      if (replace) window.history.replaceState(window.history.state, '', createPageUrl('Inbox'))
+      return openWorkspace(workspace, url)
+    },
+    [navigate, openWorkspace],
+  )
+}
