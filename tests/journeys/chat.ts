@@ -144,7 +144,7 @@ test('a long conversation opens where somebody left off, and reads on while they
   const bea = await visit(`/Chat?channel=${channelId}`, { person: 'bea', language: 'en' })
   await bea.getByText('Message 1.').waitFor()
   await bea.getByText('New', { exact: true }).waitFor()
-  await bea.getByRole('button', { name: 'Newest messages' }).click()
+  await bea.getByRole('button', { name: /^Jump to latest/ }).click()
   await bea.getByText('Message 110.').waitFor()
   const log = bea.getByRole('log', { name: 'Messages' })
   await expect

@@ -104,6 +104,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
         signals={signals}
         isDirect={channel.type === 'DM'}
         onRead={markRead}
+        unread={channel.unread_count}
         openThread={openThread}
         over={
           <>

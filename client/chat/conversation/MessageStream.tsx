@@ -16,9 +16,9 @@ import type { Message, MessageWindow } from '#client/chat/conversation/createMes
 import { inBlocks, MessageBlock } from '#client/chat/conversation/MessageBlock.tsx'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
+import { replyTo } from '#client/chat/shared/message/composition.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { StreamContext } from '#client/chat/shared/message/StreamContext.ts'
-import { replyTo } from '#client/chat/shared/message/useMessageActions.tsx'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
@@ -33,7 +33,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 
-const SwipeToReply = lazyPage(() => import('#client/chat/shared/stream/SwipeToReply.tsx'), 'SwipeToReply')
+const SwipeToReply = lazyPage(() => import('#client/chat/conversation/SwipeToReply.tsx'), 'SwipeToReply')
 
 interface MessageStreamProps {
   view: MessageWindow
@@ -45,6 +45,8 @@ interface MessageStreamProps {
   isDirect: boolean
   /** Is told the last message that stands in view, as long as somebody looks at it. */
   onRead: (message: Message) => void
+  /** How many of them nobody has seen yet here. */
+  unread?: number
   openThread?: (messageId: string) => void
   /** Stands above the first message. */
   head?: ReactNode
@@ -56,7 +58,7 @@ interface MessageStreamProps {
 
 /** What was written, the newest at the bottom. It reads on at both ends. */
 export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
-  const { onRead, openThread, head, over, empty } = parts
+  const { onRead, unread, openThread, head, over, empty } = parts
   const t = useText()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
   const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchor } = state
@@ -164,7 +166,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
         {(hasNewer || !isNearEnd) && !isLoading && (
           <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
             <RiridaArrowDown size={16} />
-            {t('Newest messages')}
+            {unread ? t('Jump to latest message ({0} unread)', unread) : t('Jump to latest message')}
           </Button>
         )}
       </div>

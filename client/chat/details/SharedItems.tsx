@@ -6,6 +6,7 @@ import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
@@ -87,9 +88,10 @@ function Shared({ channel, kind, text }: { channel: Conversation; kind: SharedKi
         {text ? t('Nothing fits. Try another word.') : t('Nothing of this kind has been shared here yet.')}
       </p>
     )
+  const files = kind === 'links' ? [] : records.flatMap(message => namedFiles(sharedFiles(message, kind), text))
   return (
     <>
-      {kind === 'links' ? (
+      {kind === 'links' && (
         <ul>
           {records.flatMap(message =>
             sharedLinks(message).map(address => (
@@ -100,9 +102,8 @@ function Shared({ channel, kind, text }: { channel: Conversation; kind: SharedKi
             )),
           )}
         </ul>
-      ) : (
-        <FileTiles files={records.flatMap(message => namedFiles(sharedFiles(message, kind), text))} />
       )}
+      {kind === 'media' ? <FileTiles files={files} /> : <MessageFiles files={files} />}
       {records.length >= limit && (
         <Button variant="ghost" size="sm" busy={isLoading} onClick={() => setLimit(limit + PAGE)}>
           {t('Show older ones')}

@@ -19,6 +19,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaListFilter } from '#client/ui/icons/RiridaListFilter.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Count } from '#client/ui/kit/Count.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -26,11 +27,16 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { mentions } from '#common/core/words.ts'
+
+/** Whoever types a name may want to read what that person has written. */
+const MOST_WRITERS = 3
 
 interface ChatSearchPanelProps {
   channel: Conversation
@@ -47,6 +53,7 @@ export default function ChatSearchPanel({ channel, search = noSearch, onChange, 
   const { language } = useLanguage()
   const { dayOf, dayName } = useDays()
   const people = usePeople(channel)
+  const { members } = useMemberDirectory(channel.workspace_id ?? undefined)
   const isPhone = usePhoneLayout()
   const [isFiltering, setIsFiltering] = useState(false)
   const [isStepping, setIsStepping] = useState(false)
@@ -56,7 +63,8 @@ export default function ChatSearchPanel({ channel, search = noSearch, onChange, 
   const { text, filters, activeId } = search
   const isPreview = isPhone && !!search.isPreview
   const change = (patch: Partial<ConversationSearch>) => onChange({ ...search, ...patch }, channel.id)
-  const filter = (filters: Filters, channelId = channel.id) => onChange({ text, filters }, channelId)
+  const filter = (filters: Filters, channelId = channel.id, words = text) =>
+    onChange({ text: words, filters }, channelId)
   const showList = () => change({ isPreview: false })
   useMobileLayerHistory(true, isPreview ? showList : close)
 
@@ -106,8 +114,15 @@ export default function ChatSearchPanel({ channel, search = noSearch, onChange, 
   const days = new Map<string, RecordOf<'ChatMessage'>[]>()
   for (const message of messages) {
     const day = dayOf(message.created_date)
-    days.set(day, [...(days.get(day) ?? []), message])
+    const found = days.get(day)
+    if (found) found.push(message)
+    else days.set(day, [message])
   }
+  const everybody = channel.type === 'DM' ? (channel.member_emails ?? []).map(people) : members
+  const isOffered = text.trim().length > 1
+  const writers = filters.sender
+    ? [people(filters.sender)]
+    : everybody.filter(({ name }) => isOffered && mentions([name], text)).slice(0, MOST_WRITERS)
   const filterCount = [filters.sender, filters.has, filters.start ?? filters.end].filter(Boolean).length
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
@@ -137,6 +152,24 @@ export default function ChatSearchPanel({ channel, search = noSearch, onChange, 
           </div>
         }
       />
+      {writers.length > 0 && (
+        <div className="chat-search-writers">
+          {writers.map(({ email, name }) => (
+            <Chip
+              key={email}
+              aria-pressed={!!filters.sender}
+              onClick={() =>
+                filters.sender
+                  ? filter({ ...filters, sender: undefined })
+                  : filter({ ...filters, sender: email }, channel.id, '')
+              }
+            >
+              {t('Messages by {0}', name)}
+              {filters.sender && <CloseGlyph />}
+            </Chip>
+          ))}
+        </div>
+      )}
       <div className="chat-search-results" aria-busy={found.isLoading}>
         {!!found.error && (
           <Notice tone="danger" onRetry={found.retry}>

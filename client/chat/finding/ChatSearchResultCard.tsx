@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { chatSearchSnippet } from '#client/chat/finding/chatSearchSnippet.ts'
 import { useText } from '#client/chat/finding/copy.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -24,7 +24,6 @@ interface ChatSearchResultCardProps {
 export function ChatSearchResultCard({ message, text, people, isActive, open }: ChatSearchResultCardProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const snippetId = useId()
   const card = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (isActive) card.current!.scrollIntoView({ block: 'nearest' })
@@ -33,31 +32,21 @@ export function ChatSearchResultCard({ message, text, people, isActive, open }: 
   const { sender_id, created_date, parent_message_id } = message
   const { name, avatar_url } = people(sender_id)
   const snippet = chatSearchSnippet(message, text)
-  const time = formatDate(created_date, { timeStyle: 'short' })
-  const action = parent_message_id ? t('Open thread') : t('Open in conversation')
   const replies = parent_message_id ? 0 : countReplies(message)
   return (
-    <button
-      ref={card}
-      type="button"
-      className="chat-search-result"
-      aria-current={isActive}
-      aria-label={`${action}: ${name}, ${time}`}
-      aria-describedby={snippetId}
-      onClick={open}
-    >
+    <button ref={card} type="button" className="chat-search-result" aria-current={isActive} onClick={open}>
       <Face name={name} src={avatar_url} size={24} />
       <span>
         <span className="chat-search-who">
-          <bdi>{name}</bdi> <time dateTime={created_date}>{time}</time>
+          <bdi>{name}</bdi> <time dateTime={created_date}>{formatDate(created_date, { timeStyle: 'short' })}</time>
         </span>
-        <span id={snippetId} className="line-clamp-3" dir={detectTextDirection(snippet)}>
+        <span className="line-clamp-3" dir={detectTextDirection(snippet)}>
           {markWords(snippet, text).map(({ text, isMatch }, at) => (isMatch ? <mark key={at}>{text}</mark> : text))}
         </span>
         {(parent_message_id || replies > 0) && (
           <small>
             <RiridaMessageReply size={14} />
-            {parent_message_id ? action : replies === 1 ? t('1 reply') : t('{0} replies', replies)}
+            {parent_message_id ? t('Open thread') : replies === 1 ? t('1 reply') : t('{0} replies', replies)}
           </small>
         )}
       </span>

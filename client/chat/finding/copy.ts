@@ -18,6 +18,7 @@ export const { useText } = defineCopy({
   'Find a chat': ['یافتن گفتگو', 'Sohbet bul'],
   'No matching conversations': ['گفتگویی پیدا نشد', 'Uyan sohbet yok'],
   From: ['از', 'Kimden', 'who has written it'],
+  'Messages by {0}': ['پیام‌های {0}', '{0} mesajları'],
   Anyone: ['هر کس', 'Herkes'],
   'Search people': ['جستجوی افراد', 'Kişi ara'],
   Contains: ['شامل', 'İçerir'],
@@ -43,7 +44,6 @@ export const { useText } = defineCopy({
   'Messages could not be loaded.': ['پیام‌ها بارگیری نشدند.', 'Mesajlar yüklenemedi.'],
   'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
   'Open thread': ['باز کردن رشته', 'Yanıt dizisini aç'],
-  'Open in conversation': ['باز کردن در گفتگو', 'Sohbette aç'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
 })

@@ -1,8 +1,8 @@
 import '#client/ui/kit/Progress.css'
 import './DecisionPollCard.css'
 import { useEffect, useState } from 'react'
-import { useText } from '#client/chat/copy.ts'
 import { updateDecisionPoll } from '#client/chat/data.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
 import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -56,7 +56,7 @@ const Voters = ({ people }: { people: MemberDirectoryEntry[] }) => (
 )
 
 /** The answers to a question, with how many have chosen each. */
-export function DecisionPollCard({ message, poll, isOwn, people }: DecisionPollCardProps) {
+export default function DecisionPollCard({ message, poll, isOwn, people }: DecisionPollCardProps) {
   const t = useText()
   const makeTask = useTaskFromMessage(useStream(), people)
   const { language } = useLanguage()
