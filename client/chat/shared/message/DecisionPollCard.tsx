@@ -56,7 +56,7 @@ const Voters = ({ people }: { people: MemberDirectoryEntry[] }) => (
 )
 
 /** The answers to a question, with how many have chosen each. */
-export function DecisionPollCard({ message, poll, isOwn, people }: DecisionPollCardProps) {
+export default function DecisionPollCard({ message, poll, isOwn, people }: DecisionPollCardProps) {
   const t = useText()
   const makeTask = useTaskFromMessage(useStream(), people)
   const { language } = useLanguage()

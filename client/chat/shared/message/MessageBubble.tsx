@@ -1,10 +1,9 @@
-import { memo } from 'react'
+import { memo, Suspense } from 'react'
 import { addChatReaction } from '#client/chat/data.ts'
 import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
 import { linksIn } from '#client/chat/shared/links/linksIn.ts'
 import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
 import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
-import { DecisionPollCard } from '#client/chat/shared/message/DecisionPollCard.tsx'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { openConversationMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
@@ -14,10 +13,13 @@ import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessa
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { usePostKinds } from '#client/chat/shared/usePostKinds.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { RecordOf } from '#common/core/records.ts'
+
+const DecisionPollCard = lazyPage(() => import('#client/chat/shared/message/DecisionPollCard.tsx'), 'DecisionPollCard')
 
 interface MessageBubbleProps {
   message: RecordOf<'ChatMessage'>
@@ -70,7 +72,9 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
               <ChatLinkPreview key={address} address={address} />
             ))}
           {message.decision_poll && (
-            <DecisionPollCard message={message} poll={message.decision_poll} isOwn={isOwn} people={people} />
+            <Suspense>
+              <DecisionPollCard message={message} poll={message.decision_poll} isOwn={isOwn} people={people} />
+            </Suspense>
           )}
         </>
       }
