@@ -158,6 +158,7 @@ test('while it is suspended everybody only reads, the owner too, and who has sus
     await addTask(person, { title: 'Paint', list_id: list }),
     await run(person, 'sendChatMessage', { channelId, bodyRich: 'Hello', client_request_id: crypto.randomUUID() }),
   ]
+  expect(await ask('ada', `DELETE /entities/Space/${space}`)).toBe('409 SHARED_SPACE')
   await run('una', 'suspendInteraction', { id })
   for (const person of ['ada', 'una']) expect(await write(person)).toEqual(['403 FORBIDDEN', '403 FORBIDDEN'])
   expect(await listed('una', 'List', `?space_id=${space}`)).toEqual([list])
@@ -257,6 +258,23 @@ test('no more files are shared than both have agreed on', async () => {
     '409 SHARED_STORAGE_FULL',
     'object',
   ])
+  await end(interaction)
+})
+
+test('whoever is chosen later hears of it, and need not read what was written before', async () => {
+  const interaction = await connect()
+  const { id, native_channel_id: channelId } = interaction
+  await run('ada', 'sendChatMessage', { channelId, bodyRich: 'Welcome', client_request_id: crypto.randomUUID() })
+  const change = (expected_revision: number) =>
+    run('una', 'replaceParticipants', {
+      id,
+      expected_revision,
+      participants: [admin('una'), { email: 'ivo@example.com', role: 'MEMBER' }],
+    })
+  expect(await change(1)).toBe('409 STALE')
+  expect(await change(interaction.current_revision)).toMatchObject({ status: 'ACTIVE' })
+  const { channels } = await run('ivo', 'getChatChannels', { channelIds: [channelId] })
+  expect(channels).toMatchObject([{ unread_count: 0, last_message_preview: 'Welcome' }])
   await end(interaction)
 })
 

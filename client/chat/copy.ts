@@ -23,7 +23,6 @@ export const { useText, textIn } = defineCopy({
   '{0} new': ['{0} تازه', '{0} yeni'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
-  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
   'Copy text': ['کپی متن', 'Metni kopyala'],
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
   Reply: ['پاسخ', 'Yanıtla', 'to answer'],
@@ -67,8 +66,6 @@ export const { useText, textIn } = defineCopy({
   Delivered: ['رسیده', 'İletildi', 'the server has it'],
   Seen: ['دیده‌شده', 'Görüldü'],
   'Seen by everyone': ['همه دیده‌اند', 'Herkes gördü'],
-  'Message info': ['اطلاعات پیام', 'Mesaj bilgisi'],
-
   'Go to oldest unread mention ({0})': [
     'رفتن به قدیمی‌ترین منشن خوانده‌نشده ({0})',
     'En eski okunmamış bahsetmeye git ({0})',
@@ -76,20 +73,6 @@ export const { useText, textIn } = defineCopy({
 
   // Polls
   'Create poll': ['ایجاد نظرسنجی', 'Anket oluştur'],
-  'Poll closed': ['نظرسنجی بسته شد', 'Anket kapandı'],
-  'Choose one · Public votes': ['یکی را انتخاب کنید · رأی‌های آشکار', 'Birini seçin · Açık oylar'],
-  '1 vote': ['۱ رأی', '1 oy'],
-  '{0} votes': ['{0} رأی', '{0} oy'],
-  'Closes {0}': ['بسته می‌شود: {0}', 'Kapanış: {0}'],
-  'Close poll': ['بستن نظرسنجی', 'Anketi kapat'],
-  'Close voting?': ['رأی‌گیری بسته شود؟', 'Oylama kapatılsın mı?'],
-  'Create task from result': ['ساخت تسک از نتیجه', 'Sonuçtan görev oluştur'],
-  'Could not update poll. Refresh and retry.': [
-    'نظرسنجی به‌روز نشد. صفحه را تازه کنید و دوباره تلاش کنید.',
-    'Anket güncellenemedi. Yenileyip tekrar deneyin.',
-  ],
-
-  // Posts
   Update: ['به‌روزرسانی', 'Güncelleme', 'a post that says how something is going'],
   Announcement: ['اطلاعیه', 'Duyuru'],
   News: ['خبر', 'Haber'],
@@ -103,44 +86,17 @@ export const { useText, textIn } = defineCopy({
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
 
   // What people do with a message
-  Forward: ['هدایت', 'İlet'],
-  Forwarded: ['هدایت‌شده', 'İletildi'],
   'Find a conversation or somebody': ['یافتن گفتگو یا شخص', 'Sohbet ya da kişi bulun'],
   'Nothing fits. Try another name.': ['چیزی پیدا نشد. نام دیگری را امتحان کنید.', 'Uyan yok. Başka bir ad deneyin.'],
-  Select: ['انتخاب', 'Seç'],
-  Translate: ['ترجمه', 'Çevir'],
-  'Save for me': ['ذخیره برای من', 'Benim için kaydet'],
-  'Saved to Saved Messages': ['در پیام‌های ذخیره‌شده ذخیره شد', 'Kaydedilen Mesajlar’a kaydedildi'],
-  'The messages were not saved': ['پیام‌ها ذخیره نشدند', 'Mesajlar kaydedilmedi'],
-  'Message unpinned.': ['سنجاق پیام برداشته شد.', 'Mesajın sabitlemesi kaldırıldı.'],
-  'The message was not pinned': ['پیام سنجاق نشد', 'Mesaj sabitlenmedi'],
-  'The message was not unpinned': ['سنجاق پیام برداشته نشد', 'Mesajın sabitlemesi kaldırılmadı'],
-  Undo: ['واگرد', 'Geri al'],
   'Message was deleted': ['پیام حذف شده است', 'Mesaj silindi'],
   'Editing was closed, and you can send a new message.': [
     'ویرایش بسته شد و می‌توانید پیام تازه‌ای بفرستید.',
     'Düzenleme kapatıldı, yeni bir mesaj gönderebilirsiniz.',
   ],
-  'Pinned messages': ['پیام‌های سنجاق‌شده', 'Sabitlenen mesajlar'],
-  'Pinned by {0}': ['سنجاق‌شده به‌دست {0}', '{0} sabitledi'],
-
   'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
-  'Remind me': ['یادآوری کن', 'Bana hatırlat'],
-  'Assign to': ['سپردن به', 'Şuna ata'],
   'Assigned to {0}': ['سپرده‌شده به {0}', '{0} kişisine atandı'],
-  'Assigned messages': ['پیام‌های سپرده‌شده', 'Atanan mesajlar'],
-  'Remove assignment': ['لغو سپردن', 'Atamayı kaldır'],
-  'Mark resolved': ['علامت‌گذاری به‌عنوان حل‌شده', 'Çözüldü olarak işaretle'],
   'Message status was not updated': ['وضعیت پیام تغییر نکرد', 'Mesajın durumu güncellenmedi'],
   'Assignment was not removed': ['سپردن لغو نشد', 'Atama kaldırılmadı'],
-  'Selected text': ['متن انتخاب‌شده', 'Seçilen metin'],
-  'Full message': ['متن کامل پیام', 'Mesajın tamamı'],
-  'From channel': ['از کانال', 'Kanal'],
-  Sender: ['فرستنده', 'Gönderen'],
-  'New task from chat': ['تسک جدید از چت', 'Sohbetten yeni görev'],
-  'Could not create task. Try again.': ['تسک ساخته نشد. دوباره تلاش کنید.', 'Görev oluşturulamadı. Tekrar deneyin.'],
-
-  // The list of conversations
   Draft: ['پیش‌نویس', 'Taslak'],
   'Draft: {0}': ['پیش‌نویس: {0}', 'Taslak: {0}'],
   'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
@@ -164,8 +120,6 @@ export const { useText, textIn } = defineCopy({
   'No chats inside this section yet': ['هنوز چتی داخل این بخش نیست', 'Bu bölümde henüz sohbet yok'],
 
   // What people do with conversations
-  Pin: ['سنجاق کردن', 'Sabitle'],
-  Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],
   Favorite: ['محبوب', 'Favori'],
   'Saved Messages are unavailable': ['پیام‌های ذخیره‌شده در دسترس نیستند', 'Kaydedilen Mesajlar kullanılamıyor'],
 

@@ -167,4 +167,41 @@ export const { useText, textIn } = defineCopy({
     'این گفتگو به‌روز نشد. دوباره تلاش کنید.',
     'Bu sohbet güncellenemedi. Lütfen tekrar deneyin.',
   ],
+  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
+  'Poll closed': ['نظرسنجی بسته شد', 'Anket kapandı'],
+  'Choose one · Public votes': ['یکی را انتخاب کنید · رأی‌های آشکار', 'Birini seçin · Açık oylar'],
+  '1 vote': ['۱ رأی', '1 oy'],
+  '{0} votes': ['{0} رأی', '{0} oy'],
+  'Closes {0}': ['بسته می‌شود: {0}', 'Kapanış: {0}'],
+  'Close poll': ['بستن نظرسنجی', 'Anketi kapat'],
+  'Close voting?': ['رأی‌گیری بسته شود؟', 'Oylama kapatılsın mı?'],
+  'Create task from result': ['ساخت تسک از نتیجه', 'Sonuçtan görev oluştur'],
+  'Could not update poll. Refresh and retry.': [
+    'نظرسنجی به‌روز نشد. صفحه را تازه کنید و دوباره تلاش کنید.',
+    'Anket güncellenemedi. Yenileyip tekrar deneyin.',
+  ],
+
+  // Posts
+  Forwarded: ['هدایت‌شده', 'İletildi'],
+  Select: ['انتخاب', 'Seç'],
+  'Message unpinned.': ['سنجاق پیام برداشته شد.', 'Mesajın sabitlemesi kaldırıldı.'],
+  'The message was not pinned': ['پیام سنجاق نشد', 'Mesaj sabitlenmedi'],
+  'The message was not unpinned': ['سنجاق پیام برداشته نشد', 'Mesajın sabitlemesi kaldırılmadı'],
+  Undo: ['واگرد', 'Geri al'],
+  'Pinned messages': ['پیام‌های سنجاق‌شده', 'Sabitlenen mesajlar'],
+  'Pinned by {0}': ['سنجاق‌شده به‌دست {0}', '{0} sabitledi'],
+
+  'Remind me': ['یادآوری کن', 'Bana hatırlat'],
+  'Assigned to {0}': ['سپرده‌شده به {0}', '{0} kişisine atandı'],
+  'Assigned messages': ['پیام‌های سپرده‌شده', 'Atanan mesajlar'],
+  'Remove assignment': ['لغو سپردن', 'Atamayı kaldır'],
+  'Mark resolved': ['علامت‌گذاری به‌عنوان حل‌شده', 'Çözüldü olarak işaretle'],
+  'Selected text': ['متن انتخاب‌شده', 'Seçilen metin'],
+  'Full message': ['متن کامل پیام', 'Mesajın tamamı'],
+  'From channel': ['از کانال', 'Kanal'],
+  Sender: ['فرستنده', 'Gönderen'],
+  'New task from chat': ['تسک جدید از چت', 'Sohbetten yeni görev'],
+  'Could not create task. Try again.': ['تسک ساخته نشد. دوباره تلاش کنید.', 'Görev oluşturulamadı. Tekrar deneyin.'],
+
+  // The list of conversations
 })

@@ -26,8 +26,6 @@ const rights = {
   suspendWorkspaces: ['owner', 'operator', 'security'],
   manageAccounts: ['owner', 'operator'],
   readAudit: ['owner', 'operator', 'security'],
-  readHealth: ['owner', 'operator', 'support', 'security'],
-  repair: ['owner', 'operator', 'support', 'security'],
   explainAccess: ['owner', 'operator', 'support', 'billing', 'security'],
   changeLogoutPolicy: ['owner', 'security'],
 } satisfies Record<string, readonly OperatorRole[]>

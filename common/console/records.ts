@@ -19,7 +19,7 @@ declare module '#common/core/records.ts' {
       title: string
       /** What customers read about it. Empty: nothing yet. */
       text: string
-      status: 'open' | 'resolved'
+      status: 'open' | 'investigating' | 'resolved'
     }
   }
 }

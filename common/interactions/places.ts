@@ -27,8 +27,13 @@ export interface InteractionPlaces {
 export const interactionChannelId = ({ native_channel_id, id }: InteractionPlaces) =>
   native_channel_id || `interaction-channel-${id ?? ''}`
 
+const SPACE = 'interaction-space-'
+
 export const interactionSpaceId = ({ native_space_id, shared_space_key, id }: InteractionPlaces) =>
-  native_space_id || shared_space_key || `interaction-space-${id ?? ''}`
+  native_space_id || shared_space_key || `${SPACE}${id ?? ''}`
+
+/** The interaction whose space this is, if it is one. */
+export const interactionOfSpace = (space: string) => (space.startsWith(SPACE) ? space.slice(SPACE.length) : undefined)
 
 /** The workspace in which both lie. */
 export const interactionWorkspaceId = ({ native_workspace_id, sender_workspace }: InteractionPlaces) =>

@@ -5,5 +5,6 @@ export const serviceIncidentLabels: Readonly<
   Record<RecordOf<'ServiceIncident'>['status'], readonly [english: string, persian: string, turkish: string]>
 > = {
   open: ['Open', 'باز', 'Açık'],
+  investigating: ['Investigating', 'در حال بررسی', 'Araştırılıyor'],
   resolved: ['Resolved', 'رفع شده', 'Giderildi'],
 }

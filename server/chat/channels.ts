@@ -3,11 +3,11 @@ import { normalizeEmails } from '#common/access/principals.ts'
 import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation, createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { countStranger } from '#server/chat/requests.ts'
 import { admitTeams } from '#server/chat/shared/admitTeams.ts'
+import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
-import { listConversations, readThrough } from '#server/chat/shared/listConversations.ts'
+import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -16,7 +16,6 @@ import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { areConnected } from '#server/interactions/shared/areConnected.ts'
 import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
-type Channel = RecordOf<'ChatChannel'>
 type Right = keyof ReturnType<typeof channelRights>
 
 /** The channel, if the caller may do this with it. */
@@ -33,15 +32,6 @@ async function takeToDress(c: Changing, id: string) {
   const canManageSpaces = hasPermission(c.caller.permissions, 'spaces.manage')
   if (!canEditChannelAppearance(channel, c.caller.workspace, { canManageSpaces })) throw forbidden()
   return channel
-}
-
-/** Whoever is let into a conversation need not read what was written before. */
-async function beginToRead(c: Changing, channel: Channel, emails: string[]) {
-  if (!channel.last_message_number || !emails.length) return
-  for (const { id: account } of await findPeople(c.queries, emails)) {
-    const own = c.systemIn(c.caller.workspace, account)
-    await keepReadState(c, 'ChatReadState', { channel_id: channel.id }, readThrough(channel), { own, account })
-  }
 }
 
 export async function createChannel(input: InputOf<typeof createChatChannel>, c: Changing) {

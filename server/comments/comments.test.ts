@@ -145,9 +145,9 @@ test('followers hear where a task has got to, and whoever its description newly 
   await edit('ada', { status: 'done' })
   const hear = () =>
     told.filter(({ task }) => task === id).map(({ to, message }) => `${to.join()} ${Object(message).en}`)
-  await expect.poll(hear).toEqual(['bea Ada made you a follower', 'bea Ada moved it to Done'])
+  await expect.poll(hear).toEqual(['bea Ada added you as a follower', 'bea Ada changed status to Done'])
   await edit('bea', { description: 'Ask @[Gil](mention:people:gil@example.com)', due_date: '2027-01-01' })
-  await expect.poll(hear).toContain('gil Bea mentioned you in the description')
+  await expect.poll(hear).toContain('gil Bea mentioned you in the task details')
   await edit('ada', {
     description: 'Ask @[Gil](mention:people:gil@example.com) again',
     priority: 'high',
@@ -157,6 +157,9 @@ test('followers hear where a task has got to, and whoever its description newly 
   expect(hear()).toHaveLength(4)
   await edit('ada', { priority: 'low' })
   await expect.poll(hear).toContain('bea Ada changed the priority')
+  await edit('ada', { assignee_emails: ['bea@example.com'] })
+  await edit('ada', { assignee_emails: [] })
+  await expect.poll(hear).toContain('bea Ada removed you from the assignees')
 })
 
 test('somebody follows all that lies in a task at once', async () => {

@@ -61,7 +61,7 @@ export function serveOperations(f: Registry<typeof functions>) {
     return readMaintenance(settings, c.queries)
   })
 
-  f.function('getHealth', { input: {}, access: operator(settings, 'readHealth') }, async (_, c) => {
+  f.function('getHealth', { input: {}, access: operations }, async (_, c) => {
     const [database, jobs, storage, mail] = await Promise.all([
       checkDatabase(c),
       checkJobs(c),
@@ -106,19 +106,15 @@ export function serveOperations(f: Registry<typeof functions>) {
   }
 
   f.function('getJobs', { input: {}, access: operations }, (_, c) => listJobs(c.queries))
-  f.function(
-    'retryJobs',
-    { input: { name: z.string().max(200) }, access: operator(settings, 'repair') },
-    async ({ name }, c) => {
-      await hurryJobs(c.queries, name)
-      await logOperation(c, {
-        action: 'jobs.retried',
-        summary: `What had failed of “${name}” was tried again.`,
-        target: { type: 'Job', id: name, name },
-      })
-      return listJobs(c.queries)
-    },
-  )
+  f.function('retryJobs', { input: { name: z.string().max(200) }, access: operations }, async ({ name }, c) => {
+    await hurryJobs(c.queries, name)
+    await logOperation(c, {
+      action: 'jobs.retried',
+      summary: `What had failed of “${name}” was tried again.`,
+      target: { type: 'Job', id: name, name },
+    })
+    return listJobs(c.queries)
+  })
 
   f.function('getCapacity', { input: {}, access: operations }, (_, c) => measureCapacity(c.queries, settings))
   f.function('getRelease', { input: {}, access: operations }, async (_, c) => ({
@@ -132,7 +128,7 @@ export function serveOperations(f: Registry<typeof functions>) {
     fields: {
       title: z.string().trim().min(1).max(200),
       text: z.string().trim().max(5000),
-      status: z.enum(['open', 'resolved']),
+      status: z.enum(['open', 'investigating', 'resolved']),
     },
     parent: 'Workspace',
     read: 'MANAGE',
@@ -149,9 +145,9 @@ export function serveOperations(f: Registry<typeof functions>) {
         revision: z.string().optional(),
         title: z.string().trim().min(1).max(200),
         text: z.string().trim().max(5000),
-        status: z.enum(['open', 'resolved']),
+        status: z.enum(['open', 'investigating', 'resolved']),
       },
-      access: operator(settings, 'repair'),
+      access: operations,
     },
     async ({ id, revision, ...incident }, c) => {
       const inside = c.systemIn(PLATFORM)

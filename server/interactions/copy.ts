@@ -44,6 +44,10 @@ export const textIn = defineCopy({
     'پرونده‌ها از سقف فضای ذخیره‌سازی این ارتباط بیشترند.',
     'Dosyalar bu bağlantının depolama sınırını aşıyor.',
   ],
+  'A partner works in this space too. End the connection first.': [
+    'یک همکار هم در این فضا کار می‌کند. نخست ارتباط را پایان دهید.',
+    'Bu alanda bir iş ortağı da çalışıyor. Önce bağlantıyı sonlandırın.',
+  ],
   'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
   '{0} wants to connect with your workspace': [
     '{0} می‌خواهد با ورکاسپیس شما ارتباط برقرار کند',

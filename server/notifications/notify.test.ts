@@ -46,7 +46,9 @@ test('people hear in their language and in the ways they have chosen', async () 
   await tell({ workspace: 'workspace', group: 'task garden' })
   await soon(() => sent('mails', 'bea')).toHaveLength(1)
   expect(sent('mails', 'bea')[0]).toContain('Subject: آدا تسکی به شما داد')
-  expect(await items()).toMatchObject([{ title: 'آدا تسکی به شما داد', status: 'UNREAD' }])
+  // Whoever chooses another language later reads it in that one.
+  const words = { title: { fa: 'آدا تسکی به شما داد', en: 'Ada gave you a task' } }
+  expect(await items()).toMatchObject([{ title: 'آدا تسکی به شما داد', words, status: 'UNREAD' }])
   expect(await items('ada')).toEqual([])
 
   await tell({ group: 'task garden', event: 'comments' }) // which go into no mail, and join what is unread
@@ -85,7 +87,7 @@ test('whoever gets a task from somebody else hears of it once', async () => {
   await edit({ assignee_emails: ['ada@example.com', 'gil@example.com'] })
   await edit({ priority: 'high' })
   const told = async () => (await items('gil')).filter(({ title }) => title === 'Water the roses')
-  await soon(told).toMatchObject([{ message: 'Ada gave you this task', url: '/TaskPermalink?task_id=roses' }])
+  await soon(told).toMatchObject([{ message: 'Ada assigned this task to you', url: '/TaskPermalink?task_id=roses' }])
   expect(await items('ada')).toEqual([])
 })
 

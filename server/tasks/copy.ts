@@ -1,17 +1,21 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  '{0} mentioned you in the description': ['{0} در توضیحات از شما نام برد', '{0} açıklamada sizden söz etti'],
-  '{0} moved it to {1}': ['{0} وضعیت را به {1} تغییر داد', '{0} şuna taşıdı: {1}'],
+  '{0} mentioned you in the task details': [
+    '{0} در جزئیات تسک از شما نام برد',
+    '{0} görev ayrıntılarında sizden söz etti',
+  ],
+  '{0} changed status to {1}': ['{0} وضعیت را به {1} تغییر داد', '{0} durumu {1} olarak değiştirdi'],
   '{0} set the due date to {1}': ['{0} سررسید را روی {1} گذاشت', '{0} bitiş tarihini şuna ayarladı: {1}'],
   '{0} removed the due date': ['{0} سررسید را حذف کرد', '{0} bitiş tarihini kaldırdı'],
-  '{0} made you a follower': ['{0} شما را دنبال‌کننده کرد', '{0} sizi takipçi yaptı'],
-  '{0} changed the title': ['{0} عنوان را تغییر داد', '{0} başlığı değiştirdi'],
+  '{0} added you as a follower': ['{0} شما را دنبال‌کننده کرد', '{0} sizi takipçi olarak ekledi'],
+  '{0} renamed the task': ['{0} نام تسک را تغییر داد', '{0} görevin adını değiştirdi'],
   '{0} changed the description': ['{0} توضیحات را تغییر داد', '{0} açıklamayı değiştirdi'],
   '{0} changed the priority': ['{0} اولویت را تغییر داد', '{0} önceliği değiştirdi'],
-  '{0} changed the start date': ['{0} تاریخ شروع را تغییر داد', '{0} başlangıç tarihini değiştirdi'],
-  '{0} changed who works on it': ['{0} مسئولان را تغییر داد', '{0} atananları değiştirdi'],
-  '{0} moved it to another list': ['{0} آن را به لیست دیگری برد', '{0} başka bir listeye taşıdı'],
+  '{0} set the start date to {1}': ['{0} تاریخ شروع را روی {1} گذاشت', '{0} başlangıç tarihini şuna ayarladı: {1}'],
+  '{0} removed the start date': ['{0} تاریخ شروع را حذف کرد', '{0} başlangıç tarihini kaldırdı'],
+  '{0} changed the assignees': ['{0} مسئول‌ها را تغییر داد', '{0} atananları değiştirdi'],
+  '{0} moved the task to another list': ['{0} تسک را به لیست دیگری منتقل کرد', '{0} görevi başka bir listeye taşıdı'],
   '{0} archived it or brought it back': ['{0} آن را بایگانی کرد یا برگرداند', '{0} arşivledi ya da geri getirdi'],
   '{0} changed the action items': ['{0} اقدام‌ها را تغییر داد', '{0} yapılacakları değiştirdi'],
   '{0} changed the files': ['{0} فایل‌ها را تغییر داد', '{0} dosyaları değiştirdi'],
@@ -20,7 +24,8 @@ export const textIn = defineCopy({
   '{0} changed the progress': ['{0} پیشرفت را تغییر داد', '{0} ilerlemeyi değiştirdi'],
   '{0} changed the location': ['{0} مکان را تغییر داد', '{0} konumu değiştirdi'],
   '{0} changed the time estimate': ['{0} برآورد زمان را تغییر داد', '{0} süre tahminini değiştirdi'],
-  '{0} gave you this task': ['{0} این تسک را به شما سپرد', '{0} bu görevi size verdi'],
+  '{0} assigned this task to you': ['{0} تسک را به شما اختصاص داد', '{0} bu görevi size atadı'],
+  '{0} removed you from the assignees': ['{0} شما را از مسئول‌های این تسک حذف کرد', '{0} sizi atananlardan çıkardı'],
   '{0} added this task to {1}': ['{0} این تسک را به {1} اضافه کرد', '{0} bu görevi {1} listesine ekledi'],
   'This list is archived and takes no new tasks.': [
     'این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',

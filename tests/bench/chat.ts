@@ -56,7 +56,10 @@ const measureChat: Piece = async ({ server, database, visit, settle, count, repo
   await page.getByRole('textbox', { name: 'Message Long talk' }).click()
   let isTyping = true
   const disturbing = (async () => {
-    while (isTyping) await say('Anything else?')
+    while (isTyping) {
+      await say('Anything else?')
+      await page.waitForTimeout(50)
+    }
   })()
   const types = await longestFrame(page, async () => {
     for (const letter of 'What somebody writes while the others go on'.slice(0, count(40)))

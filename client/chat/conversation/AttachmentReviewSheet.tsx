@@ -4,7 +4,7 @@ import { useSending } from '#client/chat/conversation/useSending.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
-import { ChosenFiles } from '#client/files/shared/ChosenFiles.tsx'
+import ChosenFiles from '#client/files/shared/ChosenFiles.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 

@@ -16,7 +16,6 @@ import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.ts
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { ChosenFiles } from '#client/files/shared/ChosenFiles.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
@@ -25,6 +24,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
+const ChosenFiles = lazyPage(() => import('#client/files/shared/ChosenFiles.tsx'), 'ChosenFiles')
 const MessageEditor = lazyPage(() => import('#client/chat/conversation/MessageEditor.tsx'), 'MessageEditor')
 const ScheduledMessagesList = lazyPage(
   () => import('#client/chat/scheduled/ScheduledMessagesList.tsx'),
@@ -117,7 +117,11 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
           </RiridaIconButton>
         </div>
       )}
-      <ChosenFiles uploads={uploads} />
+      {uploads.files.length > 0 && (
+        <Suspense>
+          <ChosenFiles uploads={uploads} />
+        </Suspense>
+      )}
       <MessageComposer
         scope={scope}
         surface={parentMessageId ? 'thread' : 'main'}

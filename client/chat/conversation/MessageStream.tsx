@@ -16,9 +16,9 @@ import type { Message, MessageWindow } from '#client/chat/conversation/createMes
 import { inBlocks, MessageBlock } from '#client/chat/conversation/MessageBlock.tsx'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
+import { replyTo } from '#client/chat/shared/message/composition.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { StreamContext } from '#client/chat/shared/message/StreamContext.ts'
-import { replyTo } from '#client/chat/shared/message/useMessageActions.tsx'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
@@ -33,7 +33,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 
-const SwipeToReply = lazyPage(() => import('#client/chat/shared/stream/SwipeToReply.tsx'), 'SwipeToReply')
+const SwipeToReply = lazyPage(() => import('#client/chat/conversation/SwipeToReply.tsx'), 'SwipeToReply')
 
 interface MessageStreamProps {
   view: MessageWindow

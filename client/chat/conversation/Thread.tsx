@@ -33,7 +33,7 @@ interface ThreadProps {
 }
 
 /** The replies to a message, beside their conversation. */
-export function Thread({ channel, rootId, messageId, close, openConversation }: ThreadProps) {
+export default function Thread({ channel, rootId, messageId, close, openConversation }: ThreadProps) {
   const t = useText()
   const { id, workspace_id } = channel
   const name = useConversationName()(channel)

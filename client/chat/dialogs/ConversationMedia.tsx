@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/chat/lateCopy.ts'
+import { replyTo } from '#client/chat/shared/message/composition.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { ShownMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { openForwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { openMessageDeletion } from '#client/chat/shared/message/openMessageDeletion.ts'
-import { replyTo } from '#client/chat/shared/message/useMessageActions.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import MediaViewerModal from '#client/files/shared/MediaViewerModal.tsx'
@@ -83,7 +83,7 @@ export default function ConversationMedia({ stream, people, onClose, ...first }:
       actions={[
         {
           label: t('Reply'),
-          icon: <RiridaReply size={16} className="rtl:-scale-x-100" />,
+          icon: <RiridaReply size={16} />,
           onSelect: andClose(() => replyTo(stream, message)('')),
         },
         {

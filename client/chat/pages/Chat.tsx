@@ -3,7 +3,6 @@ import { type Dispatch, type SetStateAction, Suspense, useCallback, useEffect, u
 import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
-import { Thread } from '#client/chat/conversation/Thread.tsx'
 import { useText } from '#client/chat/copy.ts'
 import type { ConversationSearch } from '#client/chat/finding/conversationSearch.ts'
 import { useChatNavigation } from '#client/chat/finding/useChatNavigation.ts'
@@ -29,6 +28,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing, FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
 import { interactionChannelId } from '#common/interactions/places.ts'
@@ -38,6 +38,7 @@ const ConversationDetails = lazyPage(
   'ConversationDetails',
 )
 const ChatSearchPanel = lazyPage(() => import('#client/chat/finding/ChatSearchPanel.tsx'), 'ChatSearchPanel')
+const Thread = lazyPage(() => import('#client/chat/conversation/Thread.tsx'), 'Thread')
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
@@ -161,6 +162,7 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
   useEffect(() => {
     setLast(() => id)
   }, [id, setLast])
+  useEffect(() => preloadWhenIdle(Thread), [])
   useEffect(() => {
     document.title = `${name} · Ririda`
   }, [name])
@@ -215,7 +217,11 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
           />
         </Suspense>
       )}
-      {thread && !beside && <Thread key={thread} channel={channel} rootId={thread} messageId={message} close={back} />}
+      {thread && !beside && (
+        <Suspense fallback={<div className="chat-thread" />}>
+          <Thread key={thread} channel={channel} rootId={thread} messageId={message} close={back} />
+        </Suspense>
+      )}
     </main>
   )
 }

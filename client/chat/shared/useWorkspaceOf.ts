@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 
 /**
  * The server tells this tab only what happens in the workspace that it is in, and what partners share with that. So whoever
@@ -8,8 +7,7 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
  */
 export function useWorkspaceOf(workspaceId: string | null | undefined, address: string) {
   const shell = useShellContext()
-  const isOwn = !!shell?.workspaces.some(({ id }) => id === workspaceId)
-  const elsewhere = isOwn && workspaceId !== getActiveWorkspaceId() ? workspaceId : null
+  const elsewhere = isElsewhere(shell, workspaceId) ? workspaceId : null
   useEffect(() => {
     if (elsewhere) void shell?.openWorkspace(elsewhere, address)
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- once for each address, whatever the answer

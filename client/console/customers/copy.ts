@@ -21,7 +21,7 @@ export const { useText } = defineCopy({
   Status: ['وضعیت', 'Durum'],
   Person: ['فرد', 'Kişi'],
   Role: ['نقش', 'Rol'],
-  'No role': ['بدون نقش', 'Rolü yok'],
+  'No role': ['بدون نقش', 'Rol yok'],
   Since: ['از', 'Başlangıç'],
   'Last active': ['آخرین فعالیت', 'Son etkinlik'],
   Spaces: ['فضاها', 'Alanlar'],

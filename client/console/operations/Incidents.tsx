@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { platformAdmin } from '#client/console/data.ts'
 import { useText } from '#client/console/operations/copy.ts'
-import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { useConsoleAnswer } from '#client/console/useConsoleAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -14,11 +14,12 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
-import { Switch } from '#client/ui/kit/Switch.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
-import { mayOperate } from '#common/access/operators.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { serviceIncidentLabels } from '#common/support/incidents.ts'
 
 type Incident = RecordOf<'ServiceIncident'>
 
@@ -27,8 +28,8 @@ const readIncidents = () => platformAdmin.getIncidents({})
 /** Disturbances of the service. The help desk links its tickets to them, and customers read there what is said of them. */
 export function Incidents() {
   const t = useText()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
-  const mayChange = mayOperate(useOperatorRole(), 'repair')
   const { answer: incidents, error, reload } = useConsoleAnswer(readIncidents)
   const [edited, setEdited] = useState<Incident | 'new'>()
   return (
@@ -37,12 +38,10 @@ export function Incidents() {
         title={t('Incidents')}
         description={t('The help desk can link tickets to them.')}
         action={
-          mayChange && (
-            <Button onClick={() => setEdited('new')}>
-              <RiridaPlus size={16} />
-              {t('New incident')}
-            </Button>
-          )
+          <Button onClick={() => setEdited('new')}>
+            <RiridaPlus size={16} />
+            {t('New incident')}
+          </Button>
         }
       />
       {!incidents && <UnreadRecords error={error as Error | null} reload={reload} />}
@@ -65,17 +64,15 @@ export function Incidents() {
                   <bdi className="block whitespace-pre-line text-muted">{incident.text}</bdi>
                 </TableCell>
                 <TableCell>
-                  <Badge variant={incident.status === 'open' ? 'destructive' : 'outline'}>
-                    {incident.status === 'open' ? t('Goes on') : t('Resolved')}
+                  <Badge variant={incident.status === 'resolved' ? 'outline' : 'destructive'}>
+                    {pickLanguageText(language, ...serviceIncidentLabels[incident.status])}
                   </Badge>
                 </TableCell>
                 <TableCell>{formatDate(incident.created_date, { dateStyle: 'medium', timeStyle: 'short' })}</TableCell>
                 <TableCell>
-                  {mayChange && (
-                    <Button variant="ghost" size="sm" onClick={() => setEdited(incident)}>
-                      {t('Edit')}
-                    </Button>
-                  )}
+                  <Button variant="ghost" size="sm" onClick={() => setEdited(incident)}>
+                    {t('Edit')}
+                  </Button>
                 </TableCell>
               </TableRow>
             ))}
@@ -93,7 +90,8 @@ function IncidentDialog({ incident, onClose }: { incident?: Incident; onClose: (
   const t = useText()
   const [title, setTitle] = useState(incident?.title ?? '')
   const [text, setText] = useState(incident?.text ?? '')
-  const [isResolved, setIsResolved] = useState(incident?.status === 'resolved')
+  const { language } = useLanguage()
+  const [status, setStatus] = useState(incident?.status ?? 'open')
   return (
     <FormDialog
       title={incident ? t('Edit the incident') : t('New incident')}
@@ -105,7 +103,7 @@ function IncidentDialog({ incident, onClose }: { incident?: Incident; onClose: (
           revision: incident?.record_revision,
           title,
           text,
-          status: isResolved ? 'resolved' : 'open',
+          status,
         })
       }
       onClose={onClose}
@@ -113,12 +111,26 @@ function IncidentDialog({ incident, onClose }: { incident?: Incident; onClose: (
       <FormField label={t('Name')} hint={t('Only the platform’s staff read it.')}>
         <Input maxLength={200} value={title} onChange={event => setTitle(event.target.value)} />
       </FormField>
-      <FormField label={t('What customers read')} hint={t('It stands in the tickets that are linked to the incident.')}>
+      <FormField
+        label={t('What customers read')}
+        hint={t('Everybody finds it in the help desk, and in the tickets that are linked.')}
+      >
         <Textarea maxLength={5000} value={text} onChange={event => setText(event.target.value)} />
       </FormField>
-      <Switch checked={isResolved} onCheckedChange={setIsResolved}>
-        {t('Resolved')}
-      </Switch>
+      <FormField label={t('State')}>
+        <Select value={status} onValueChange={next => setStatus(next as Incident['status'])}>
+          <SelectTrigger>
+            <SelectValue />
+          </SelectTrigger>
+          <SelectContent>
+            {Object.entries(serviceIncidentLabels).map(([value, names]) => (
+              <SelectItem key={value} value={value}>
+                {pickLanguageText(language, ...names)}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      </FormField>
     </FormDialog>
   )
 }

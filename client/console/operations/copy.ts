@@ -55,14 +55,12 @@ export const { useText } = defineCopy({
   Incident: ['رخداد', 'Olay'],
   State: ['وضعیت', 'Durum'],
   Since: ['از', 'Başlangıç'],
-  'Goes on': ['ادامه دارد', 'Sürüyor'],
-  Resolved: ['حل‌شده', 'Çözüldü'],
   'Edit the incident': ['ویرایش رخداد', 'Olayı düzenle'],
   'Only the platform’s staff read it.': ['فقط کارکنان پلتفرم آن را می‌خوانند.', 'Yalnızca platform çalışanları okur.'],
   'What customers read': ['آنچه مشتریان می‌خوانند', 'Müşterilerin okuduğu'],
-  'It stands in the tickets that are linked to the incident.': [
-    'در تیکت‌هایی می‌آید که به این رخداد پیوند دارند.',
-    'Olaya bağlı kayıtlarda görünür.',
+  'Everybody finds it in the help desk, and in the tickets that are linked.': [
+    'همه آن را در پشتیبانی و در تیکت‌های پیوندخورده می‌بینند.',
+    'Herkes bunu destek masasında ve bağlı taleplerde görür.',
   ],
   'What fails is tried again by itself, at growing distances.': [
     'آنچه ناموفق باشد خودبه‌خود و با فاصله‌های بیشتر دوباره امتحان می‌شود.',

@@ -4,7 +4,7 @@ import type { useUploads } from '#client/files/shared/useUploads.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 
 /** The files that are to go with a message, and how its pictures are sent. */
-export function ChosenFiles({ uploads }: { uploads: ReturnType<typeof useUploads> }) {
+export default function ChosenFiles({ uploads }: { uploads: ReturnType<typeof useUploads> }) {
   const t = useText()
   const { files, remove, hasPictures, isAsFiles, sendAsFiles } = uploads
   return (

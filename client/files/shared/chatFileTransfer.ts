@@ -1,10 +1,7 @@
-import '#client/files/shared/copy.ts'
-
 // Turns what people drop or paste into files that can be uploaded.
 
 const MOST_BYTES = 100 * 2 ** 20
 const MOST_ENTRIES = 1000
-const MOST_LEVELS = 32
 
 const imageExtensions: Record<string, string | undefined> = {
   'image/jpeg': 'jpg',
@@ -40,6 +37,7 @@ export async function collectDroppedFiles(
   const files = dataTransferFiles(transfer)
   if (!items.some(({ entry }) => entry?.isDirectory)) return files
 
+  const { packFolder } = await import('#client/files/shared/packFolder.ts')
   const room = { bytes: maxBytes, entries: maxEntries }
   const collected: File[] = []
   for (const { entry, file } of items) {
@@ -47,48 +45,6 @@ export async function collectDroppedFiles(
     else if (file) collected.push(file)
   }
   return collected
-}
-
-async function packFolder(folder: FileSystemDirectoryEntry, room: { bytes: number; entries: number }) {
-  const folders: Record<string, Uint8Array> = {}
-  const files: [string, File][] = []
-
-  async function visit(entry: FileSystemEntry, prefix: string, level: number) {
-    room.entries -= 1
-    if (room.entries < 0 || level > MOST_LEVELS) throw tooLarge()
-    if (/^\.{0,2}$|[/\\\0]/.test(entry.name)) throw new Error('Invalid folder entry name')
-    const path = prefix + entry.name
-    if (entry.isFile) {
-      const file = await new Promise<File>((resolve, reject) => (entry as FileSystemFileEntry).file(resolve, reject))
-      room.bytes -= file.size
-      if (room.bytes < 0) throw tooLarge()
-      files.push([path, file])
-    } else if (entry.isDirectory) {
-      folders[`${path}/`] = new Uint8Array()
-      for await (const child of childrenOf(entry as FileSystemDirectoryEntry)) await visit(child, `${path}/`, level + 1)
-    } else throw new Error('Unsupported folder entry')
-  }
-
-  await visit(folder, '', 0)
-  const contents = { ...folders }
-  for (const [path, file] of files) contents[path] = new Uint8Array(await file.arrayBuffer())
-  const { zip } = await import('fflate')
-  const packed = await new Promise<Uint8Array>((resolve, reject) =>
-    zip(contents, { level: 1 }, (error, bytes) => (error ? reject(error) : resolve(bytes))),
-  )
-  return new File([packed as Uint8Array<ArrayBuffer>], `${folder.name}.zip`, { type: 'application/zip' })
-}
-
-const tooLarge = () => new Error('Folder is too large to prepare in the browser. Upload a ZIP file instead.')
-
-/** Browsers tell of the contents of a large folder in several parts. */
-async function* childrenOf(folder: FileSystemDirectoryEntry) {
-  const reader = folder.createReader()
-  for (;;) {
-    const part = await new Promise<FileSystemEntry[]>((resolve, reject) => reader.readEntries(resolve, reject))
-    if (!part.length) return
-    yield* part
-  }
 }
 
 /** The files of a paste. A picture that was copied on a page has no name, so it gets one. */

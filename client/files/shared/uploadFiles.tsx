@@ -117,8 +117,8 @@ async function sendOne(upload: Upload, target: UploadTarget) {
     })
   try {
     signal.throwIfAborted()
-    await checkSize(file)
     const content = media_disposition === 'compressed' ? await reduce(file) : file
+    await checkSize(content)
     const answer = await whileConnected(() => send(content), signal)
     const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
     if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
@@ -147,7 +147,8 @@ async function checkSize({ size }: File) {
     config = undefined
     return { max_file_size_mb: Infinity } // the server decides
   })
-  if (size > most * 2 ** 20) throw new Error(`A file can have up to ${most} MB.`)
+  if (size > most * 2 ** 20)
+    throw Object.assign(new Error(`A file can have up to ${most} MB.`), { code: 'FILE_TOO_LARGE' })
 }
 const ALWAYS_FITS = 2 ** 20
 let config: Promise<UploadConfig> | undefined
@@ -185,7 +186,10 @@ function tellOfFailure(error: unknown, file: File, retry: () => unknown) {
     variant: 'destructive',
     title: t('“{0}” could not be uploaded', file.name),
     description: localizeUiError(error),
-    action: <ToastAction onClick={() => void retry()}>{t('Try again')}</ToastAction>,
+    action:
+      (error as { code?: string }).code === 'FILE_TOO_LARGE' ? undefined : (
+        <ToastAction onClick={() => void retry()}>{t('Try again')}</ToastAction>
+      ),
   })
 }
 

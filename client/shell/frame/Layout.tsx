@@ -10,7 +10,6 @@ import { useText } from '#client/shell/frame/copy.ts'
 import { isGlobalContextMenuExcluded } from '#client/shell/frame/isGlobalContextMenuExcluded.ts'
 import { LazyAccountMenu } from '#client/shell/frame/LazyAccountMenu.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
-import { NoWorkspace } from '#client/shell/frame/NoWorkspace.tsx'
 import { OpenDialogs } from '#client/shell/frame/OpenDialogs.tsx'
 import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
 import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
@@ -29,6 +28,7 @@ import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 import type { Account } from '#common/account/session.ts'
 
+const NoWorkspace = lazy(() => import('#client/shell/frame/NoWorkspace.tsx'))
 const PhoneMechanics = lazy(() => import('#client/shell/frame/PhoneMechanics.tsx'))
 
 const FrameMenu = lazyPage(() => import('#client/shell/frame/FrameMenu.tsx'), 'FrameMenu')
@@ -126,7 +126,9 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
               {isLeaving ? (
                 <PageLoader page label={t('Opening the workspace')} />
               ) : isNowhere && !ownPages.includes(currentPageName) ? (
-                <NoWorkspace reload={reload} />
+                <Suspense>
+                  <NoWorkspace reload={reload} />
+                </Suspense>
               ) : (
                 children
               )}

@@ -22,7 +22,7 @@ const LOOK_MS = 15_000
 const readSuspended = () => getSuspendedWorkspaces({})
 
 /** For somebody who belongs to nothing yet, or whose workspace is closed: they can begin by themselves, or be invited. */
-export function NoWorkspace({ reload }: { reload: () => void }) {
+export default function NoWorkspace({ reload }: { reload: () => void }) {
   const t = useText()
   const { user, openWorkspace } = useShellContext()!
   const [isCreating, setIsCreating] = useState(false)

@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { Account } from '#common/account/session.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -23,3 +24,7 @@ export const ShellContext = createContext<Shell | null>(null)
 
 /** What the frame knows, or null on a page that stands outside of it. */
 export const useShellContext = () => useContext(ShellContext)
+
+/** Whether something lies in another workspace of the person. What a partner shares does not: it opens in their own. */
+export const isElsewhere = (shell: Shell | null, workspaceId: string | null | undefined) =>
+  workspaceId !== getActiveWorkspaceId() && !!shell?.workspaces.some(({ id }) => id === workspaceId)

@@ -80,7 +80,8 @@ function MyTasksEntry() {
     ? { assigned: overview.assigned, 'today-overdue': overview.stats.today + overview.stats.overdue }
     : {}
   const isOpen = !closed.myTasks
-  const tab = pathname === '/MyTasks' && (new URLSearchParams(search).get('tab') ?? 'today-overdue')
+  const address = new URLSearchParams(search)
+  const tab = pathname === '/MyTasks' && !address.has('interaction') && (address.get('tab') ?? 'today-overdue')
   return (
     <>
       <SidebarRow tools={<FavoriteButton kind="pages" id="MyTasks" />}>

@@ -75,7 +75,7 @@ export const { useText } = defineCopy({
   'New template': ['قالب جدید', 'Yeni şablon'],
   'No linked incident': ['بدون رخداد مرتبط', 'Bağlı olay yok'],
   'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
-  'No role': ['بدون نقش', 'Rolü yok'],
+  'No role': ['بدون نقش', 'Rol yok'],
   'No template fits this question.': ['هیچ قالبی با این پرسش جور نیست.', 'Bu soruya uyan bir şablon yok.'],
   'No tickets here': ['اینجا تیکتی نیست', 'Burada talep yok'],
   'None of the templates fits. Write the reply yourself.': [

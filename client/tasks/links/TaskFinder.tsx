@@ -1,8 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { findLinkedTask } from '#client/tasks/links/data.ts'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
 import { useTaskPreview } from '#client/tasks/links/useTaskPreview.ts'
@@ -25,21 +24,21 @@ interface Found {
 export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
   const { search } = useLocation()
   const preview = useTaskPreview()
-  const openWorkspace = useShellContext()?.openWorkspace
+  const shell = useShellContext()
   const [{ id, error }, setFound] = useState<Found>({})
 
   const find = useCallback(async (): Promise<Found> => {
     try {
       const { id, workspace_id } = await findLinkedTask(token)
-      if (!workspace_id || workspace_id === getActiveWorkspaceId()) return { id }
+      if (!isElsewhere(shell, workspace_id)) return { id }
       const address = new URLSearchParams(search)
       address.set('task_id', id)
-      const isOpen = await openWorkspace?.(workspace_id, `TaskPermalink?${address}`)
+      const isOpen = await shell!.openWorkspace(workspace_id!, `TaskPermalink?${address}`)
       return isOpen ? {} : { error: 'elsewhere' }
     } catch (error) {
       return { error }
     }
-  }, [token, search, openWorkspace])
+  }, [token, search, shell])
   useEffect(() => {
     const findNow = () => void find().then(setFound)
     findNow()

@@ -10,16 +10,18 @@ export async function readOwnAccount(queries: Queries, id: string, settings: Set
   const { needs_code: _, ...account } = await readAccount(queries, id)
   const isOwn = (email: string) => email === account.email
   const isStaff = !!STAFF_WORKSPACE && (await findWorkspaces(queries, id)).includes(STAFF_WORKSPACE)
+  const isPlatformOwner = account.email_verified && isOwn(PLATFORM_ADMINS[0] ?? '')
+  const operator_role = isPlatformOwner ? 'owner' : account.operator_role
   return {
     ...account,
-    operator_role: account.email_verified && account.email === PLATFORM_ADMINS[0] ? 'owner' : account.operator_role,
+    operator_role,
     must_change_password: account.must_change_password || account.password_expired,
     simple_view_available: false,
     access_settings: {
       platformAdminEmails: PLATFORM_ADMINS.filter(isOwn),
       staffWorkspaceId: isStaff ? STAFF_WORKSPACE : '',
       previewEmails: PREVIEW_ACCOUNTS.filter(isOwn),
-      operatorRolesWithApps: OPERATOR_ROLES.filter(role => role === account.operator_role),
+      operatorRolesWithApps: OPERATOR_ROLES.filter(role => role === operator_role),
     },
   }
 }

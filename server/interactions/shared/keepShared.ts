@@ -11,6 +11,7 @@ import {
 import type { StoredParticipant } from '#common/interactions/records.ts'
 import { isInForce } from '#common/interactions/terms.ts'
 import { uniqueTeamAlias } from '#common/workspaces/teamAlias.ts'
+import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -166,8 +167,14 @@ async function keepChannel(c: Changing, interaction: Interaction, look: Interact
     type: isShared ? ('TEAM' as const) : ('GROUP' as const),
   }
   const known = await find(inside, 'ChatChannel', id)
-  if (known) await keep(inside, 'ChatChannel', known, shared)
-  else if (status === 'ACTIVE')
+  if (known) {
+    await keep(inside, 'ChatChannel', known, shared)
+    await beginToRead(
+      c,
+      known,
+      shared.member_emails.filter(email => !known.member_emails?.includes(email)),
+    )
+  } else if (status === 'ACTIVE')
     await inside.create('ChatChannel', { id, name, is_private: true, default_notification_mode: 'all', ...shared })
   else return
 

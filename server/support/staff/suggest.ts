@@ -22,7 +22,7 @@ async function readKnown(c: Asking, incident_id: string | null | undefined) {
   const desk = c.systemIn(PLATFORM)
   const [[stored], incidents] = await Promise.all([
     desk.list('SupportReplyTemplates', { limit: 1 }),
-    desk.list('ServiceIncident', { query: incident_id ? { id: incident_id } : { status: 'open' } }),
+    desk.list('ServiceIncident', { query: incident_id ? { id: incident_id } : { status: ['open', 'investigating'] } }),
   ])
   const revisions = [stored, ...incidents].map(record => record?.record_revision ?? '')
   return { templates: stored?.items ?? [], incidents, revision: revisions.toSorted().join().slice(0, 2000) }

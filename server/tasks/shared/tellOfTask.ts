@@ -26,6 +26,8 @@ interface Told {
   assigned: string[]
   /** What the description said until now, if it has changed. */
   description?: string
+  /** Those whose task it was until now. */
+  released?: string[]
   /** Those who follow it from now on. */
   followed?: string[]
   /** What else has changed, for those who follow it. */
@@ -43,6 +45,9 @@ export const taskNews = job<Told>('tellOfTask')
 export async function tellOfTask(c: Changing, task: Task, before?: Task) {
   const had = new Set([...(before?.assignee_emails ?? []), c.caller.email])
   const assigned = (task.assignee_emails ?? []).filter(email => !had.has(email))
+  const released = (before?.assignee_emails ?? []).filter(
+    email => email !== c.caller.email && !task.assignee_emails?.includes(email),
+  )
   const isDescribed =
     (task.description ?? '') !== (before?.description ?? '') && mentionsIn(task.description ?? '').length
   const others = [...(task.followers ?? []), ...(task.assignee_emails ?? [])].some(email => email !== c.caller.email)
@@ -59,13 +64,19 @@ export async function tellOfTask(c: Changing, task: Task, before?: Task) {
           field => isTold(field, task) && !isSame(task[field as 'title'], before[field as 'title']),
         )
       : undefined
-  if (![assigned.length, isDescribed, isMoved, isPostponed, isAdded, followed.length, changed].some(Boolean)) return
+  if (
+    ![assigned.length, released.length, isDescribed, isMoved, isPostponed, isAdded, followed.length, changed].some(
+      Boolean,
+    )
+  )
+    return
   await c.start(taskNews, {
     task: task.id,
     workspace: task.workspace_id ?? '',
     account: c.caller.account,
     actor: c.caller.email,
     assigned,
+    released,
     ...(isDescribed && { description: before?.description ?? '' }),
     followed,
     changed,
@@ -86,12 +97,12 @@ const isTold = (field: string, { parent_task_id }: Task) =>
   !(parent_task_id && ['list_id', 'is_archived'].includes(field))
 
 const changes = {
-  title: '{0} changed the title',
+  title: '{0} renamed the task',
   description: '{0} changed the description',
   priority: '{0} changed the priority',
-  start_date: '{0} changed the start date',
-  assignee_emails: '{0} changed who works on it',
-  list_id: '{0} moved it to another list',
+  start_date: '{0} removed the start date', // or said another one
+  assignee_emails: '{0} changed the assignees',
+  list_id: '{0} moved the task to another list',
   is_archived: '{0} archived it or brought it back',
   action_items: '{0} changed the action items',
   attachments: '{0} changed the files',
@@ -107,13 +118,19 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
     const inside = c.systemIn(workspace, account)
     const [task] = await inside.list('Task', { query: { id } })
     if (!task) return // it has been deleted meanwhile
-    const { status, due_date, description, assignee_emails = [], followers = [] } = task
+    const { status, start_date, due_date, description, assignee_emails = [], followers = [] } = task
     const { tell, actorName } = await openTelling(c, account, task, actor)
 
     await tell(told.assigned, {
       event: 'assignments',
       type: 'TASK_ASSIGNED',
-      message: inEachLanguage(language => textIn(language)('{0} gave you this task', actorName)),
+      message: inEachLanguage(language => textIn(language)('{0} assigned this task to you', actorName)),
+      group: `task ${id}`,
+    })
+    await tell(told.released ?? [], {
+      event: 'assignments',
+      type: 'TASK_UNASSIGNED',
+      message: inEachLanguage(language => textIn(language)('{0} removed you from the assignees', actorName)),
       group: `task ${id}`,
     })
     if (told.description !== undefined) {
@@ -124,7 +141,7 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
         {
           event: 'mentions',
           type: 'MENTION',
-          message: inEachLanguage(language => textIn(language)('{0} mentioned you in the description', actorName)),
+          message: inEachLanguage(language => textIn(language)('{0} mentioned you in the task details', actorName)),
           group: `mentions ${id}`,
         },
       )
@@ -145,7 +162,7 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
     await tell(told.followed ?? [], {
       event: 'comments',
       type: 'TASK_FOLLOW',
-      message: inEachLanguage(language => textIn(language)('{0} made you a follower', actorName)),
+      message: inEachLanguage(language => textIn(language)('{0} added you as a follower', actorName)),
       group: `task ${id}`,
     })
     const update = { event: 'comments', type: 'TASK_UPDATE', group: `updates ${id}` } as const
@@ -154,7 +171,9 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
       const space = task.space_id ? await inside.get('Space', task.space_id) : undefined
       const option = findStatusOption(effectiveListStatuses(space?.statuses, task.list_id), { status }) ?? status
       const nameIn = (language: Language) => localizedStatusLabel(option, language)
-      const message = inEachLanguage(language => textIn(language)('{0} moved it to {1}', actorName, nameIn(language)))
+      const message = inEachLanguage(language =>
+        textIn(language)('{0} changed status to {1}', actorName, nameIn(language)),
+      )
       await tell(people, { ...update, message })
     } else if (told.isPostponed) {
       const message = inEachLanguage(language =>
@@ -165,6 +184,11 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
       await tell(people, { ...update, message })
     } else if (told.changed) {
       const text = changes[told.changed as keyof typeof changes]
-      await tell(followers, { ...update, message: inEachLanguage(language => textIn(language)(text, actorName)) })
+      const message = inEachLanguage(language =>
+        told.changed === 'start_date' && start_date
+          ? textIn(language)('{0} set the start date to {1}', actorName, formatDate(start_date, language))
+          : textIn(language)(text, actorName),
+      )
+      await tell(followers, { ...update, message })
     }
   })

@@ -20,6 +20,7 @@ import {
   mentionBeside,
   type MentionText,
   openMentionText,
+  storedPart,
 } from '#client/chat/shared/composer/mentionText.ts'
 import type { MentionMenuKeys } from '#client/chat/shared/composer/suggestions/MentionMenu.tsx'
 import type { MentionSuggestion } from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
@@ -40,9 +41,12 @@ import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
-import { type MentionEntry, storeMentions, toMentionDisplayText } from '#common/people/mentions.ts'
+import { type MentionEntry, storeMentions, toMentionDisplayText, toMentionPlainText } from '#common/people/mentions.ts'
 
 const MentionMenu = lazyPage(() => import('#client/chat/shared/composer/suggestions/MentionMenu.tsx'), 'MentionMenu')
+
+/** The clipboard holds a text in several forms: this one is ours. */
+const STORED_TEXT = 'application/x-ririda-text'
 
 export interface MentionInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'defaultValue' | 'onChange'> {
   /** The text as it is stored, with its mentions (common/people/mentions.ts). */
@@ -150,10 +154,21 @@ export function MentionInput({
     if (beside) event.currentTarget.setSelectionRange(beside.start, beside.end)
   }
 
+  /** Others read the names, and where somebody writes here, they mean the same as before. */
+  function copy(event: ClipboardEvent<HTMLTextAreaElement>) {
+    const { selectionStart, selectionEnd } = event.currentTarget
+    const stored = storedPart(content, selectionStart, selectionEnd)
+    if (stored === text.slice(selectionStart, selectionEnd)) return // nothing is mentioned in it
+    event.preventDefault()
+    event.clipboardData.setData('text/plain', toMentionPlainText(stored))
+    event.clipboardData.setData(STORED_TEXT, stored)
+    if (event.type === 'cut') document.execCommand('delete')
+  }
+
   function paste(event: ClipboardEvent<HTMLTextAreaElement>) {
     onPaste?.(event)
     if (event.defaultPrevented) return
-    const pasted = event.clipboardData.getData('text/plain')
+    const pasted = event.clipboardData.getData(STORED_TEXT) || event.clipboardData.getData('text/plain')
     const { members } = memberDirectories.open(workspaceId || getActiveWorkspaceId()).getSnapshot()
     const { text, mentions } = toMentionDisplayText(pasted, {
       resolveLegacyMention: mentionByName(members, specialMentions),
@@ -209,6 +224,8 @@ export function MentionInput({
           value={text}
           onChange={follow}
           onKeyDown={answerKey}
+          onCopy={copy}
+          onCut={copy}
           onPaste={paste}
           onFocus={event => {
             MentionMenu.preload().catch(() => {}) // the next focus tries again

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationList } from '#client/chat/shared/conversations.ts'
-import { draftKey, readDraft } from '#client/core/device/drafts.ts'
+import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 
 const members = [
@@ -63,6 +63,21 @@ test('what is pasted keeps its mentions, also those copied from where somebody w
   fireEvent.paste(entry(), { clipboardData: { getData: () => `${task} @[bea smith] @[Somebody]` } })
   expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]')
   expect(readDraft(scope)).toBe(`Hi ${task} ${bea} @[Somebody]`)
+})
+
+test('what is copied reads well elsewhere, and means the same in another field', () => {
+  const scope = draftKey('test', 'copy')
+  const task = '@@[Plan](mention:tasks:7)'
+  writeDraft(scope, `See ${task} today`)
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={() => {}} />)
+  const clipboard = new Map<string, string>()
+  const clipboardData = { getData: (type: string) => clipboard.get(type) ?? '', setData: clipboard.set.bind(clipboard) }
+  entry().setSelectionRange(4, entry().value.length)
+  fireEvent.copy(entry(), { clipboardData })
+  expect(clipboard.get('text/plain')).toBe('@@Plan today')
+  type('')
+  fireEvent.paste(entry(), { clipboardData })
+  expect(readDraft(scope)).toBe(`${task} today`)
 })
 
 test('a shortcut formats what is selected, and leaves it selected', () => {

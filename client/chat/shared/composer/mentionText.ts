@@ -1,4 +1,10 @@
-import { type LocatedMention, type MentionEntry, locateMentions, showMentions } from '#common/people/mentions.ts'
+import {
+  type LocatedMention,
+  type MentionEntry,
+  locateMentions,
+  showMentions,
+  storeMentions,
+} from '#common/people/mentions.ts'
 
 /** A text with mentions while somebody writes it: as it is shown, and where its mentions stand in it. */
 export interface MentionText {
@@ -44,4 +50,13 @@ export function editMentionText({ text, located, known }: MentionText, next: str
 export const mentionBeside = ({ located }: MentionText, caret: number, key: 'Backspace' | 'Delete') =>
   located.find(({ start, end }) =>
     key === 'Backspace' ? start < caret && caret <= end : start <= caret && caret < end,
+  )
+
+/** A part of the text as it is stored, with the mentions that are whole in it. */
+export const storedPart = ({ text, located }: MentionText, from: number, to: number) =>
+  storeMentions(
+    text.slice(from, to),
+    located
+      .filter(({ start, end }) => from <= start && end <= to)
+      .map(({ mention, start, end }) => ({ mention, start: start - from, end: end - from })),
   )

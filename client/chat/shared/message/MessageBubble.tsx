@@ -3,13 +3,12 @@ import { addChatReaction } from '#client/chat/data.ts'
 import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
 import { linksIn } from '#client/chat/shared/links/linksIn.ts'
 import { AssignmentLine } from '#client/chat/shared/message/AssignmentLine.tsx'
-import { toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
+import { replyTo, toggleMessage, useChoice } from '#client/chat/shared/message/composition.ts'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { openConversationMedia } from '#client/chat/shared/message/openConversationMedia.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { SharedMessage } from '#client/chat/shared/message/SharedMessage.tsx'
 import { useStream } from '#client/chat/shared/message/StreamContext.ts'
-import { replyTo, useMessageActions } from '#client/chat/shared/message/useMessageActions.tsx'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { usePostKinds } from '#client/chat/shared/usePostKinds.ts'
@@ -18,8 +17,6 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { RecordOf } from '#common/core/records.ts'
-
-const DecisionPollCard = lazyPage(() => import('#client/chat/shared/message/DecisionPollCard.tsx'), 'DecisionPollCard')
 
 interface MessageBubbleProps {
   message: RecordOf<'ChatMessage'>
@@ -31,6 +28,9 @@ interface MessageBubbleProps {
   /** Without it there are no threads, as within one. */
   openThread?: (messageId: string) => void
 }
+
+const DecisionPollCard = lazyPage(() => import('#client/chat/shared/message/DecisionPollCard.tsx'), 'DecisionPollCard')
+const MessageActions = lazyPage(() => import('#client/chat/shared/message/MessageActions.tsx'), 'MessageActions')
 
 /** A message that is a list of links says more by itself than by its cards. */
 const MOST_CARDS = 3
@@ -51,7 +51,6 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
   const { id, thread_emails = [], reply_to_message_id: answered, shared_message: shared } = message
   const stream = useStream()
   const choice = useChoice(stream.scope, id)
-  const actions = useMessageActions(message, stream, isOwn, people)
   return (
     <Bubble
       said={{ ...message, body_rich: displayMessageBody(message) }}
@@ -82,7 +81,10 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
       react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
       reply={replyTo(stream, message)}
       openFile={file => openConversationMedia({ stream, people, messageId: id, file })}
-      actions={actions}
+      actions={{
+        preload: MessageActions.preload,
+        draw: children => <MessageActions {...{ message, stream, isOwn, people, children }} />,
+      }}
       thread={openThread && { count: countReplies(message), emails: thread_emails, open: () => openThread(id) }}
       selection={choice && { isSelected: choice === 'chosen', toggle: () => toggleMessage(stream.scope, id) }}
       attributes={{

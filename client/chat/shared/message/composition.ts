@@ -64,6 +64,12 @@ export function setReplyQuote(scope: string, quote?: Quote) {
   compose(scope, { quote: quote && { id: quote.id, ...(text && { text }) }, editingId: undefined })
 }
 
+/** Answers a message of a stream, or the part of it that somebody has chosen, where it stands. */
+export const replyTo =
+  ({ scope }: { scope: string }, { id }: { id: string }) =>
+  (text: string) =>
+    setReplyQuote(scope, { id, text })
+
 export const setEditedMessage = (scope: string, editingId?: string) => compose(scope, { editingId })
 
 export const selectMessages = (scope: string, selected: readonly string[]) => compose(scope, { selected })

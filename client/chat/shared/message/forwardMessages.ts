@@ -1,5 +1,5 @@
-import { textIn } from '#client/chat/copy.ts'
 import { openSavedMessages, sendChatMessage } from '#client/chat/data.ts'
+import { textIn } from '#client/chat/lateCopy.ts'
 import { buildForwardedMessage } from '#client/chat/shared/message/forwardedMessage.ts'
 import type { RecordOf } from '#common/core/records.ts'
 

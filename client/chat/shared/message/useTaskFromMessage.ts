@@ -1,4 +1,4 @@
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'

@@ -1,4 +1,4 @@
-import { type ComponentProps, type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
+import { type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { isSingleEmoji } from '#client/chat/shared/message/isSingleEmoji.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
@@ -29,6 +29,12 @@ const MobileMessageMenu = lazyPage(
   'MobileMessageMenu',
 )
 
+/** Many are never asked for: their code comes when somebody reaches for the menu. */
+interface LateActions {
+  preload: () => Promise<unknown>
+  draw: (withActions: (actions: readonly MessageAction[]) => ReactNode) => ReactNode
+}
+
 interface BubbleProps {
   /** A message or a comment. */
   said: Reacted & {
@@ -46,7 +52,7 @@ interface BubbleProps {
   /** Answers it in the same place. */
   reply?: MessageAction['onSelect']
   /** What else can be done with it, such as changing it. */
-  actions?: readonly MessageAction[]
+  actions?: readonly MessageAction[] | LateActions
   /** Opens one of its files among those around it. Without it people go through these alone. */
   openFile?: (file: object) => void
   /** Stands above the text, such as the message that this one answers. */
@@ -110,11 +116,10 @@ export function Bubble(props: BubbleProps) {
 
   const copy = (text: string) =>
     void attempt(() => writeClipboardText(text || messageCopyText(said)), { failed: t('The text was not copied') })
+  const late: LateActions = 'draw' in actions ? actions : { preload: async () => {}, draw: draw => draw(actions) }
   const copying = { label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }
   const answering: MessageAction[] = [
-    ...(reply
-      ? [{ label: t('Reply'), icon: <RiridaReply size={16} className="rtl:-scale-x-100" />, onSelect: reply }]
-      : []),
+    ...(reply ? [{ label: t('Reply'), icon: <RiridaReply size={16} />, onSelect: reply }] : []),
     ...(thread ? [{ label: t('Reply in thread'), icon: <RiridaMessageReply size={16} />, onSelect: thread.open }] : []),
   ]
   return (
@@ -151,8 +156,8 @@ export function Bubble(props: BubbleProps) {
                 {icon}
               </RiridaIconButton>
             ))}
-            {actions.length > 0 && (
-              <MoreActions actions={[copying, ...actions]} selectedText={() => selectedText.current} />
+            {('draw' in actions || actions.length > 0) && (
+              <MoreActions first={copying} late={late} selectedText={() => selectedText.current} />
             )}
           </div>
         )}
@@ -174,26 +179,37 @@ export function Bubble(props: BubbleProps) {
       )}
       {isMenuOpen && (
         <Suspense>
-          <MobileMessageMenu
-            source={() => bubble.current!}
-            isOwn={isOwn}
-            onReact={reactions.toggle}
-            actions={[...answering, copying, ...actions]}
-            onClose={() => setIsMenuOpen(false)}
-          />
+          {late.draw(rest => (
+            <MobileMessageMenu
+              source={() => bubble.current!}
+              isOwn={isOwn}
+              onReact={reactions.toggle}
+              actions={[...answering, copying, ...rest]}
+              onClose={() => setIsMenuOpen(false)}
+            />
+          ))}
         </Suspense>
       )}
     </>
   )
 }
 
-function MoreActions(menu: Pick<ComponentProps<typeof MessageMenu>, 'actions' | 'selectedText'>) {
+interface MoreActionsProps {
+  first: MessageAction
+  late: LateActions
+  selectedText: () => string
+}
+
+function MoreActions({ first, late, selectedText }: MoreActionsProps) {
   const t = useText()
-  const { isLoaded, reach, layer } = useLateLayer(MessageMenu.preload)
+  const { isLoaded, reach, layer } = useLateLayer(() => Promise.all([MessageMenu.preload(), late.preload()]))
   const button = (
     <RiridaIconButton label={t('More actions')} {...(!isLoaded && reach)}>
       <RiridaMore size={16} />
     </RiridaIconButton>
   )
-  return isLoaded ? <MessageMenu button={button} {...menu} {...layer} /> : button
+  if (!isLoaded) return button
+  return late.draw(rest => (
+    <MessageMenu button={button} actions={[first, ...rest]} selectedText={selectedText} {...layer} />
+  ))
 }

@@ -1,6 +1,6 @@
 import './SwipeToReply.css'
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
-import { useText } from '#client/chat/copy.ts'
+import { useText } from '#client/chat/lateCopy.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import {
   gestureAxis,
@@ -33,7 +33,7 @@ export default function SwipeToReply({ scroller, onReply }: SwipeToReplyProps) {
   return (
     <div ref={mark} className="chat-reply-mark" style={{ width: 0 }} aria-hidden>
       <span>
-        <RiridaReply size={18} className="rtl:-scale-x-100" />
+        <RiridaReply size={18} />
         {t('Reply')}
       </span>
     </div>

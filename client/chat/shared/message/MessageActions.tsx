@@ -1,7 +1,7 @@
-import { useText } from '#client/chat/copy.ts'
-import { pinChatMessage, unpinChatMessage } from '#client/chat/data.ts'
+import type { ReactNode } from 'react'
+import { useText } from '#client/chat/lateCopy.ts'
 import { openAssignment, unassignMessage } from '#client/chat/shared/message/assignments.ts'
-import { selectMessages, setEditedMessage, setReplyQuote } from '#client/chat/shared/message/composition.ts'
+import { selectMessages, setEditedMessage } from '#client/chat/shared/message/composition.ts'
 import { saveMessages } from '#client/chat/shared/message/forwardMessages.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
@@ -11,11 +11,11 @@ import { openMessageInfo } from '#client/chat/shared/message/openMessageInfo.ts'
 import { openMessageReminder } from '#client/chat/shared/message/openMessageReminder.ts'
 import { openTranslation } from '#client/chat/shared/message/openTranslation.ts'
 import type { Stream } from '#client/chat/shared/message/StreamContext.ts'
+import { usePinning } from '#client/chat/shared/message/usePinning.tsx'
 import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
-import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
@@ -30,39 +30,23 @@ import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-type Message = RecordOf<'ChatMessage'>
-
-/** Keeps a message at hand for everybody, or no longer. The latter can be taken back for a moment. */
-export function usePinning() {
-  const t = useText()
-  const pin = (messageId: string) =>
-    attempt(() => pinChatMessage({ messageId }), { failed: t('The message was not pinned') })
-  const unpin = (messageId: string) =>
-    attempt(() => unpinChatMessage({ messageId }), {
-      failed: t('The message was not unpinned'),
-      done: {
-        title: t('Message unpinned.'),
-        duration: 5000,
-        action: <ToastAction onClick={() => void pin(messageId)}>{t('Undo')}</ToastAction>,
-      },
-    })
-  return { pin, unpin }
+interface MessageActionsProps {
+  message: RecordOf<'ChatMessage'>
+  stream: Stream
+  isOwn: boolean
+  people: ReturnType<typeof usePeople>
+  children: (actions: MessageAction[]) => ReactNode
 }
 
-/** What people do with a message beside reacting to it and answering it. */
-export function useMessageActions(
-  message: Message,
-  stream: Stream,
-  isOwn: boolean,
-  people: ReturnType<typeof usePeople>,
-): MessageAction[] {
+/** What people do with a message beside reacting to it and answering it. It loads when somebody reaches for it. */
+export default function MessageActions({ message, stream, isOwn, people, children }: MessageActionsProps) {
   const t = useText()
   const makeTask = useTaskFromMessage(stream, people)
   const { pin, unpin } = usePinning()
   const { scope, view } = stream
   const { id, is_pinned } = message
   const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
-  return [
+  return children([
     ...(isOwn && canChange && !message.decision_poll
       ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id) }]
       : []),
@@ -116,11 +100,5 @@ export function useMessageActions(
           },
         ]
       : []),
-  ]
+  ])
 }
-
-/** Answers a message, or the part of it that somebody has chosen, where it stands. */
-export const replyTo =
-  ({ scope }: Stream, { id }: Message) =>
-  (text: string) =>
-    setReplyQuote(scope, { id, text })
