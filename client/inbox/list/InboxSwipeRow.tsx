@@ -138,7 +138,12 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
     >
       {side && panel('right', [read])}
       {side && panel('left', others)}
-      <div className="inbox-row" data-unread={isUnread || undefined} {...swipe.surface}>
+      <div
+        className="inbox-row"
+        data-unread={isUnread || undefined}
+        data-current={isCurrent || undefined}
+        {...swipe.surface}
+      >
         <InboxRowLink row={row} open={() => open(row)} isCurrent={isCurrent} />
         {isReached && !side && (
           <span className="inbox-row-tools">
