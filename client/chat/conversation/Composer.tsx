@@ -4,7 +4,6 @@ import type { MessageWindow } from '#client/chat/conversation/createMessageWindo
 import { openAttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
 import { useSending } from '#client/chat/conversation/useSending.ts'
 import { useText } from '#client/chat/copy.ts'
-import { ScheduledMessagesList } from '#client/chat/scheduled/ScheduledMessagesList.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
@@ -28,6 +27,10 @@ import type { Conversation } from '#common/chat/functions.ts'
 
 const ChosenFiles = lazyPage(() => import('#client/files/shared/ChosenFiles.tsx'), 'ChosenFiles')
 const MessageEditor = lazyPage(() => import('#client/chat/conversation/MessageEditor.tsx'), 'MessageEditor')
+const ScheduledMessagesList = lazyPage(
+  () => import('#client/chat/scheduled/ScheduledMessagesList.tsx'),
+  'ScheduledMessagesList',
+)
 const SelectionBar = lazyPage(() => import('#client/chat/conversation/SelectionBar.tsx'), 'SelectionBar')
 
 interface ComposerProps {
@@ -100,7 +103,9 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
-      <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
+      <Suspense>
+        <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
+      </Suspense>
       {quote && (
         <div className="chat-composer-about">
           <ChatReplyReference

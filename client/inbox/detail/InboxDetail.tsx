@@ -1,5 +1,6 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
+import { changeInboxRow, useInboxRowActions } from '#client/inbox/shared/useInboxRowActions.ts'
 import { useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -20,6 +21,7 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
   const t = useText()
   const { language } = useLanguage()
   const open = useOpenInboxRow()
+  const actions = useInboxRowActions(row, (action, until) => void changeInboxRow(row, action, until))
   const { item } = row
   const { title, preview } = presentInboxItem(item, language)
   return (
@@ -30,6 +32,11 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
             {t('Open')}
           </Button>
         )}
+        {actions.map(({ label, icon: Icon, does }) => (
+          <RiridaIconButton key={label} label={label} onClick={does}>
+            <Icon size={16} />
+          </RiridaIconButton>
+        ))}
         {!standalone && (
           <RiridaIconButton label={t('Close')} onClick={onBack}>
             <RiridaClose size={16} />

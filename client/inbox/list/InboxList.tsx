@@ -1,5 +1,5 @@
 import './InboxList.css'
-import { type KeyboardEvent, useCallback } from 'react'
+import { type KeyboardEvent, useCallback, useState } from 'react'
 import type { InboxGroup } from '#client/inbox/list/inboxGroups.ts'
 import { InboxSwipeRow } from '#client/inbox/list/InboxSwipeRow.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
@@ -28,6 +28,21 @@ function moveFocus(event: KeyboardEvent) {
   next.focus()
 }
 
+/** What is near the end of what is drawn has more drawn. To draw thousands of rows at once would hold the page up. */
+const step = 200
+
+/** The first rows of some groups. */
+function firstRows(groups: readonly InboxGroup[], count: number) {
+  const first: InboxGroup[] = []
+  let left = count
+  for (const { workspaceId, rows } of groups) {
+    if (left <= 0) return first
+    first.push({ workspaceId, rows: rows.length > left ? rows.slice(0, left) : rows })
+    left -= rows.length
+  }
+  return first
+}
+
 /** The rows of a lane, each under its workspace if there are several. */
 export function InboxList({ groups, nameOf, workspaces, current, leavesWhenRead, open }: InboxListProps) {
   const draw = useCallback(
@@ -42,10 +57,13 @@ export function InboxList({ groups, nameOf, workspaces, current, leavesWhenRead,
     ),
     [current, leavesWhenRead, open],
   )
+  const [count, setCount] = useState(step)
+  const drawn = firstRows(groups, count)
+  const drawMore = useCallback(() => setCount(count => count + step), [])
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the rows take the keys, wherever in them the focus is
     <div className="inbox-list" onKeyDown={moveFocus}>
-      {groups.map(({ workspaceId, rows }) => (
+      {drawn.map(({ workspaceId, rows }, at) => (
         <section key={workspaceId} aria-label={nameOf(workspaceId)}>
           {groups.length > 1 && (
             <h2 className="inbox-list-group">
@@ -53,7 +71,7 @@ export function InboxList({ groups, nameOf, workspaces, current, leavesWhenRead,
               <bdi className="truncate">{nameOf(workspaceId)}</bdi>
             </h2>
           )}
-          <LongList as="ul" rows={rows} rowHeight="52px">
+          <LongList as="ul" rows={rows} rowHeight="52px" onNearEnd={at === drawn.length - 1 ? drawMore : undefined}>
             {draw}
           </LongList>
         </section>

@@ -1,20 +1,11 @@
 import './InboxSwipeRow.css'
 import { type FocusEvent, type KeyboardEvent, memo, useState } from 'react'
 import { type SwipeSide, useRowSwipe } from '#client/inbox/list/useRowSwipe.ts'
-import { useText } from '#client/inbox/shared/copy.ts'
-import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
 import { InboxRowLink } from '#client/inbox/shared/InboxRowLink.tsx'
-import { openSnooze } from '#client/inbox/shared/openSnooze.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
-import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
-import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
-import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
-import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
-import { RiridaMailOpen } from '#client/ui/icons/RiridaMailOpen.ts'
-import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
+import { changeInboxRow, useInboxRowActions } from '#client/inbox/shared/useInboxRowActions.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
-import { type InboxAction, inboxItemLane } from '#common/inbox/status.ts'
+import type { InboxAction } from '#common/inbox/status.ts'
 
 interface InboxSwipeRowProps {
   row: InboxRow
@@ -36,65 +27,38 @@ function neighbourOf(row: HTMLElement) {
 
 /** A row of the inbox, and what can be done with it: beside it, under it where fingers push it aside, and by the arrow keys. */
 export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leavesWhenRead, open }: InboxSwipeRowProps) {
-  const t = useText()
-  const isUnread = row.unreadCount > 0
-  const lane = inboxItemLane(row.item)
-  const isPutAway = lane === 'cleared' || lane === 'archived'
-  const swipe = useRowSwipe(side => (side === 'left' ? clear() : toggleRead()))
+  const swipe = useRowSwipe(finish)
   const { side } = swipe
   /** Most rows are only read, and need no buttons. */
   const [isReached, setIsReached] = useState(false)
   const reach = () => setIsReached(true)
-  const [isBusy, setIsBusy] = useState(false)
+  const [isLeaving, setIsLeaving] = useState(false)
+  const actions = useInboxRowActions(row, (action, until) => void change(action, until))
+  const [read, snooze, clear] = actions
 
-  async function act(action: InboxAction, leavesTo?: SwipeSide, snoozed_until?: string) {
-    if (isBusy) return
-    setIsBusy(true)
+  function finish(to: SwipeSide) {
+    if (to === 'left') clear.does()
+    else read.does()
+  }
+  async function change(action: InboxAction, until?: string) {
+    const leaves = action === 'mark_read' ? leavesWhenRead : action !== 'mark_unread'
+    if (isLeaving) return
+    if (!leaves) {
+      void changeInboxRow(row, action, until)
+      return swipe.open()
+    }
+    setIsLeaving(true)
     const element = swipe.row.current!
     const next = element.contains(document.activeElement) ? neighbourOf(element) : undefined
-    const comeBack = leavesTo && (await swipe.slideOut(leavesTo))
-    const ids = row.items.map(({ id }) => id)
-    const done = attempt(() => changeInboxItemStatus(ids, action, { snoozed_until }), {
-      failed: t('Could not change the notification'),
-    })
-    if (leavesTo) next?.focus()
+    const comeBack = await swipe.slideOut(action === 'mark_read' ? 'right' : 'left')
+    const changing = changeInboxRow(row, action, until)
+    next?.focus()
+    await changing
+    // It is still here if the server has refused.
+    comeBack()
     swipe.open()
-    await done
-    comeBack?.()
-    setIsBusy(false)
+    setIsLeaving(false)
   }
-  function toggleRead() {
-    void act(isUnread ? 'mark_read' : 'mark_unread', isUnread && leavesWhenRead ? 'right' : undefined)
-  }
-  function clear() {
-    void act(isPutAway ? 'restore' : 'clear', 'left')
-  }
-  function snooze() {
-    if (lane === 'later') return void act('restore', 'left')
-    swipe.open()
-    openSnooze({ choose: until => void act('snooze', 'left', until) })
-  }
-
-  const read = {
-    label: isUnread ? t('Mark as read') : t('Mark as unread'),
-    caption: isUnread ? t('Read') : t('Unread'),
-    icon: isUnread ? RiridaMailOpen : RiridaMail,
-    does: toggleRead,
-  }
-  const others = [
-    {
-      label: lane === 'later' ? t('Move to Inbox') : t('Snooze'),
-      caption: lane === 'later' ? t('Inbox') : t('Snooze'),
-      icon: lane === 'later' ? RiridaPlainInbox : RiridaClock,
-      does: snooze,
-    },
-    {
-      label: isPutAway ? t('Restore') : t('Clear'),
-      caption: isPutAway ? t('Restore') : t('Clear'),
-      icon: isPutAway ? RiridaArchiveRestore : RiridaCheck,
-      does: clear,
-    },
-  ]
 
   function showActions({ key, target, currentTarget }: KeyboardEvent) {
     if (key === 'Escape' && side) {
@@ -114,10 +78,10 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
     if (side && !currentTarget.contains(relatedTarget)) swipe.open()
   }
 
-  const panel = (shown: SwipeSide, actions: readonly (typeof read)[]) => (
+  const panel = (shown: SwipeSide, shownActions: readonly (typeof actions)[number][]) => (
     <div className="inbox-swipe-actions" data-side={shown} inert={side !== shown}>
-      {actions.map(({ label, caption, icon: Icon, does }) => (
-        <button key={label} type="button" aria-label={label} disabled={isBusy} onClick={does}>
+      {shownActions.map(({ label, caption, icon: Icon, does }) => (
+        <button key={label} type="button" aria-label={label} disabled={isLeaving} onClick={does}>
           <Icon size={18} />
           {caption}
         </button>
@@ -137,13 +101,18 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
       onKeyDown={showActions}
     >
       {side && panel('right', [read])}
-      {side && panel('left', others)}
-      <div className="inbox-row" data-unread={isUnread || undefined} {...swipe.surface}>
+      {side && panel('left', [snooze, clear])}
+      <div
+        className="inbox-row"
+        data-unread={row.unreadCount > 0 || undefined}
+        data-current={isCurrent || undefined}
+        {...swipe.surface}
+      >
         <InboxRowLink row={row} open={() => open(row)} isCurrent={isCurrent} />
         {isReached && !side && (
           <span className="inbox-row-tools">
-            {[read, ...others].map(({ label, icon: Icon, does }) => (
-              <RiridaIconButton key={label} label={label} disabled={isBusy} onClick={does}>
+            {actions.map(({ label, icon: Icon, does }) => (
+              <RiridaIconButton key={label} label={label} disabled={isLeaving} onClick={does}>
                 <Icon size={16} />
               </RiridaIconButton>
             ))}
