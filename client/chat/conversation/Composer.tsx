@@ -11,6 +11,7 @@ import { setEditedMessage, setReplyQuote, useComposition } from '#client/chat/sh
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
 import { openPoll } from '#client/chat/shared/openPoll.ts'
+import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
@@ -44,6 +45,7 @@ interface ComposerProps {
 /** Where people write in a conversation, or in one of its threads. */
 export function Composer({ channel, parentMessageId, view, people, signals, placeholder }: ComposerProps) {
   const t = useText()
+  const mentionable = useMentionable(channel)
   const email = useAuth().user?.email
   const { uploads, send, sendLater } = useSending(channel, parentMessageId)
   const scope = conversationScope(channel.id, parentMessageId)
@@ -125,8 +127,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       <MessageComposer
         scope={scope}
         surface={parentMessageId ? 'thread' : 'main'}
-        workspaceId={channel.workspace_id}
-        specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
+        {...mentionable}
         placeholder={placeholder}
         onSend={send}
         onSendLater={sendLater}
