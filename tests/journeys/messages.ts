@@ -89,8 +89,12 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
 test('people see who is typing, and whether what they have written was read', async () => {
   const { open } = await meet('Ticks')
   const { ada, bea } = await open()
-  await entry(ada).pressSequentially('Lunch')
-  await bea.getByText('Ada is typing').waitFor()
+  // Both hear of each other a moment after the messages are there.
+  const type = async () => {
+    await entry(ada).pressSequentially('Lunch ')
+    return bea.getByText('Ada is typing').count()
+  }
+  await expect.poll(type, { timeout: 20_000 }).toBe(1)
   await bea.evaluate(() => (document.hasFocus = () => false))
   await entry(ada).fill('Lunch?')
   await ada.keyboard.press('Enter')
