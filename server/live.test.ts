@@ -16,7 +16,7 @@ import roles from '#server/roles/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
-import { ageSession, seedPeople } from '#tests/people.ts'
+import { ageSession, seedPartner, seedPeople } from '#tests/people.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -169,6 +169,29 @@ test('people hear of what is theirs in whichever workspace they are, and nobody 
   await addList('loud')
   await expect.poll(() => ada.heard).toContain('loud created')
   expect([gil.heard, ada.heard]).toEqual([['hush created'], ['loud created']])
+})
+
+test('people of a partner hear in their own workspace what changes in what is shared with them, and nothing else', async () => {
+  await seedPartner(database)
+  await addList('joint', { is_private: true })
+  const pia = await watch('pia', undefined, 'branch')
+  const grant = { entity_type: 'List', entity_id: 'joint', principal_type: 'TEAM', principal_id: 'branch-people' }
+  const { id } = await call('ada', 'POST /entities/EntityAccess', { ...grant, access_level: 'VIEW' })
+  await expect.poll(() => pia.heard).toContain('access to branch changed')
+  pia.heard.length = pia.notices.length = 0
+  await addList('own')
+  await call('ada', 'POST /entities/Errand', { id: 'no-news', title: 'Dig', list_id: 'own' })
+  await call('ada', 'POST /entities/Errand', { id: 'news', title: 'Dig', list_id: 'joint' })
+  await expect.poll(() => pia.heard).toEqual(['news created'])
+  expect(pia.notices).toMatchObject([{ workspaceId: null }]) // it stands among her own
+  await call('ada', `DELETE /entities/EntityAccess/${id}`)
+  await expect.poll(() => pia.heard).toContain('access to branch changed')
+  await call('ada', 'PATCH /entities/Errand/news', { title: 'Plant' })
+  await addList('last')
+  const bea = await watch('bea')
+  await addList('heard')
+  await expect.poll(() => bea.heard).toContain('heard created')
+  expect(pia.heard.filter(each => /news|last|heard/.test(each))).toEqual(['news created'])
 })
 
 test('a browser that was away is told exactly what it missed, if that can be said', async () => {

@@ -89,8 +89,12 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
 test('people see who is typing, and whether what they have written was read', async () => {
   const { open } = await meet('Ticks')
   const { ada, bea } = await open()
-  await entry(ada).pressSequentially('Lunch')
-  await bea.getByText('Ada is typing').waitFor()
+  // Whoever has just opened the page hears of it while the other goes on.
+  const isSeen = async () => {
+    await entry(ada).pressSequentially('Lunch')
+    return bea.getByText('Ada is typing').count()
+  }
+  await expect.poll(isSeen, { interval: 500, timeout: 20_000 }).toBe(1)
   await bea.evaluate(() => (document.hasFocus = () => false))
   await entry(ada).fill('Lunch?')
   await ada.keyboard.press('Enter')

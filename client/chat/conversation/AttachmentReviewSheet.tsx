@@ -4,6 +4,7 @@ import { useSending } from '#client/chat/conversation/useSending.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import ChosenFiles from '#client/files/shared/ChosenFiles.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -16,6 +17,7 @@ export default function AttachmentReviewSheet({
   onClose,
 }: AttachmentReview & { onClose: () => void }) {
   const t = useText()
+  const mentionable = useMentionable(channel)
   const { uploads, send, sendLater } = useSending(channel, parentMessageId)
   const { length: count } = uploads.files
 
@@ -43,8 +45,7 @@ export default function AttachmentReviewSheet({
         </div>
         <MessageComposer
           scope={conversationScope(channel.id, parentMessageId)}
-          workspaceId={channel.workspace_id}
-          specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
+          {...mentionable}
           placeholder={t('Add a caption…')}
           onSend={(text, how) => {
             onClose()

@@ -4,7 +4,6 @@ import type { MessageWindow } from '#client/chat/conversation/createMessageWindo
 import { openAttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
 import { useSending } from '#client/chat/conversation/useSending.ts'
 import { useText } from '#client/chat/copy.ts'
-import { ScheduledMessagesList } from '#client/chat/scheduled/ScheduledMessagesList.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
@@ -12,6 +11,7 @@ import { setEditedMessage, setReplyQuote, useComposition } from '#client/chat/sh
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
 import { openPoll } from '#client/chat/shared/openPoll.ts'
+import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
@@ -27,6 +27,10 @@ import type { Conversation } from '#common/chat/functions.ts'
 
 const ChosenFiles = lazyPage(() => import('#client/files/shared/ChosenFiles.tsx'), 'ChosenFiles')
 const MessageEditor = lazyPage(() => import('#client/chat/conversation/MessageEditor.tsx'), 'MessageEditor')
+const ScheduledMessagesList = lazyPage(
+  () => import('#client/chat/scheduled/ScheduledMessagesList.tsx'),
+  'ScheduledMessagesList',
+)
 const SelectionBar = lazyPage(() => import('#client/chat/conversation/SelectionBar.tsx'), 'SelectionBar')
 
 interface ComposerProps {
@@ -41,6 +45,7 @@ interface ComposerProps {
 /** Where people write in a conversation, or in one of its threads. */
 export function Composer({ channel, parentMessageId, view, people, signals, placeholder }: ComposerProps) {
   const t = useText()
+  const mentionable = useMentionable(channel)
   const email = useAuth().user?.email
   const { uploads, send, sendLater } = useSending(channel, parentMessageId)
   const scope = conversationScope(channel.id, parentMessageId)
@@ -98,7 +103,9 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
-      <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
+      <Suspense>
+        <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
+      </Suspense>
       {quote && (
         <div className="chat-composer-about">
           <ChatReplyReference
@@ -120,8 +127,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       <MessageComposer
         scope={scope}
         surface={parentMessageId ? 'thread' : 'main'}
-        workspaceId={channel.workspace_id}
-        specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
+        {...mentionable}
         placeholder={placeholder}
         onSend={send}
         onSendLater={sendLater}

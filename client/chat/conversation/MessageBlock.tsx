@@ -53,14 +53,18 @@ const isInUse = (block: Element) =>
   (!getSelection()?.isCollapsed && getSelection()?.containsNode(block, true)) ||
   [...block.querySelectorAll<HTMLMediaElement>('audio, video')].some(({ paused }) => !paused)
 
-/** Blocks that are to be drawn, or no more: one in each frame, since all at once would hold the scrolling up. */
-const changes: (() => void)[] = []
+/** What blocks are to become, the latest last: one in each frame, since all at once would hold the scrolling up. */
+const changes = new Map<Element, () => void>()
 function changeNext() {
-  startTransition(() => changes.pop()?.())
-  if (changes.length) requestAnimationFrame(changeNext)
+  const [block, change] = [...changes].at(-1)!
+  changes.delete(block)
+  startTransition(change)
+  if (changes.size) requestAnimationFrame(changeNext)
 }
-function changeSoon(change: () => void) {
-  if (changes.push(change) === 1) requestAnimationFrame(changeNext)
+function changeSoon(block: Element, change: () => void) {
+  if (!changes.size) requestAnimationFrame(changeNext)
+  changes.delete(block) // what it was to become before counts no more
+  changes.set(block, change)
 }
 
 /** Some messages of a long conversation. Far from the window they only keep their room. */
@@ -76,7 +80,7 @@ export const MessageBlock = memo(function MessageBlock({ messages, isWanted, ...
       ({ isIntersecting, boundingClientRect }) => {
         const isNeeded = isIntersecting || isInUse(element)
         const drawn = element.childElementCount ? boundingClientRect.height : undefined
-        changeSoon(() => {
+        changeSoon(element, () => {
           setIsNear(isNeeded)
           if (!isNeeded && drawn) setHeight(drawn)
         })

@@ -5,6 +5,7 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { setEditedMessage } from '#client/chat/shared/message/composition.ts'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
+import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -31,6 +32,7 @@ function beginEditing(message: RecordOf<'ChatMessage'>) {
 /** Changes the text of a message, where otherwise new ones are written. */
 export default function MessageEditor({ message, channel, scope }: MessageEditorProps) {
   const t = useText()
+  const mentionable = useMentionable(channel)
   const { id: messageId, attachments = [] } = message
   const [draft] = useState(() => beginEditing(message))
   const close = () => setEditedMessage(scope)
@@ -78,8 +80,7 @@ export default function MessageEditor({ message, channel, scope }: MessageEditor
       <MessageComposer
         scope={draft}
         surface={message.parent_message_id ? 'thread' : 'main'}
-        workspaceId={channel.workspace_id}
-        specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
+        {...mentionable}
         placeholder={t('Edit message')}
         onSend={save}
         hasMore={attachments.length > 0}

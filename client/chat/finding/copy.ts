@@ -27,13 +27,12 @@ export const { useText } = defineCopy({
   Link: ['پیوند', 'Bağlantı'],
   Voice: ['صدا', 'Ses', 'recordings'],
   'Date range': ['بازهٔ تاریخ', 'Tarih aralığı'],
-  Since: ['از تاریخ', 'Başlangıç'],
+  Since: ['از تاریخ', 'Başlangıç', 'the first day'],
   Until: ['تا تاریخ', 'Bitiş'],
   'End date must follow the start date.': [
     'تاریخ پایان باید پس از تاریخ شروع باشد.',
     'Bitiş tarihi başlangıç tarihinden sonra olmalı.',
   ],
-  'Results: {0}': ['نتیجه‌ها: {0}', 'Sonuçlar: {0}'],
   'No message fits': ['پیامی پیدا نشد', 'Uyan mesaj yok'],
   'Try fewer words, or another day.': [
     'واژه‌های کمتر یا روز دیگری را امتحان کنید.',

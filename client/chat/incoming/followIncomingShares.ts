@@ -46,5 +46,8 @@ export function followIncomingShares() {
   tellOfFailure()
   askForNext()
   window.addEventListener('ririda:incoming-shares', askForNext)
-  return () => window.removeEventListener('ririda:incoming-shares', askForNext)
+  return () => {
+    window.removeEventListener('ririda:incoming-shares', askForNext)
+    isAsking = false // whoever signs out leaves no question open
+  }
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useText } from '#client/chat/scheduled/copy.ts'
 import type { Scheduling } from '#client/chat/scheduled/openScheduling.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
+import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { ReminderMoment } from '#client/tasks/shared/ReminderMoment.tsx'
@@ -18,6 +19,7 @@ interface ScheduleDialogProps extends Scheduling {
 /** When a message is to be sent, and what it says. */
 export default function ScheduleDialog({ channel, hasFiles, sendAt, save, onClose, ...written }: ScheduleDialogProps) {
   const t = useText()
+  const mentionable = useMentionable(channel)
   const { formatDate } = useDates()
   const timeZone = useTimeZone()
   const [now] = useState(Date.now)
@@ -46,8 +48,7 @@ export default function ScheduleDialog({ channel, hasFiles, sendAt, save, onClos
           submitOnEnter={false}
           rows={2}
           className="rd-field max-h-[30vh]"
-          workspaceId={channel.workspace_id}
-          specialMentions={channel.type === 'DM' ? undefined : 'everyone'}
+          {...mentionable}
         />
       </FormField>
       <ReminderMoment clock={clock} onChange={setClock} timeZone={timeZone} now={now} />

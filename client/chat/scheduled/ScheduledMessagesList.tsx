@@ -22,7 +22,7 @@ interface ScheduledMessagesListProps {
 }
 
 /** What the person has written here and is still to be sent. Without any, nothing. */
-export function ScheduledMessagesList({ channel, parentMessageId }: ScheduledMessagesListProps) {
+export default function ScheduledMessagesList({ channel, parentMessageId }: ScheduledMessagesListProps) {
   const t = useText()
   const { formatDate } = useDates()
   const [leaving, setLeaving] = useState<string>()

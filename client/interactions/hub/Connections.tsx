@@ -46,7 +46,7 @@ export function Connections({ workspaceId, surfacePath }: { workspaceId: string;
 
   return (
     <>
-      <AppPageHeader title={t('Interactions')} />
+      {!surfacePath && <AppPageHeader title={t('Interactions')} />}
       {interactions ? (
         <ConnectionHub
           workspaceId={workspaceId}

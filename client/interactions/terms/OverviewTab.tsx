@@ -33,6 +33,7 @@ export default function OverviewTab({ interaction, workspaceId, reload }: Intera
   const partner = partnerOf(interaction, workspaceId)
   const step = { id, workspace_id: workspaceId }
   const isOpenRequest = isRequest({ status })
+  const isAgreed = isInForce({ status }) || status === 'ENDED'
 
   async function take(work: () => Promise<unknown>, failed: string, done?: string) {
     setIsBusy(true)
@@ -133,7 +134,7 @@ export default function OverviewTab({ interaction, workspaceId, reload }: Intera
         </div>
       </div>
       <section className="grid gap-md">
-        <SectionHeader title={isInForce({ status }) ? t('What both have agreed on') : t('What is proposed')} />
+        <SectionHeader title={isAgreed ? t('What both have agreed on') : t('What is proposed')} />
         <TermsSummary terms={interaction.terms} interaction={interaction} />
       </section>
       <NegotiationHistory proposals={interaction.proposals} workspaces={[sender_workspace, receiver_workspace]} />

@@ -8,8 +8,6 @@ import { toMentionPlainText } from '#common/people/mentions.ts'
 
 interface ThreadRowProps {
   name: string
-  /** What a click does, where the name does not say so. */
-  label?: string
   note?: string
   picture: ReactNode
   /** Nothing if nobody has written yet. */
@@ -18,7 +16,7 @@ interface ThreadRowProps {
 }
 
 /** A conversation, with what was said last. */
-export function ThreadRow({ name, label, note, picture, channel, onOpen }: ThreadRowProps) {
+export function ThreadRow({ name, note, picture, channel, onOpen }: ThreadRowProps) {
   const t = useText()
   const { formatRelativeTime } = useDates()
   const last = preview(toMentionPlainText(channel?.last_message_preview ?? ''))
@@ -27,7 +25,6 @@ export function ThreadRow({ name, label, note, picture, channel, onOpen }: Threa
     <li>
       <button
         type="button"
-        aria-label={label}
         className="flex min-h-row w-full items-center gap-sm rounded-md p-sm text-start hover:bg-hover"
         onClick={onOpen}
       >

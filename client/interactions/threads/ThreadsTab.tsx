@@ -71,7 +71,6 @@ export default function ThreadsTab({ interaction, workspaceId, reload }: Interac
             <ThreadRow
               key={person.id}
               name={person.display_name}
-              label={t('Write to {0}', person.display_name)}
               picture={
                 <InteractionPersonAvatar compact email={person.user_email} person={person} workspace={partner} />
               }

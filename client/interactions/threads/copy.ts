@@ -9,7 +9,6 @@ export const { useText } = defineCopy({
   'Shared channel': ['کانال مشترک', 'Ortak kanal'],
   '{0} unread': ['{0} خوانده‌نشده', '{0} okunmamış'],
   'No messages yet': ['هنوز پیامی نیست', 'Henüz mesaj yok'],
-  'Write to {0}': ['نوشتن به {0}', '{0} kişisine yaz'],
   'People of {0}': ['افراد {0}', '{0} kişileri'],
   'Direct messages between the people of both workspaces': [
     'پیام‌های مستقیم میان افراد دو ورکاسپیس',

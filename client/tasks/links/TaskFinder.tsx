@@ -30,6 +30,7 @@ export function TaskFinder({ token, onClose, onFound }: TaskFinderProps) {
   const find = useCallback(async (): Promise<Found> => {
     try {
       const { id, workspace_id } = await findLinkedTask(token)
+      if (shell && !shell.workspace && !shell.isNowhere) return {} // until the person's workspaces are known
       if (!isElsewhere(shell, workspace_id)) return { id }
       const address = new URLSearchParams(search)
       address.set('task_id', id)

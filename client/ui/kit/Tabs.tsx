@@ -1,5 +1,16 @@
 import './Tabs.css'
-import { Activity, type ComponentProps, createContext, type ReactNode, use, useId, useMemo, useState } from 'react'
+import {
+  Activity,
+  type ComponentProps,
+  createContext,
+  type ReactNode,
+  use,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { tabKeys } from '#client/ui/kit/tabKeys.ts'
@@ -32,7 +43,16 @@ export function Tabs({ value, onValueChange, children }: TabsProps) {
 }
 
 export function TabList({ className, ...props }: ComponentProps<'div'> & { 'aria-label': string }) {
-  return <div role="tablist" className={classNames('rd-tabs', className)} {...props} />
+  const { value } = useTabs()
+  const list = useRef<HTMLDivElement>(null)
+  // Where there is no room for all tabs, the chosen one is in sight. Only the row moves, not the page.
+  useLayoutEffect(() => {
+    const row = list.current!
+    const tab = row.querySelector('[aria-selected=true]')?.getBoundingClientRect()
+    const { left, right } = row.getBoundingClientRect()
+    if (tab) row.scrollLeft += Math.max(tab.right - right, 0) || Math.min(tab.left - left, 0)
+  }, [value])
+  return <div ref={list} role="tablist" className={classNames('rd-tabs', className)} {...props} />
 }
 
 interface TabProps extends ComponentProps<'button'> {

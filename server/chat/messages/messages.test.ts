@@ -258,6 +258,19 @@ test('links and files of a conversation are found by their kind, as long as they
   expect(await shared('media')).toBe(0)
 })
 
+test('the threads of a conversation are listed as long as they have replies', async () => {
+  const { id } = await open('Threads')
+  const root = await say('ada', id, 'Who is in?')
+  await say('ada', id, 'Nobody answers this')
+  const reply = await say('bea', id, 'I am', { parentMessageId: root.id })
+  const query = { channel_id: id, has_replies: true }
+  const threads = async () =>
+    (await call('bea', 'POST /entities/ChatMessage/filter', { query })).map((message: Message) => message.id)
+  expect(await threads()).toEqual([root.id])
+  await remove('bea', reply, 'everyone')
+  expect(await threads()).toEqual([])
+})
+
 test('everyone is told of a post, and finds it by its title', async () => {
   const { id, listed } = await open('News')
   const post = await say('ada', id, 'From noon on', { postTitle: ' Summer party ', postKind: 'NEWS' })

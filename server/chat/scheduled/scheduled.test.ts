@@ -36,7 +36,7 @@ const arrived = (check: () => Promise<void>) => vi.waitFor(check, { timeout: 12_
 test('a message arrives at its time and once, in a channel and between two people, and nobody sees it before', async () => {
   const id = await open('Later')
   const { channel: direct } = await ask('bea', 'createDM', { userId: 'ada@example.com' })
-  const input = { channelId: id, requestId: 'twice', sendAt: soon(), payload: { bodyRich: 'Good morning' } }
+  const input = { channelId: id, requestId: 'twice', sendAt: soon(2_000), payload: { bodyRich: 'Good morning' } }
   await ask('bea', 'scheduleMessage', { ...input, sendAt: later() })
   await ask('bea', 'scheduleMessage', input) // the answer was lost, and they have chosen another time
   await schedule('bea', direct.id, soon(), { bodyRich: 'Only you' })

@@ -56,6 +56,8 @@ export interface MentionInputProps extends Omit<ComponentProps<'textarea'>, 'val
   workspaceId?: string | null
   /** Groups that can be mentioned too: `everyone` in a conversation, `assignees` of a task. */
   specialMentions?: string | readonly string[]
+  /** Addresses of those who are offered before others, as they take part. */
+  closest?: readonly string[]
   /** Whether Enter is for whoever uses this, which then hears of it in `onKeyDown`. Otherwise it begins a line. */
   submitOnEnter?: boolean
   /** Stands at the end of the last line, such as a button. */
@@ -71,6 +73,7 @@ export function MentionInput({
   onChange,
   workspaceId,
   specialMentions,
+  closest,
   submitOnEnter = true,
   tools,
   className,
@@ -208,6 +211,7 @@ export function MentionInput({
                 typed={typed}
                 workspaceId={workspaceId || undefined}
                 specialMentions={specialMentions}
+                closest={closest}
                 keys={keys}
                 onChoose={choose}
                 onHighlight={setHighlighted}

@@ -54,6 +54,13 @@ test('somebody is mentioned by a few letters and Enter, which then sends', async
   expect([entry().value, readDraft(scope)]).toEqual(['', ''])
 })
 
+test('those who take part are offered before others whose names fit as well', async () => {
+  const scope = draftKey('test', 'closest')
+  render(<MessageComposer scope={scope} workspaceId="w" closest={['adam@x.org']} placeholder="" onSend={() => {}} />)
+  await act(async () => type('@ad'))
+  await vi.waitFor(() => expect(options()).toEqual(['Adam', 'Ada Lovelace']))
+})
+
 test('what is pasted keeps its mentions, also those copied from where somebody writes', () => {
   const scope = draftKey('test', 'paste')
   render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={() => {}} />)

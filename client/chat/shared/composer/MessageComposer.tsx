@@ -17,7 +17,10 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-interface MessageComposerProps extends Pick<MentionInputProps, 'workspaceId' | 'specialMentions' | 'onPaste'> {
+interface MessageComposerProps extends Pick<
+  MentionInputProps,
+  'workspaceId' | 'specialMentions' | 'closest' | 'onPaste'
+> {
   /** Names the draft: see `draftKey`. What somebody has begun is there when they come back. */
   scope: string
   placeholder: string

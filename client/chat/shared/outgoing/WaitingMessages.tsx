@@ -7,6 +7,7 @@ import { Said } from '#client/chat/shared/stream/Said.tsx'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
+import { openFiles } from '#client/files/shared/openFiles.ts'
 import { removeUpload } from '#client/files/shared/uploadFiles.tsx'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
@@ -49,7 +50,14 @@ export function WaitingMessages({ outbox, scope, known, above }: WaitingMessages
 function WaitingFiles({ entry: { key, send } }: { entry: WaitingMessage }) {
   const { files = [] } = send
   const isGathering = files.some(isAttachmentUploading)
-  return <MessageFiles files={files} onRemove={isGathering ? ({ id }) => removeUpload(key, id) : undefined} />
+  return (
+    <MessageFiles
+      files={files}
+      // When the message has arrived it stands in another place, and whoever looks at its files goes on.
+      onOpen={file => openFiles({ files: files.filter(each => !isAttachmentUploading(each)), file })}
+      onRemove={isGathering ? ({ id }) => removeUpload(key, id) : undefined}
+    />
+  )
 }
 
 function Outcome({ entry, ...place }: Pick<WaitingMessagesProps, 'outbox' | 'scope'> & { entry: WaitingMessage }) {

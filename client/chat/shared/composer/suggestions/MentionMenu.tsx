@@ -17,6 +17,7 @@ interface MentionMenuProps {
   typed: TypedMention
   workspaceId?: string
   specialMentions?: string | readonly string[]
+  closest?: readonly string[]
   keys: Ref<MentionMenuKeys>
   onChoose: (suggestion: MentionSuggestion) => void
   /** Names the highlighted row for the text field, which keeps the focus. */
@@ -30,6 +31,7 @@ export default function MentionMenu({
   typed,
   workspaceId,
   specialMentions,
+  closest,
   keys,
   onChoose,
   onHighlight,
@@ -37,7 +39,7 @@ export default function MentionMenu({
 }: MentionMenuProps) {
   const t = useText()
   const { type, query } = typed
-  const suggestions = useMentionSuggestions({ workspaceId, type, query, specialMentions })
+  const suggestions = useMentionSuggestions({ workspaceId, type, query, specialMentions, closest })
   const [highlight, setHighlight] = useState({ query, index: 0 })
   const count = suggestions.length
   const index = highlight.query === query ? Math.min(highlight.index, count - 1) : 0

@@ -39,10 +39,12 @@ interface Asked {
   query: string
   /** The groups that are offered above the people: `everyone` in a conversation, `assignees` of a task. */
   specialMentions?: string | readonly string[]
+  /** Addresses of those who are meant more often than others, as they take part. */
+  closest?: readonly string[]
 }
 
 /** What somebody may mean who is typing a mention. It is read when they begin to type one, and live from then on. */
-export function useMentionSuggestions({ workspaceId, type, query, specialMentions }: Asked) {
+export function useMentionSuggestions({ workspaceId, type, query, specialMentions, closest = [] }: Asked) {
   const people = usePeople(workspaceId, type === 'people', specialMentions)
   const tasks = useTasks(workspaceId, type === 'tasks' ? query : null)
   const spaces = useSpaces(workspaceId, type === 'locations')
@@ -50,8 +52,12 @@ export function useMentionSuggestions({ workspaceId, type, query, specialMention
   const all = [...people, ...tasks, ...spaces, ...channels]
   const found = all.filter(({ name, subtitle }) => mentions([name, subtitle], query))
   const begins = foldLetters(query)
-  const isBest = ({ name }: MentionSuggestion) => foldLetters(name).startsWith(begins)
-  return [...found.filter(isBest), ...found.filter(each => !isBest(each))].slice(0, MOST)
+  const near = new Set(closest)
+  const ranks = found.map(
+    ({ id, name, mentionType }) =>
+      (foldLetters(name).startsWith(begins) ? 2 : 0) + (near.has(id) || mentionType === id ? 1 : 0),
+  )
+  return [3, 2, 1, 0].flatMap(rank => found.filter((_, at) => ranks[at] === rank)).slice(0, MOST)
 }
 
 const none: MentionSuggestion[] = []
