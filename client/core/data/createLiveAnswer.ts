@@ -32,13 +32,16 @@ export function createLiveAnswer<Answer>(
     for (const listener of listeners) listener()
   }
 
-  async function load() {
+  async function load(isSecondTry = false) {
     const number = ++newest
     try {
       const answer = await read()
       if (number === newest) show({ answer })
     } catch (error) {
-      if (number === newest && !isAbortError(error)) show({ ...state, error })
+      if (number !== newest) return
+      if (!isAbortError(error)) show({ ...state, error })
+      // A session that has just been renewed gives up what was asked before, and nobody else would ask again.
+      else if (!isSecondTry && listeners.size) timer = setTimeout(load, PAUSE_MS, true)
     }
   }
 
