@@ -62,6 +62,18 @@ test('what somebody writes is unread for the others until they have read it', as
   expect(await listed('bea', channel)).toMatchObject({ unread_count: 0, mention_count: 0 })
 })
 
+test('a guest opens no channel to a workspace that is closed to them', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'For all', isPrivate: false }
+  expect(await ask('gil', 'createChatChannel', input)).toBe('403 FORBIDDEN')
+})
+
+test('only what stands in the conversation itself has a thread', async () => {
+  const channel = await open('ada', 'Depths')
+  const root = await say('ada', channel, 'one')
+  const reply = await say('ada', channel, 'two', { parentMessageId: root.message.id })
+  expect(await say('ada', channel, 'three', { parentMessageId: reply.message.id })).toBe('404 NOT_FOUND')
+})
+
 test('messages keep their order when the clock is set back', async () => {
   const channel = await open('ada', 'Winter time')
   await say('ada', channel, 'one')
