@@ -61,6 +61,7 @@ test('a customer asks, and staff answer: internal notes stay with them', async (
   // Who writes "internal" without being staff still writes to staff.
   await write('bea', id, 'Hello?', { internal: true })
   expect(await bodiesOf('bea', id)).toContain('Hello?')
+  expect(await write('bea', id, ' ')).toBe('400 WRONG_INPUT')
 })
 
 test('those hear of it who can do something', async () => {
