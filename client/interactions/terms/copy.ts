@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
   'Workspace connection type': ['نوع ارتباط ورکاسپیس', 'Çalışma alanı bağlantı türü'],
   'Full member connection': ['ارتباط کامل اعضا', 'Tam üye bağlantısı'],
   'Best for branches': ['مناسب شعبه‌ها', 'Şubeler için en uygun'],
@@ -99,7 +100,7 @@ export const { useText } = defineCopy({
   'Decline…': ['نپذیرفتن…', 'Reddet…'],
   'Ask again…': ['درخواست دوباره…', 'Yeniden iste…'],
   'Withdraw request': ['پس گرفتن درخواست', 'İsteği geri çek'],
-  Suspend: ['توقف', 'Askıya al', 'of a connection'],
+  Suspend: ['تعلیق', 'Askıya al'],
   Resume: ['از سرگیری', 'Sürdür'],
   'End connection': ['پایان ارتباط', 'Bağlantıyı sonlandır'],
   'Withdraw this request?': ['این درخواست پس گرفته شود؟', 'Bu istek geri çekilsin mi?'],
