@@ -23,7 +23,7 @@ export const { textIn, useText } = defineCopy({
   'Mark as unread': ['خوانده‌نشده کن', 'Okunmadı say'],
   'More for {0}': ['گزینه‌های {0}', '{0} için diğerleri'],
   Unread: ['خوانده‌نشده', 'Okunmamış'],
-  Read: ['خوانده‌شده', 'Okunmuş'],
+  Read: ['خوانده‌شده', 'Okundu'],
   Snooze: ['تعویق', 'Ertele'],
   'Move to Inbox': ['بازگشت به صندوق', 'Gelen Kutusuna taşı'],
   Restore: ['بازیابی', 'Geri yükle'],
