@@ -227,6 +227,20 @@ test('whoever takes part in a thread hears of new replies there', async () => {
   expect(await threads('ada')).toMatchObject([{ is_unread: true, unread_count: 1 }])
 })
 
+test('a thread holds its replies alone, also for whoever asks for the message that it is about', async () => {
+  const channel = await open('ada', 'Answers')
+  const { message: root } = await say('ada', channel, 'Who is here?')
+  const { message: other } = await say('ada', channel, 'Something else')
+  const thread = { parentMessageId: root.id }
+  await say('bea', channel, 'One', thread)
+  await say('bea', channel, 'Two', { ...thread, replyToMessageId: root.id })
+  for (const anchorMessageId of [undefined, root.id, other.id]) {
+    const found = await page('ada', channel, { ...thread, anchorMessageId })
+    expect(texts(found)).toBe('Two One')
+    expect(found.quoted.map(({ id }) => id)).toEqual([root.id])
+  }
+})
+
 test('a section that goes leaves its channels where they are', async () => {
   const section = await open('ada', 'Events')
   await ask('ada', 'updateChatSubject', { channelId: section, isSubject: true })
