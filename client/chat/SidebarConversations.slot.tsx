@@ -29,7 +29,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   const t = useText()
   const { conversations, isLoading, error } = useConversations()
   const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
-  const { isGuest } = useWorkspaceAccess()
+  const { isGuest, isIntern } = useWorkspaceAccess()
   const { openSavedMessages } = useOpenConversation()
   const direct = useMemo(() => (only === 'channels' ? [] : directMessages(conversations)), [only, conversations])
   const channels = useMemo(
@@ -62,7 +62,8 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
             channels.flatMap(({ channel, children = [] }) => [channel, ...children]),
           )}
           actions={
-            !isGuest && (
+            !isGuest &&
+            !isIntern && (
               <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
                 <RiridaPlus size={16} />
               </RiridaIconButton>

@@ -1,5 +1,6 @@
 import './Conversation.css'
-import { useEffect, useMemo } from 'react'
+import '#client/chat/threads/ThreadView.css'
+import { Suspense, useEffect, useMemo } from 'react'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
@@ -13,14 +14,19 @@ import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.t
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
+import { useThreadView } from '#client/chat/threads/useThreadView.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+
+const ThreadViewMenu = lazyPage(() => import('#client/chat/threads/ThreadViewMenu.tsx'), 'ThreadViewMenu')
 
 interface ThreadProps {
   channel: Conversation
@@ -41,6 +47,8 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
   const files = useConversationFiles(channel, rootId)
   const signals = useSignals(channel, rootId)
   const email = useAuth().user?.email
+  const isPhone = usePhoneLayout()
+  const [threadView] = useThreadView()
   const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
   useEffect(() => void replies.open(messageId), [replies, messageId])
@@ -48,15 +56,22 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
     <DropZone
       as="aside"
       className="chat-thread chat-aside"
+      data-view={openConversation ? undefined : threadView}
       aria-label={t('Replies')}
       onFiles={files.add}
       onKeyDown={useAsideKeys(close)}
     >
       <AsideHead title={t('Replies')} standing={t('In {0}', name)} close={close}>
-        {openConversation && (
+        {openConversation ? (
           <RiridaIconButton label={t('Open in conversation')} onClick={openConversation}>
             <RiridaPlainChat size={18} />
           </RiridaIconButton>
+        ) : (
+          !isPhone && (
+            <Suspense>
+              <ThreadViewMenu />
+            </Suspense>
+          )
         )}
       </AsideHead>
       <MessageStream

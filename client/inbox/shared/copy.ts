@@ -26,7 +26,7 @@ export const { textIn, useText } = defineCopy({
   Read: ['خوانده‌شده', 'Okundu'],
   Snooze: ['تعویق', 'Ertele'],
   'Move to Inbox': ['بازگشت به صندوق', 'Gelen Kutusuna taşı'],
-  Restore: ['بازگرداندن', 'Geri yükle'],
+  Restore: ['بازیابی', 'Geri yükle'],
   'Choose when this notification returns to your inbox.': [
     'زمان بازگشت اعلان به صندوق ورودی را انتخاب کنید.',
     'Bu bildirimin gelen kutunuza ne zaman döneceğini seçin.',
@@ -44,7 +44,7 @@ export const { textIn, useText } = defineCopy({
   'By workspace name': ['بر اساس نام فضای کاری', 'Çalışma alanı adına göre'],
   'In my own order…': ['به ترتیب دلخواه من…', 'Kendi sıramla…'],
   'Order of the workspaces': ['ترتیب فضاهای کاری', 'Çalışma alanlarının sırası'],
-  Workspace: ['فضای کاری', 'Çalışma alanı'],
+  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   Personal: ['شخصی', 'Kişisel'],
   Notification: ['اعلان', 'Bildirim'],
   'Choose a notification': ['یک اعلان انتخاب کنید', 'Bir bildirim seçin'],
