@@ -13,6 +13,8 @@ export const { useText, textIn } = defineCopy({
   Messages: ['پیام‌ها', 'Mesajlar'],
   New: ['پیام‌های تازه', 'Yeni'],
   You: ['شما', 'Siz'],
+  '1 file': ['۱ فایل', '1 dosya'],
+  '{0} files': ['{0} فایل', '{0} dosya'],
   Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'Show all channels': ['نمایش همهٔ کانال‌ها', 'Tüm kanalları göster'],
