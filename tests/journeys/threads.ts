@@ -40,3 +40,33 @@ test('two people answer in a thread, with a picture and a mention, and the page 
   await ada.keyboard.press('Escape')
   await conversation.waitFor()
 })
+
+test('what a thread is about can be used there as in its conversation, until it is deleted', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'gil@example.com' })).data
+  await ada.goto(`/Chat?channel=${channel.id}`)
+  const picture = await ada.screenshot({ clip: { x: 0, y: 0, width: 60, height: 40 } })
+  await ada.locator('input[type=file]').setInputFiles({ name: 'boat.png', mimeType: 'image/png', buffer: picture })
+  await ada.getByRole('textbox', { name: 'Message Gil' }).fill('Is it dry?')
+  await ada.keyboard.press('Enter')
+  await ada.getByText('Is it dry?').hover()
+  await ada.getByRole('button', { name: 'Reply in thread' }).click()
+  const thread = ada.getByRole('complementary', { name: 'Replies' })
+  await thread.getByRole('button', { name: 'Open boat.png' }).click()
+  await ada.getByRole('dialog', { name: 'boat.png' }).waitFor()
+  await ada.keyboard.press('Escape')
+
+  const choose = async (action: string) => {
+    await thread.getByText('Is it dry?').hover()
+    await thread.getByRole('button', { name: 'More actions' }).click()
+    await ada.getByRole('menuitem', { name: action }).click()
+  }
+  await choose('Select')
+  await thread.getByText('1 selected').waitFor()
+  await ada.keyboard.press('Escape')
+  await thread.getByRole('textbox', { name: 'Write a reply' }).waitFor()
+  await choose('Delete')
+  await ada.getByRole('dialog').getByRole('button', { name: 'Delete', exact: true }).click()
+  await thread.getByText('Message was deleted').waitFor()
+  expect(await thread.getByRole('textbox').count()).toBe(0)
+})

@@ -1,6 +1,6 @@
 import './Conversation.css'
 import '#client/chat/threads/ThreadView.css'
-import { Suspense, useEffect, useMemo } from 'react'
+import { Suspense, useEffect, useMemo, useSyncExternalStore } from 'react'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
@@ -10,12 +10,14 @@ import { useText } from '#client/chat/copy.ts'
 import { AsideHead } from '#client/chat/shared/AsideHead.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { useComposition } from '#client/chat/shared/message/composition.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
+import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
+import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useThreadView } from '#client/chat/threads/useThreadView.ts'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
@@ -42,6 +44,7 @@ interface ThreadProps {
 export default function Thread({ channel, rootId, messageId, close, openConversation }: ThreadProps) {
   const t = useText()
   const { id, workspace_id } = channel
+  const scope = conversationScope(id, rootId)
   const name = useConversationName()(channel)
   const people = usePeople(channel)
   const files = useConversationFiles(channel, rootId)
@@ -49,8 +52,17 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
   const email = useAuth().user?.email
   const isPhone = usePhoneLayout()
   const [threadView] = useThreadView()
-  const { record: root } = useRecord('ChatMessage', rootId)
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
+  const { message: root, isLoading } = useStreamMessage({ view: replies }, rootId)
+  const { selected } = useComposition(scope)
+  const { dayName } = useDays()
+  const keys = useAsideKeys(close)
+  const isRead = useSyncExternalStore(replies.subscribe, () => {
+    const { isLoading, error } = replies.getSnapshot()
+    return !isLoading && !error
+  })
+  const isGone = !root && !isLoading && isRead
+  const anchorId = useSyncExternalStore(replies.subscribe, () => replies.getSnapshot().anchor?.id ?? null)
   useEffect(() => void replies.open(messageId), [replies, messageId])
   return (
     <DropZone
@@ -59,7 +71,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
       data-view={openConversation ? undefined : threadView}
       aria-label={t('Replies')}
       onFiles={files.add}
-      onKeyDown={useAsideKeys(close)}
+      onKeyDown={selected.length ? undefined : keys} // Escape ends the choice of messages first
     >
       <AsideHead title={t('Replies')} standing={t('In {0}', name)} close={close}>
         {openConversation ? (
@@ -76,39 +88,47 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
       </AsideHead>
       <MessageStream
         view={replies}
-        scope={conversationScope(id, rootId)}
+        scope={scope}
+        root={root}
         people={people}
         signals={signals}
         isDirect={channel.type === 'DM'}
         onRead={markThreadRead}
         head={
-          root && (
-            <>
-              <MessageGroupView
-                group={{ sender: root.sender_id, messages: [root], isNew: false, isContinued: false }}
-                isOwn={root.sender_id === email}
-                people={people}
-                directions={messageDirections([root]).directions}
-                anchorId={null}
-              />
-              {countReplies(root) > 0 && (
-                <span className="chat-thread-count">
-                  {countReplies(root) === 1 ? t('1 reply') : t('{0} replies', countReplies(root))}
-                </span>
-              )}
-            </>
+          isGone ? (
+            <span className="chat-thread-count">{t('Message was deleted')}</span>
+          ) : (
+            root && (
+              <>
+                <span className="chat-day">{dayName(root.created_date)}</span>
+                <MessageGroupView
+                  group={{ sender: root.sender_id, messages: [root], isNew: false, isContinued: false }}
+                  isOwn={root.sender_id === email}
+                  people={people}
+                  directions={messageDirections([root]).directions}
+                  anchorId={anchorId}
+                />
+                {countReplies(root) > 0 && (
+                  <span className="chat-thread-count">
+                    {countReplies(root) === 1 ? t('1 reply') : t('{0} replies', countReplies(root))}
+                  </span>
+                )}
+              </>
+            )
           )
         }
       />
-      <Composer
-        key={rootId}
-        channel={channel}
-        parentMessageId={rootId}
-        view={replies}
-        people={people}
-        signals={signals}
-        placeholder={t('Write a reply')}
-      />
+      {!isGone && (
+        <Composer
+          key={rootId}
+          channel={channel}
+          parentMessageId={rootId}
+          view={replies}
+          people={people}
+          signals={signals}
+          placeholder={t('Write a reply')}
+        />
+      )}
     </DropZone>
   )
 }
