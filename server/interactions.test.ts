@@ -140,6 +140,11 @@ test('a partner works in the shared space from their own workspace, and reaches 
     expect([kind, await call('una', `GET /entities/${kind}`, undefined, outside)]).toEqual([kind, []])
   expect(await call('una', 'GET /entities/User', undefined, outside)).toBe('403 FORBIDDEN')
   expect(await call('una', 'GET /entities/Space/studio', undefined, outside)).toBe('404 NOT_FOUND')
+  const tally = { includeSnapshot: true, countBy: 'workspace_id' }
+  for (const kind of ['Role', 'TaskType', 'Workspace']) {
+    const { counts } = await ask('una', `POST /entities/${kind}/filter`, tally)
+    expect([kind, Object.keys(counts)]).toEqual([kind, [branch]])
+  }
   expect((await ask('una', 'GET /workspaces')).map(({ id }: { id: string }) => id)).toEqual([branch])
 
   await end(interaction)
@@ -218,10 +223,13 @@ test('what an interaction has opened by name closes with it, also while another 
   const [first, second] = [await connect(), await connect()]
   const spaces = [first.native_space_id, second.native_space_id]
   const [entity_id] = await listed('una', 'List', `?space_id=${spaces[0]}`)
-  const grant = { entity_type: 'List', entity_id, principal_type: 'USER', principal_id: 'una@example.com' }
-  await ask('ada', 'POST /entities/EntityAccess', { ...grant, access_level: 'EDIT' })
+  const { task } = await addTask('ada', { title: 'Paint the gates', list_id: entity_id })
+  const grant = { principal_type: 'USER', principal_id: 'una@example.com', access_level: 'EDIT' }
+  await ask('ada', 'POST /entities/EntityAccess', { ...grant, entity_type: 'List', entity_id })
+  await ask('ada', 'POST /entities/EntityAccess', { ...grant, entity_type: 'Task', entity_id: task.id })
   await end(first)
   expect(await ask('una', `GET /entities/List/${entity_id}`)).toBe('404 NOT_FOUND')
+  expect(await ask('una', `GET /entities/Task/${task.id}`)).toBe('404 NOT_FOUND')
   expect((await listed('una', 'Space')).filter(id => spaces.includes(id))).toEqual([spaces[1]])
   await end(second)
 })

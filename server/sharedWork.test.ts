@@ -181,7 +181,10 @@ test('a task waits for a router, who decides who has it, and what the other side
   const tasksOf = async (name: string): Promise<SharedTask[]> => (await run(name, 'getSharedWork')).shared_tasks
   const [task] = await tasksOf('ada')
   expect(task).toMatchObject({ title: 'Order chairs', status: 'ROUTING', sourceTaskId: null, attachmentCount: 1 })
-  expect([await tasksOf('bea'), await tasksOf('ivo')]).toEqual([[], []])
+  const { current_revision: expected_revision } = await run('ada', 'getInteraction')
+  const ours = [person('ada', 'ADMIN'), person('bea', 'MEMBER'), person('gil', 'MEMBER')]
+  await run('ada', 'replaceParticipants', { expected_revision, participants: ours })
+  expect([await tasksOf('bea'), await tasksOf('ivo'), await tasksOf('gil')]).toEqual([[], [], []])
   expect([await statusFor(chosen, 'ada'), await statusFor(kept, 'ada')]).toEqual([200, 404])
 
   const routing = { task_id: task!.id, action: 'ROUTE', assignee_email: 'bea@example.com', assignee_visible: false }

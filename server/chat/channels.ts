@@ -35,6 +35,7 @@ async function takeToDress(c: Changing, id: string) {
 }
 
 export async function createChannel(input: InputOf<typeof createChatChannel>, c: Changing) {
+  if (!c.caller.standing) throw forbidden() // guests read only what they were let into
   const { name, subjectId, memberEmails, accessTeamIds = [], defaultNotificationMode } = input
   if (subjectId) await takeSection(c, subjectId)
   // Who sees a section need not see all that stands in it.

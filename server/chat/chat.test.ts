@@ -62,6 +62,18 @@ test('what somebody writes is unread for the others until they have read it', as
   expect(await listed('bea', channel)).toMatchObject({ unread_count: 0, mention_count: 0 })
 })
 
+test('a guest opens no channel to a workspace that is closed to them', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'For all', isPrivate: false }
+  expect(await ask('gil', 'createChatChannel', input)).toBe('403 FORBIDDEN')
+})
+
+test('only what stands in the conversation itself has a thread', async () => {
+  const channel = await open('ada', 'Depths')
+  const root = await say('ada', channel, 'one')
+  const reply = await say('ada', channel, 'two', { parentMessageId: root.message.id })
+  expect(await say('ada', channel, 'three', { parentMessageId: reply.message.id })).toBe('404 NOT_FOUND')
+})
+
 test('messages keep their order when the clock is set back', async () => {
   const channel = await open('ada', 'Winter time')
   await say('ada', channel, 'one')
@@ -213,6 +225,20 @@ test('whoever takes part in a thread hears of new replies there', async () => {
   expect(await threads('ada')).toMatchObject([{ is_unread: false }])
   await ask('ada', 'markReplyThreadRead', { ...read, unread: true })
   expect(await threads('ada')).toMatchObject([{ is_unread: true, unread_count: 1 }])
+})
+
+test('a thread holds its replies alone, also for whoever asks for the message that it is about', async () => {
+  const channel = await open('ada', 'Answers')
+  const { message: root } = await say('ada', channel, 'Who is here?')
+  const { message: other } = await say('ada', channel, 'Something else')
+  const thread = { parentMessageId: root.id }
+  await say('bea', channel, 'One', thread)
+  await say('bea', channel, 'Two', { ...thread, replyToMessageId: root.id })
+  for (const anchorMessageId of [undefined, root.id, other.id]) {
+    const found = await page('ada', channel, { ...thread, anchorMessageId })
+    expect(texts(found)).toBe('Two One')
+    expect(found.quoted.map(({ id }) => id)).toEqual([root.id])
+  }
 })
 
 test('a section that goes leaves its channels where they are', async () => {

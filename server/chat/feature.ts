@@ -149,7 +149,15 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     series: 'parent_message_id',
-    index: ['client_request_id', 'thread_emails', 'is_pinned', 'assigned_status', 'shared_kinds', 'has_replies'],
+    index: [
+      'client_request_id',
+      'reply_to_message_id',
+      'thread_emails',
+      'is_pinned',
+      'assigned_status',
+      'shared_kinds',
+      'has_replies',
+    ],
     search: ['body_text', 'file_names'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({
       kind: 'message',

@@ -33,10 +33,11 @@ export async function readMessages(
     if (wanted.anchorMessageId) {
       const message = await c.get('ChatMessage', wanted.anchorMessageId, { projection })
       if (message.channel_id !== channelId) throw notFound()
+      const isElsewhere = parentMessageId && ![message.id, message.parent_message_id].includes(parentMessageId)
       // Among the messages of a conversation, a reply is found at the one that it answers.
       const root = parentMessageId ? null : message.parent_message_id
       const found = root ? await c.get('ChatMessage', root, { projection }) : message
-      if (!found.deleted_at) return found
+      if (!found.deleted_at && !isElsewhere) return found
     }
     // The newest page holds what is unread, unless there is more than fits on it.
     if (!wanted.anchorUnread || unread_count < limit) return undefined
@@ -52,7 +53,8 @@ export async function readMessages(
   if (anchor) {
     const half = Math.ceil(limit / 2)
     const [before, after] = await Promise.all([older(placeInTime(anchor), half), newer(placeInTime(anchor), half)])
-    messages = [...after.rows.toReversed(), anchor, ...before.rows]
+    // The message that a thread is about stands above its replies.
+    messages = [...after.rows.toReversed(), ...(anchor.id === parentMessageId ? [] : [anchor]), ...before.rows]
     has_more = before.hasMore
     has_more_after = after.hasMore
   } else if (wanted.after) {
@@ -67,7 +69,8 @@ export async function readMessages(
   const [newest, oldest] = [messages[0], messages.at(-1)]
   // Nobody can have seen the new ones a week ago.
   const shown = new Set(messages.map(({ id }) => id))
-  const quoted = [...new Set(messages.flatMap(({ reply_to_message_id: id }) => (id && !shown.has(id) ? id : [])))]
+  const beside = [parentMessageId, ...messages.map(({ reply_to_message_id }) => reply_to_message_id)]
+  const quoted = [...new Set(beside.flatMap(id => (id && !shown.has(id) ? id : [])))]
   const isOld = !!oldest && !isNewWithinWeek({ firstSeenAt: oldest.created_date })
   return {
     messages,

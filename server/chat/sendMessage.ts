@@ -29,9 +29,11 @@ export async function checkContent(
   c: Changing,
 ) {
   if (!bodyRich.trim() && !attachments?.length) throw wrongInput('The message is empty.')
-  for (const id of [parentMessageId, replyToMessageId]) {
-    if (id && (await c.get('ChatMessage', id)).channel_id !== channelId) throw notFound()
-  }
+  const parent = parentMessageId ? await c.get('ChatMessage', parentMessageId) : undefined
+  const answered = replyToMessageId ? await c.get('ChatMessage', replyToMessageId) : undefined
+  const isElsewhere = [parent, answered].some(message => message && message.channel_id !== channelId)
+  if (isElsewhere || parent?.parent_message_id) throw notFound() // a reply has no thread of its own
+  return { answered }
 }
 
 /** Whether nothing is new to somebody above a message. */
@@ -53,7 +55,7 @@ export async function sendMessage(
   const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
   const title = parentMessageId ? null : (input.postTitle ?? null)
   const { email } = c.caller
-  await checkContent(input, c)
+  const { answered } = await checkContent(input, c)
   const poll = newPoll(input)
   if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
   const [shared] = sharedMessageId ? await c.everywhere.list('ChatMessage', { query: { id: sharedMessageId } }) : []
@@ -74,7 +76,7 @@ export async function sendMessage(
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,
     reply_to_message_id: replyToMessageId ?? null,
-    reply_quote_text: input.quoteText ?? null,
+    reply_quote_text: answered?.deleted_at ? null : (input.quoteText ?? null),
     attachments,
     reactions: {},
     ...(poll && { decision_poll: poll }),

@@ -7,7 +7,7 @@ const measurePageSwitch: Piece = async ({ visit, count, report }) => {
   const times: number[] = []
   for (let turn = 0; turn < 2 + count(5); turn++) {
     const [name, title] = turn % 2 ? ['Home', 'Good'] : ['Inbox', 'Inbox']
-    const link = sidebar.getByRole('link', { name, exact: true })
+    const link = sidebar.getByRole('link', { name: new RegExp(`^${name}`) }).first()
     await link.hover()
     times.push(
       await link.evaluate(async (element, wanted) => {

@@ -50,6 +50,8 @@ interface MessageStreamProps {
   openThread?: (messageId: string) => void
   /** Stands above the first message. */
   head?: ReactNode
+  /** The message that stands there, if these are the replies to one. */
+  root?: Message
   /** Lies over the messages. */
   over?: ReactNode
   /** Shows while nothing has been written. */
@@ -58,7 +60,7 @@ interface MessageStreamProps {
 
 /** What was written, the newest at the bottom. It reads on at both ends. */
 export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
-  const { onRead, unread, openThread, head, over, empty } = parts
+  const { onRead, unread, openThread, head, root, over, empty } = parts
   const t = useText()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
   const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchor } = state
@@ -121,7 +123,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
               <MessageBlock
                 key={key}
                 messages={some}
-                before={blocks[at - 1]?.messages.at(-1)}
+                before={at ? blocks[at - 1]!.messages.at(-1) : hasOlder ? undefined : root}
                 isWanted={at >= blocks.length - 3 || (targetAt! >= 0 && Math.abs(at - targetAt!) < 2)}
                 firstUnreadId={at === firstUnreadAt ? firstUnreadId : null}
                 anchorId={at === anchorAt ? anchor?.id : null}
@@ -164,7 +166,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
         )}
         {over}
         {(hasNewer || !isNearEnd) && !isLoading && (
-          <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
+          <Button variant="outline" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
             <RiridaArrowDown size={16} />
             {unread ? t('Jump to latest message ({0} unread)', unread) : t('Jump to latest message')}
           </Button>

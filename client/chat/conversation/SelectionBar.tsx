@@ -75,11 +75,11 @@ export default function SelectionBar({ scope, view, selected, people }: Selectio
       <output className="flex-1">{t('{0} selected', messages.length)}</output>
       <Button variant="ghost" onClick={() => void copy()}>
         <RiridaCopy size={16} />
-        <span className="max-md:hidden">{t('Copy text')}</span>
+        <span className="chat-selection-word">{t('Copy text')}</span>
       </Button>
       <Button variant="ghost" busy={isSaving} onClick={() => void save()}>
         <RiridaBookmark size={16} />
-        <span className="max-md:hidden">{t('Save for me')}</span>
+        <span className="chat-selection-word">{t('Save for me')}</span>
       </Button>
       <Button onClick={() => openForwarding({ messages, onDone: end })}>
         <RiridaForward size={16} className="rtl:-scale-x-100" />

@@ -1,5 +1,6 @@
 import './Conversation.css'
-import { useEffect, useMemo } from 'react'
+import '#client/chat/threads/ThreadView.css'
+import { Suspense, useEffect, useMemo, useSyncExternalStore } from 'react'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
@@ -9,18 +10,25 @@ import { useText } from '#client/chat/copy.ts'
 import { AsideHead } from '#client/chat/shared/AsideHead.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { useComposition } from '#client/chat/shared/message/composition.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
+import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
+import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
-import { useRecord } from '#client/core/data/useRecord.ts'
+import { useThreadView } from '#client/chat/threads/useThreadView.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+
+const ThreadViewMenu = lazyPage(() => import('#client/chat/threads/ThreadViewMenu.tsx'), 'ThreadViewMenu')
 
 interface ThreadProps {
   channel: Conversation
@@ -36,64 +44,91 @@ interface ThreadProps {
 export default function Thread({ channel, rootId, messageId, close, openConversation }: ThreadProps) {
   const t = useText()
   const { id, workspace_id } = channel
+  const scope = conversationScope(id, rootId)
   const name = useConversationName()(channel)
   const people = usePeople(channel)
   const files = useConversationFiles(channel, rootId)
   const signals = useSignals(channel, rootId)
   const email = useAuth().user?.email
-  const { record: root } = useRecord('ChatMessage', rootId)
+  const isPhone = usePhoneLayout()
+  const [threadView] = useThreadView()
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
+  const { message: root, isLoading } = useStreamMessage({ view: replies }, rootId)
+  const { selected } = useComposition(scope)
+  const { dayName } = useDays()
+  const keys = useAsideKeys(close)
+  const isRead = useSyncExternalStore(replies.subscribe, () => {
+    const { isLoading, error } = replies.getSnapshot()
+    return !isLoading && !error
+  })
+  const isGone = !root && !isLoading && isRead
+  const anchorId = useSyncExternalStore(replies.subscribe, () => replies.getSnapshot().anchor?.id ?? null)
   useEffect(() => void replies.open(messageId), [replies, messageId])
   return (
     <DropZone
       as="aside"
       className="chat-thread chat-aside"
+      data-view={openConversation ? undefined : threadView}
       aria-label={t('Replies')}
       onFiles={files.add}
-      onKeyDown={useAsideKeys(close)}
+      onKeyDown={selected.length ? undefined : keys} // Escape ends the choice of messages first
     >
       <AsideHead title={t('Replies')} standing={t('In {0}', name)} close={close}>
-        {openConversation && (
+        {openConversation ? (
           <RiridaIconButton label={t('Open in conversation')} onClick={openConversation}>
             <RiridaPlainChat size={18} />
           </RiridaIconButton>
+        ) : (
+          !isPhone && (
+            <Suspense>
+              <ThreadViewMenu />
+            </Suspense>
+          )
         )}
       </AsideHead>
       <MessageStream
         view={replies}
-        scope={conversationScope(id, rootId)}
+        scope={scope}
+        root={root}
         people={people}
         signals={signals}
         isDirect={channel.type === 'DM'}
         onRead={markThreadRead}
         head={
-          root && (
-            <>
-              <MessageGroupView
-                group={{ sender: root.sender_id, messages: [root], isNew: false, isContinued: false }}
-                isOwn={root.sender_id === email}
-                people={people}
-                directions={messageDirections([root]).directions}
-                anchorId={null}
-              />
-              {countReplies(root) > 0 && (
-                <span className="chat-thread-count">
-                  {countReplies(root) === 1 ? t('1 reply') : t('{0} replies', countReplies(root))}
-                </span>
-              )}
-            </>
+          isGone ? (
+            <span className="chat-thread-count">{t('Message was deleted')}</span>
+          ) : (
+            root && (
+              <>
+                <span className="chat-day">{dayName(root.created_date)}</span>
+                <MessageGroupView
+                  group={{ sender: root.sender_id, messages: [root], isNew: false, isContinued: false }}
+                  isOwn={root.sender_id === email}
+                  people={people}
+                  directions={messageDirections([root]).directions}
+                  anchorId={anchorId}
+                />
+                {countReplies(root) > 0 && (
+                  <span className="chat-thread-count">
+                    {countReplies(root) === 1 ? t('1 reply') : t('{0} replies', countReplies(root))}
+                  </span>
+                )}
+              </>
+            )
           )
         }
       />
-      <Composer
-        key={rootId}
-        channel={channel}
-        parentMessageId={rootId}
-        view={replies}
-        people={people}
-        signals={signals}
-        placeholder={t('Write a reply')}
-      />
+      {!isGone && (
+        <Composer
+          key={rootId}
+          channel={channel}
+          parentMessageId={rootId}
+          view={replies}
+          people={people}
+          signals={signals}
+          placeholder={t('Write a reply')}
+        />
+      )}
     </DropZone>
   )
 }

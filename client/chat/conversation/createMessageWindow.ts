@@ -98,7 +98,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     const messages = withPending(known, pending)
     let index: Map<string, Message> | undefined
     const find = (id: string) => {
-      index ??= new Map([...quoted, ...messages.map(message => [message.id, message] as const)])
+      index ??= new Map([...withPending([...quoted.values()], pending), ...messages].map(each => [each.id, each]))
       return gone.has(id) ? undefined : index.get(id)
     }
     state = { ...state, ...next, messages, find }
@@ -106,6 +106,8 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   }
 
   const holds = (id: string | null) => known.some(message => message.id === id)
+  /** The message that a thread is about stands above the first reply. */
+  const isAtTop = (id: string) => id === parentMessageId && !state.isLoading && !state.hasOlder
 
   /** What an answer says beside its messages. */
   function note({ quoted: others, closed }: MessagePage) {
@@ -242,7 +244,7 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     /** Somebody comes: for a certain message, or for what is new. */
     open(messageId?: string) {
       takeChanges()
-      if (messageId && holds(messageId)) return show({ anchor: { id: messageId } })
+      if (messageId && (holds(messageId) || isAtTop(messageId))) return show({ anchor: { id: messageId } })
       if (messageId) return inOrder(async () => begin(await read(firstRead(messageId)), messageId))
       if (state.isLoading || state.hasNewer)
         return inOrder(async () => {
@@ -277,12 +279,16 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       for (const { id } of [...known, ...quoted.values()]) changed.add(id)
       if (!listeners.size) return void (isStale = true)
       takeChanges()
-      return state.hasNewer ? last : refresh()
+      if (!state.hasNewer) return refresh()
+      if (state.error) show({ error: null }) // what comes near the window is then read again
+      return last
     },
 
     hear(event: EntityChangeEvent) {
       const { entity, id, action, phase, revision, record, mutationId } = event
       const isKnown = !!id && (holds(id) || quoted.has(id))
+      const message = record as Message | null
+      if (message?.number && quoted.has(message.id)) quoted.set(message.id, newer(quoted.get(message.id)!, message))
       if (entity === 'ChatMessage' && phase) {
         const isOwn = pending.some(other => other.mutationId === mutationId)
         pending = pending.filter(other => other.mutationId !== mutationId)
@@ -291,7 +297,6 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
         if (isOwn || phase === 'optimistic') show({ messages: known })
       }
       if (phase === 'optimistic') return
-      const message = record as Message | null
       const isHere = message?.channel_id === channelId && (message.parent_message_id ?? undefined) === parentMessageId
       if (entity === 'ChatMessage' && action !== 'deleted' && isHere && message?.number) return take(message)
       if (entity === 'ChatMessage' && isKnown) {

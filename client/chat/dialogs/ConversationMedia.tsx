@@ -22,7 +22,12 @@ export default function ConversationMedia({ stream, people, onClose, ...first }:
   const { formatDate } = useDates()
   const email = useAuth().user?.email
   const { view } = stream
-  const { messages, hasOlder, hasNewer, closed } = useSyncExternalStore(view.subscribe, view.getSnapshot)
+  const { hasOlder, hasNewer, closed, find, ...state } = useSyncExternalStore(view.subscribe, view.getSnapshot)
+  const messages = useMemo(() => {
+    // The message that a thread is about is none of its replies.
+    const above = state.messages.some(({ id }) => id === first.messageId) ? undefined : find(first.messageId)
+    return above ? [above, ...state.messages] : state.messages
+  }, [state.messages, find, first.messageId])
   const isMedia = splitMessageAttachments([first.file]).media.length > 0
 
   const items = useMemo(

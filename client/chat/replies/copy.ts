@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Replies: ['پاسخ‌ها', 'Yanıtlar'],
   Unread: ['خوانده‌نشده', 'Okunmamış'],
-  Read: ['خوانده‌شده', 'Okunmuş'],
+  Read: ['خوانده‌شده', 'Okundu'],
   'Mark read': ['علامت‌گذاری به‌عنوان خوانده‌شده', 'Okundu olarak işaretle'],
   'Mark unread': ['علامت‌گذاری به‌عنوان خوانده‌نشده', 'Okunmadı olarak işaretle'],
   'The thread was not marked.': ['رشته علامت‌گذاری نشد.', 'Konu işaretlenemedi.'],

@@ -11,7 +11,7 @@ export const firstRead = (messageId?: string) => ({
   ...(messageId ? { anchorMessageId: messageId } : { anchorUnread: true }),
 })
 
-let early: { asked: string; answer: Promise<MessagePage> } | undefined
+let early: { channelId: string; asked: string; answer: Promise<MessagePage> } | undefined
 
 /** Whoever comes with the address of a conversation has its messages on the way before the page is there to show them. */
 export function readAddressedConversation({ pathname, search }: Pick<Location, 'pathname' | 'search'>) {
@@ -20,7 +20,7 @@ export function readAddressedConversation({ pathname, search }: Pick<Location, '
   if (pathname !== '/Chat' || !channelId) return
   const message = query.has('thread') ? undefined : query.get('message')
   const input = { channelId, ...firstRead(message ?? undefined) }
-  early = { asked: JSON.stringify(input), answer: getChatMessages({ ...input, __fresh: true }) }
+  early = { channelId, asked: JSON.stringify(input), answer: getChatMessages({ ...input, __fresh: true }) }
   early.answer.catch(() => {}) // the page says what is wrong
 }
 
@@ -31,4 +31,11 @@ export function takeEarlyAnswer(input: object) {
   return answer
 }
 
+// What happens before somebody takes the answer is missing in it.
+window.addEventListener('ririda:entity-changed', ({ detail: { entity, id } }) => {
+  if (entity === 'ChatMessage' || (entity === 'ChatChannel' && id === early?.channelId)) early = undefined
+})
+window.addEventListener('ririda:realtime-connected', ({ detail }) => {
+  if (!detail.isComplete) early = undefined
+})
 registerAccountCleanup(() => (early = undefined))

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Participants: ['شرکت‌کنندگان', 'Katılımcılar'],
   'Your people': ['افراد شما', 'Sizin kişileriniz'],
   'People of {0}': ['افراد {0}', '{0} kişileri'],
   'Save people': ['ذخیرهٔ افراد', 'Kişileri kaydet'],
@@ -52,7 +51,7 @@ export const { useText } = defineCopy({
   'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
   'Select {0}': ['انتخاب {0}', '{0} kişisini seç'],
   'Role for {0}': ['نقش {0}', '{0} için rol'],
-  Admin: ['مدیر', 'Admin'],
+  Admin: ['مدیر', 'Yönetici'],
   Router: ['مسیردهنده', 'Yönlendirici'],
   Member: ['عضو', 'Üye'],
   Intern: ['کارآموز', 'Stajyer'],

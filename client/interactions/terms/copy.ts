@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
   'Workspace connection type': ['نوع ارتباط ورکاسپیس', 'Çalışma alanı bağlantı türü'],
   'Full member connection': ['ارتباط کامل اعضا', 'Tam üye bağlantısı'],
   'Best for branches': ['مناسب شعبه‌ها', 'Şubeler için en uygun'],
@@ -41,7 +42,7 @@ export const { useText } = defineCopy({
   'Storage limit': ['سقف فضای ذخیره‌سازی', 'Depolama sınırı'],
   'Cross-workspace communication': ['ارتباط میان ورکاسپیس‌ها', 'Çalışma alanları arası iletişim'],
   'Participant directory': ['فهرست شرکت‌کنندگان', 'Katılımcı dizini'],
-  Mentions: ['اشاره‌ها', 'Bahsetmeler'],
+  Mentions: ['نام بردن', 'Bahsetmeler'],
   'Cross-workspace assignment': ['واگذاری میان ورکاسپیس‌ها', 'Çalışma alanları arası atama'],
   'Ordinary member posting': ['نوشتن توسط اعضای عادی', 'Sıradan üyelerin yazması'],
   'Ordinary member mentions': ['نام بردن اعضای عادی', 'Sıradan üye bahsetmeleri'],
@@ -49,7 +50,7 @@ export const { useText } = defineCopy({
   'Private linked tasks': ['تسک‌های پیوندی خصوصی', 'Özel bağlantılı görevler'],
   'Assignee visibility': ['دیده شدن مسئول', 'Sorumlu görünürlüğü'],
   Enabled: ['فعال', 'Etkin'],
-  Disabled: ['غیرفعال', 'Devre dışı'],
+  Disabled: ['غیرفعال', 'Kapalı'],
   'Selected workspace': ['ورکاسپیس انتخاب‌شده', 'Seçilen çalışma alanı'],
   'Exact assignee is visible': ['مسئول دقیق دیده می‌شود', 'Kesin sorumlu görünür'],
   'Exact assignee stays private by default': [
@@ -99,7 +100,7 @@ export const { useText } = defineCopy({
   'Decline…': ['نپذیرفتن…', 'Reddet…'],
   'Ask again…': ['درخواست دوباره…', 'Yeniden iste…'],
   'Withdraw request': ['پس گرفتن درخواست', 'İsteği geri çek'],
-  Suspend: ['توقف', 'Askıya al'],
+  Suspend: ['تعلیق', 'Askıya al'],
   Resume: ['از سرگیری', 'Sürdür'],
   'End connection': ['پایان ارتباط', 'Bağlantıyı sonlandır'],
   'Withdraw this request?': ['این درخواست پس گرفته شود؟', 'Bu istek geri çekilsin mi?'],

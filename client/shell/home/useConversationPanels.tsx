@@ -25,7 +25,7 @@ const lastHeard = ({ last_message_at, created_date }: Conversation) => last_mess
 export function useConversationPanels(workspaceId: string, email: string): Record<'channels' | 'direct', HomePanel> {
   const t = useText()
   const { conversations, isLoading } = useConversations()
-  const { isGuest } = useWorkspaceAccess()
+  const { isGuest, isIntern } = useWorkspaceAccess()
   const [channels, direct] = useMemo(() => {
     const listed = conversations
       .filter(channel => !channel.archived_at && !channel.unfollowed_at && !isSection(channel))
@@ -60,7 +60,7 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
       count: channels.length,
       isLoading: isWaiting,
       body: rows(channels, t('There are no channels yet.')),
-      add: !isGuest && (
+      add: !isGuest && !isIntern && (
         <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
           <RiridaPlus size={16} />
         </RiridaIconButton>

@@ -9,7 +9,7 @@ export const { useText } = defineCopy({
   'Add Task': ['افزودن تسک', 'Görev ekle'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
-  Deleted: ['حذف‌شده‌ها', 'Silinenler'],
+  Deleted: ['حذف‌شده‌ها', 'Silinenler', 'deleted tasks'],
 
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   Next: ['بعدی', 'Sonraki', 'after today'],

@@ -77,6 +77,10 @@ async function leaveOut(c: Changing, { number, channel_id, parent_message_id: ro
 async function empty(c: Changing, message: Message) {
   await c.asSystem.update('ChatMessage', message.id, ({ deleted_at }) => (deleted_at ? {} : nothing()))
   await changeMentions(c, message)
+  // Others have quoted a part of its text.
+  const query = { channel_id: message.channel_id, reply_to_message_id: message.id }
+  for (const { id, reply_quote_text } of await c.asSystem.list('ChatMessage', { query, limit: all }))
+    if (reply_quote_text) await c.asSystem.update('ChatMessage', id, { reply_quote_text: null })
 }
 
 /** Takes the replies along. */

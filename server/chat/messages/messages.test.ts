@@ -96,6 +96,16 @@ test('a message that is deleted for everyone is gone everywhere, with the replie
   expect(await listed('bea')).toMatchObject({ unread_count: 2, last_message_preview: 'Next' })
 })
 
+test('what others have quoted of a deleted message is gone too', async () => {
+  const { id } = await open('Quotes')
+  const message = await say('ada', id, 'The door opens with 1234')
+  const quote = { replyToMessageId: message.id, quoteText: 'opens with 1234' }
+  await say('bea', id, 'Really?', quote)
+  await remove('ada', message, 'everyone')
+  await say('bea', id, 'It was written before', quote)
+  expect(JSON.stringify(await ask('bea', 'getChatMessages', { channelId: id }))).not.toContain('1234')
+})
+
 test('a deleted reply no longer counts in its thread', async () => {
   const { id } = await open('Threads')
   const root = await say('ada', id, 'Where?')

@@ -134,18 +134,16 @@ async function keepSpace(
   })
 }
 
-/** What was opened to people by name in a space, whose folders and lists have grants of their own. */
+/** What was opened to people by name in a space, whose folders, lists and tasks have grants of their own. */
 async function withdrawGrants(inside: Writes, space_id: string, emails: string[]) {
   if (!emails.length) return
-  const query = { space_id }
-  const places = [
-    ...(await inside.list('Folder', { query, limit: all })),
-    ...(await inside.list('List', { query, limit: all })),
-  ]
-  const entity_id = [space_id, ...places.map(({ id }) => id)]
-  const grants = { entity_id, principal_type: 'USER', principal_id: emails }
-  for (const { id } of await inside.list('EntityAccess', { query: grants, limit: all }))
-    await inside.remove('EntityAccess', id)
+  const query = { principal_type: 'USER', principal_id: emails } as const
+  const grants = await inside.list('EntityAccess', { query, limit: all })
+  if (!grants.length) return
+  const search = { query: { space_id, id: grants.map(({ entity_id }) => entity_id) }, limit: all }
+  const places = await Promise.all((['Folder', 'List', 'Task'] as const).map(kind => inside.list(kind, search)))
+  const inSpace = new Set([space_id, ...places.flat().map(({ id }) => id)])
+  for (const { id, entity_id } of grants) if (inSpace.has(entity_id)) await inside.remove('EntityAccess', id)
 }
 
 /** Interns take no part in it. Whoever may not write there reads what others write. */

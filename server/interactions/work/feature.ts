@@ -15,7 +15,12 @@ import {
   updateContainer,
   updateContainerAccess,
 } from '#server/interactions/work/containers.ts'
-import { readSharedTasks, shareTask, updateSharedTask } from '#server/interactions/work/sharedTasks.ts'
+import {
+  keepWaitingTasks,
+  readSharedTasks,
+  shareTask,
+  updateSharedTask,
+} from '#server/interactions/work/sharedTasks.ts'
 
 const id = z.string().min(1).max(100)
 const name = z.string().trim().min(1).max(200)
@@ -44,6 +49,8 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     index: ['shared_task_id'],
   })
+
+  f.follow('Interaction', keepWaitingTasks)
 
   const readWork = async (c: Reading, interaction: RecordOf<'Interaction'>) => ({
     containers: await readContainers(c, interaction),

@@ -144,8 +144,7 @@ export async function readSharedWorkspace(c: Changing, grantId: string, settings
 export async function renameSharedWorkspace(c: Changing, grantId: string, name: string, settings: Settings) {
   const { record, workspace, host } = await enter(c, grantId, 'workspace.settings.write', settings)
   if (!hasPermission(host.permissions, 'workspace.settings.manage')) throw forbidden()
-  const before = await c.systemIn(workspace).get('Workspace', workspace)
-  const seen = before.name
+  const { name: seen } = await c.systemIn(workspace).get('Workspace', workspace)
   await c.systemIn(workspace).update('Workspace', workspace, { name })
   await tellOfWork(c, record, 'CHANGE_SAVED', `${seen} → ${name}`)
   await logOperation(c, {

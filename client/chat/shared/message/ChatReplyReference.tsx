@@ -35,7 +35,7 @@ export function ChatReplyReference({ kind = 'reply', onOpen, ...props }: ChatRep
   const { language } = useLanguage()
   const { entry, isLoading, name, quote } = props
   const summary = useSummary(entry)
-  const text = quote ? `“${quote.trim()}”` : (summary?.snippet ?? '')
+  const text = summary && quote ? `“${quote.trim()}”` : (summary?.snippet ?? '')
   const isMissing = kind === 'reply' && !text && !isLoading
   const said = {
     reply: t('Replying to'),

@@ -36,7 +36,9 @@ export function groupMessages(messages: readonly Message[], { before, firstUnrea
     const isOtherDay = !last || dayOf(last.created_date) !== dayOf(at)
     const isNew = message.id === firstUnreadId
     const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
-    const isOther = isOtherDay || isNew || isLater || last?.sender_id !== sender || isPost(last) || isPost(message)
+    const isFirstReply = !!last && last.id === message.parent_message_id
+    const isOther =
+      isOtherDay || isNew || isLater || isFirstReply || last?.sender_id !== sender || isPost(last) || isPost(message)
     if (isOther || message.number % MOST === 0 || !groups.length)
       groups.push({ ...(isOtherDay && { day: at }), isNew, isContinued: !isOther, sender, messages: [message] })
     else groups.at(-1)!.messages.push(message)
