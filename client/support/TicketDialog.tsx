@@ -65,7 +65,7 @@ export function TicketDialog({ id, isStaff, onClose }: TicketDialogProps) {
           />
         )}
         {!!(error ?? problem) && (
-          <Notice tone="danger" className="mx-lg" onRetry={error ? reload : undefined}>
+          <Notice tone="danger" className="mx-lg" onRetry={error && !isRefusedAccess(error) ? reload : undefined}>
             {localizeUiError(error ?? problem)}
           </Notice>
         )}
@@ -82,7 +82,11 @@ export function TicketDialog({ id, isStaff, onClose }: TicketDialogProps) {
             {t('Support asks for access')}
           </Notice>
         )}
-        {!shown && !error && <ContentSkeleton variant="messages" />}
+        {!shown && !error && (
+          <div className="p-lg">
+            <ContentSkeleton variant="messages" />
+          </div>
+        )}
         {shown && (
           <div className="support-ticket-body">
             {(!isPhone || pane === 'talk') && (
