@@ -6,6 +6,9 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { CHAT_SIGNALS } from '#common/chat/signals.ts'
 
+/** Whoever leaves a conversation mostly opens another within this time, over the same connection. */
+const NEXT_MS = 10_000
+
 /** What the others do right now in a conversation, or in the thread under one of its messages, while the person has it open. */
 export function useSignals(
   { id: channelId, workspace_id, saved_messages }: Pick<Conversation, 'id' | 'workspace_id' | 'saved_messages'>,
@@ -39,7 +42,7 @@ export function useSignals(
       const end = signals.typing.open(socket as unknown as SignalSocket)
       close = () => {
         end()
-        giveBack()
+        giveBack(NEXT_MS)
       }
     }
     open().catch(() => {})
