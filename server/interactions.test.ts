@@ -140,6 +140,11 @@ test('a partner works in the shared space from their own workspace, and reaches 
     expect([kind, await call('una', `GET /entities/${kind}`, undefined, outside)]).toEqual([kind, []])
   expect(await call('una', 'GET /entities/User', undefined, outside)).toBe('403 FORBIDDEN')
   expect(await call('una', 'GET /entities/Space/studio', undefined, outside)).toBe('404 NOT_FOUND')
+  const tally = { includeSnapshot: true, countBy: 'workspace_id' }
+  for (const kind of ['Role', 'TaskType', 'Workspace']) {
+    const { counts } = await ask('una', `POST /entities/${kind}/filter`, tally)
+    expect([kind, Object.keys(counts)]).toEqual([kind, [branch]])
+  }
   expect((await ask('una', 'GET /workspaces')).map(({ id }: { id: string }) => id)).toEqual([branch])
 
   await end(interaction)

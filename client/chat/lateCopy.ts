@@ -7,6 +7,7 @@ export const { useText, textIn } = defineCopy({
   You: ['شما', 'Siz'],
   'Copy text': ['کپی متن', 'Metni kopyala'],
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
+  Organize: ['سازمان‌دهی', 'Düzenle', 'to put in order'],
   Reply: ['پاسخ', 'Yanıtla', 'to answer'],
   '1 file': ['۱ فایل', '1 dosya'],
   '{0} files': ['{0} فایل', '{0} dosya'],

@@ -82,7 +82,7 @@ export function InteractionView({ id, workspaceId, initialTab, surfacePath, list
         meta={
           <span className="flex items-center gap-sm">
             <bdi>{partnerOf(interaction, workspaceId).name}</bdi>
-            <ConnectionStatus status={interaction.status} />
+            <ConnectionStatus interaction={interaction} workspaceId={workspaceId} />
           </span>
         }
         actions={

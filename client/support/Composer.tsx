@@ -1,11 +1,11 @@
 import { lazy, type SubmitEvent, Suspense, useState } from 'react'
+import { useRequestKey } from '#client/core/data/useRequestKey.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useText } from '#client/support/copy.ts'
 import { writeSupportMessage } from '#client/support/data.ts'
 import { SupportAttachmentPicker } from '#client/support/SupportAttachmentPicker.tsx'
 import type { TicketPart } from '#client/support/TicketPart.ts'
-import { useRequestKey } from '#client/support/useRequestKey.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
@@ -28,7 +28,7 @@ export function Composer({ ticket, run, busy }: TicketPart) {
   const [drafts, setDrafts] = useState<Record<string, string>>({})
   const text = drafts[scope] ?? readDraft(scope)
   const uploads = useUploads(scope, { purpose: 'task_activity_attachment', workspaceId, most: 1 })
-  const keyFor = useRequestKey()
+  const keyFor = useRequestKey('support')
   const isReady = !!text.trim() || uploads.files.length > 0
 
   function write(next: string) {
@@ -46,6 +46,7 @@ export function Composer({ ticket, run, busy }: TicketPart) {
       }),
     )
     if (!hasWorked) return
+    keyFor('') // whoever writes the same words again means another message
     write('')
     setAsksBack(false)
   }

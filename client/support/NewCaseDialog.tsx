@@ -1,11 +1,11 @@
 import { useState } from 'react'
+import { useRequestKey } from '#client/core/data/useRequestKey.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useText } from '#client/support/copy.ts'
 import { announceCases, openSupportCase } from '#client/support/data.ts'
 import { SupportAttachmentPicker } from '#client/support/SupportAttachmentPicker.tsx'
 import { useCodeLabel } from '#client/support/useCodeLabel.ts'
-import { useRequestKey } from '#client/support/useRequestKey.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -31,7 +31,7 @@ export function NewCaseDialog({ workspaceId, categories, onAsked, onClose }: New
   const [title, setTitle] = useState(() => readDraft(titleScope))
   const [description, setDescription] = useState(() => readDraft(scope))
   const uploads = useUploads(scope, { purpose: 'task_activity_attachment', workspaceId, most: 1 })
-  const keyFor = useRequestKey()
+  const keyFor = useRequestKey('support')
 
   async function save() {
     const { id } = await uploads.send(attachments => {

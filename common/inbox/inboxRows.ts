@@ -16,7 +16,7 @@ export interface InboxRow {
 }
 
 /** What has the same key stands in one row. */
-export function inboxItemGroupKey({ id, type, task_id, group_key }: Item) {
+function inboxItemGroupKey({ id, type, task_id, group_key }: Item) {
   if (task_id) return `task:${task_id}`
   return type === 'CONFLICT_REVIEW' && group_key ? group_key : id
 }

@@ -13,6 +13,10 @@ export const textIn = defineCopy({
     'این فرد هم پلتفرم را اداره می‌کند: حسابش همان‌طور که هست می‌ماند.',
     'Bu kişi de platformu yönetiyor: hesabı olduğu gibi kalır.',
   ],
+  'Only the owner of the platform adds people to its staff.': [
+    'فقط مالک پلتفرم کسی را به کارکنان آن اضافه می‌کند.',
+    'Platformun çalışanlarına yalnızca platformun sahibi kişi ekler.',
+  ],
   '{0} has an account already. Their workspace can invite them.': [
     '{0} از قبل حساب دارد. ورکاسپیسش می‌تواند دعوتش کند.',
     '{0} zaten bir hesaba sahip. Çalışma alanı onu davet edebilir.',

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { mayOperate } from '#common/access/operators.ts'
 import type * as functions from '#common/console/functions.ts'
 import { email } from '#server/account/shared/inputs.ts'
 import { findOrCreateAccount, mailRecovery, mayChangeAccount, startRecovery } from '#server/console/accounts.ts'
@@ -20,7 +21,7 @@ export function serveAccounts(f: Registry<typeof functions>) {
   const access = operator(settings, 'manageAccounts')
   mailRecovery(f)
 
-  const roleOf = (c: Reading) => readOperatorRole(c.queries, c.caller.account, settings)
+  const roleOf = (c: Reading) => readOperatorRole(c, settings)
 
   async function findChangeable(id: string, c: Changing) {
     const account = await readAccountSummary(c.queries, id)
@@ -47,6 +48,8 @@ export function serveAccounts(f: Registry<typeof functions>) {
       access,
     },
     async ({ email, fullName, workspaceId, roleId }, c) => {
+      if (workspaceId && workspaceId === settings.STAFF_WORKSPACE && !mayOperate(await roleOf(c), 'staff'))
+        throw new Refusal(403, 'STAFF_WORKSPACE', 'Only the owner of the platform adds people to its staff.')
       const { id, isNew } = await findOrCreateAccount(c, { email, full_name: fullName })
       if (!isNew)
         throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} has an account already. Their workspace can invite them.`)

@@ -54,7 +54,7 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
     async ({ id, ...input }, c) => {
       const [{ rows, ...page }, role] = await Promise.all([
         listMembers(c.queries, id, input),
-        readOperatorRole(c.queries, c.caller.account, settings),
+        readOperatorRole(c, settings),
       ])
       const describe = ({ id, name, status, ...user }: NonNullable<(typeof rows)[number]['user']>) => ({
         id,

@@ -34,7 +34,7 @@ export function serveLogoutPolicy(f: Registry<Record<never, never>>) {
   const path = '/platform-admin/operations/logout-policy'
 
   async function answer(c: Reading): Promise<LogoutPolicyAnswer> {
-    const role = await readOperatorRole(c.queries, c.caller.account, settings)
+    const role = await readOperatorRole(c, settings)
     return {
       ...(await readLogoutPolicy(c.queries)),
       canEdit: mayOperate(role, 'changeLogoutPolicy'),

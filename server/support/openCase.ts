@@ -9,7 +9,7 @@ import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 type Case = RecordOf<'SupportCase'>
-type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn'>
+type Asking = Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>
 
 export const mayOpenCategory = (role: OperatorRole | null, category: string) =>
   mayOperate(role, 'support') && supportAudience(category).includes(role!)
@@ -25,7 +25,7 @@ export const isStillThere = async (c: Pick<Reading, 'queries'>, { requester_id, 
 export async function openCase(c: Asking, id: string, settings: Settings) {
   const [record] = await c.systemIn(PLATFORM).list('SupportCase', { query: { id } })
   if (!record) throw notFound()
-  const role = await readOperatorRole(c.queries, c.caller.account, settings)
+  const role = await readOperatorRole(c, settings)
   const isStaff = mayOpenCategory(role, record.category)
   const isCustomer = record.requester_id === c.caller.account && (await isStillThere(c, record))
   if (!isStaff && !isCustomer) throw notFound()

@@ -14,7 +14,7 @@ import { teamIdOf, teamNameOf, teamsFor } from '#server/support/staffWorkspace.t
 /** So many messages come at once. */
 const page = 50
 
-type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn'>
+type Asking = Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>
 
 /** All categories, those that staff have added among them. */
 export async function readCategories(c: Pick<Reading, 'systemIn'>) {

@@ -3,6 +3,7 @@ import { supportCategoryName } from '#common/support/categories.ts'
 import { isSupportClosed, type SupportStatus, supportStatusOf } from '#common/support/codes.ts'
 import type { NewSupportMessage } from '#common/support/functions.ts'
 import type { SupportFile } from '#common/support/records.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -48,6 +49,7 @@ async function setStatus(c: Changing, record: Case, status: SupportStatus, setti
 
 export async function writeMessage(c: Changing, input: NewSupportMessage, settings: Settings) {
   const { case_id, body, internal = false, requests_reply = false, as_team = false, attachments = [] } = input
+  if (!body && !attachments.length) throw wrongInput('The message is empty.')
   const { record, isStaff } = await openCase(c, case_id, settings)
   // Whoever of the staff has opened a case themselves also answers as staff, but never to themselves.
   const isCustomer = record.requester_id === c.caller.account || !isStaff

@@ -73,6 +73,25 @@ test('people have something come back tomorrow, and find again what they have cl
   await rowOf(bea, 'Stove').waitFor()
 })
 
+test('a task is changed, and a comment answered, right in the inbox, and others see both in the open task', async () => {
+  const bea = await visit('/Inbox', { person: 'bea' })
+  await assign(bea, 'Kayak')
+  const ada = await visit('/TaskPermalink?task_id=Kayak', { person: 'ada' })
+  await ada.getByRole('textbox', { name: 'Write a comment' }).fill('Does it leak?')
+  await ada.keyboard.press('Enter')
+
+  await rowOf(bea, 'Kayak').getByRole('link').click()
+  const detail = bea.getByRole('complementary', { name: 'Notification' })
+  await detail.getByRole('log', { name: 'Activity' }).getByText('Does it leak?').waitFor()
+  await detail.getByRole('button', { name: 'Status' }).click()
+  await bea.getByRole('menuitemradio', { name: 'In Progress' }).click()
+  await detail.getByRole('textbox', { name: 'Write a comment' }).fill('Not any more')
+  await bea.keyboard.press('Enter')
+
+  await ada.getByRole('log', { name: 'Activity' }).getByText('Not any more').waitFor()
+  await ada.getByRole('button', { name: 'Status: In Progress' }).waitFor()
+})
+
 test('the whole inbox works by keyboard, also in Persian', async () => {
   const bea = await visit('/Inbox', { person: 'bea', language: 'fa' })
   await assign(bea, 'Rope', 'Map')

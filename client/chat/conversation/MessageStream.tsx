@@ -166,7 +166,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
         )}
         {over}
         {(hasNewer || !isNearEnd) && !isLoading && (
-          <Button variant="secondary" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
+          <Button variant="outline" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
             <RiridaArrowDown size={16} />
             {unread ? t('Jump to latest message ({0} unread)', unread) : t('Jump to latest message')}
           </Button>

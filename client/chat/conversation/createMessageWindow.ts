@@ -279,7 +279,9 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       for (const { id } of [...known, ...quoted.values()]) changed.add(id)
       if (!listeners.size) return void (isStale = true)
       takeChanges()
-      return state.hasNewer ? last : refresh()
+      if (!state.hasNewer) return refresh()
+      if (state.error) show({ error: null }) // what comes near the window is then read again
+      return last
     },
 
     hear(event: EntityChangeEvent) {

@@ -75,6 +75,18 @@ test('whoever wants more with each answer comes to the beginning', async () => {
   await vi.waitFor(() => expect(shown()).toEqual([1, 200, 200]))
 })
 
+test('whoever has lost the connection in the middle reads on once it is back', async () => {
+  const { list, shown, source } = converse(200)
+  await list.open('m100')
+  vi.mocked(source.read).mockRejectedValueOnce(new Error('No connection'))
+  await list.loadOlder()
+  expect(list.getSnapshot().error).toBeTruthy()
+  await list.refresh()
+  expect(list.getSnapshot().error).toBeNull()
+  await list.loadOlder()
+  expect(shown()).toEqual([48, 102, 55])
+})
+
 test('it follows what others write, change and delete', async () => {
   const { list, shown, write, change } = converse(3)
   await list.open()

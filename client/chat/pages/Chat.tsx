@@ -75,12 +75,6 @@ function Chat() {
   const place = Object.fromEntries(query)
   const { back } = useChatNavigation(isPhone, place)
 
-  // An address from when these had pages of their own.
-  if (place.interaction) {
-    const channel = interactionChannelId({ id: place.interaction })
-    return <Navigate replace to={chatUrl({ channel, thread: place.thread, message: place.message })} />
-  }
-
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
     return (

@@ -63,13 +63,9 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
   const { isFavorite, toggleFavorite } = useFavorites('conversations')
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
   const isGroup = isSection(channel)
-  return (
+  /** Where it stands among the others. A channel has so much else in its menu that this opens on its own. */
+  const order = (
     <>
-      <PlaceAction
-        icon={RiridaCheck}
-        label={isUnread ? t('Mark read') : t('Mark unread')}
-        onSelect={() => (isUnread ? markRead(channel) : markUnread(channel))}
-      />
       <PlaceAction
         icon={pinned_at ? RiridaPinOff : RiridaPin}
         label={pinned_at ? t('Unpin') : t('Pin')}
@@ -85,6 +81,37 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
         label={archived_at ? t('Bring back') : t('Archive')}
         onSelect={() => archive(channel, !archived_at)}
       />
+      {rights.canArrange && !isGroup && <SectionChoice channel={channel} move={actions.moveToSection} />}
+      {rights.canArrange && (
+        <PlaceAction
+          icon={isGroup ? RiridaPlainChat : RiridaFolder}
+          label={isGroup ? t('Change back to chat') : t('Make it a section')}
+          onSelect={() => {
+            if (!isGroup) expandSection(id)
+            return actions.toggleSection(channel)
+          }}
+        />
+      )}
+    </>
+  )
+  return (
+    <>
+      <PlaceAction
+        icon={RiridaCheck}
+        label={isUnread ? t('Mark read') : t('Mark unread')}
+        onSelect={() => (isUnread ? markRead(channel) : markUnread(channel))}
+      />
+      {channel.type === 'DM' ? (
+        order
+      ) : (
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <RiridaFolder size={16} />
+            {t('Organize')}
+          </DropdownMenuSubTrigger>
+          <SidebarActionSubMenu>{order}</SidebarActionSubMenu>
+        </DropdownMenuSub>
+      )}
       <NotificationChoice channel={channel} />
       {Object.values(rights).includes(true) && <DropdownMenuSeparator />}
       {isGroup && rights.canArrange && (
@@ -106,17 +133,6 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
           icon={RiridaBranding}
           label={t('Appearance')}
           onSelect={() => showChatDialog({ asks: 'appearance', channelId: id })}
-        />
-      )}
-      {rights.canArrange && !isGroup && <SectionChoice channel={channel} move={actions.moveToSection} />}
-      {rights.canArrange && (
-        <PlaceAction
-          icon={isGroup ? RiridaPlainChat : RiridaFolder}
-          label={isGroup ? t('Change back to chat') : t('Make it a section')}
-          onSelect={() => {
-            if (!isGroup) expandSection(id)
-            return actions.toggleSection(channel)
-          }}
         />
       )}
       {channel.type === 'TEAM' && canManageTeams && (

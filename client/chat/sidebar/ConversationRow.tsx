@@ -2,6 +2,7 @@ import '#client/chat/sidebar/ConversationRow.css'
 import { memo, type ReactNode } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
+import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
@@ -73,7 +74,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
         {isPhone ? (
           <>
             <ConversationIcon channel={channel} size={40} presence={presence} />
-            <LastMessage channel={channel} draft={draft} title={title} news={news} />
+            <LastMessage channel={channel} presence={presence} draft={draft} title={title} news={news} />
           </>
         ) : (
           <>
@@ -87,8 +88,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
   )
 })
 
-interface LastMessageProps {
-  channel: Conversation
+interface LastMessageProps extends Pick<ConversationRowProps, 'channel' | 'presence'> {
   /** What the person has begun to write there. */
   draft: string
   title: ReactNode
@@ -96,7 +96,7 @@ interface LastMessageProps {
 }
 
 /** On a phone nothing stands beside the list, so it says itself what was written last. */
-function LastMessage({ channel, draft, title, news }: LastMessageProps) {
+function LastMessage({ channel, presence, draft, title, news }: LastMessageProps) {
   const t = useText()
   const { words, author, moment, isSeen } = useLastMessage(channel)
   return (
@@ -113,12 +113,23 @@ function LastMessage({ channel, draft, title, news }: LastMessageProps) {
       <span className="chat-row-said">
         {!draft && words && author && <span>{`${author}:`}</span>}
         <bdi data-draft={!!draft || undefined}>
-          {draft ? t('Draft: {0}', preview(toMentionPlainText(draft), 100)) : words}
+          {draft
+            ? t('Draft: {0}', preview(toMentionPlainText(draft), 100))
+            : words || <Standing channel={channel} presence={presence} />}
         </bdi>
         {news}
       </span>
     </span>
   )
+}
+
+/** Where nothing was written yet: who would read it. */
+function Standing({ channel, presence }: Pick<ConversationRowProps, 'channel' | 'presence'>) {
+  const t = useText()
+  const { length: count } = useConversationMembers(channel).members
+  if (channel.saved_messages) return t('This is for you alone. Keep here what you want to find again.')
+  if (channel.type === 'DM') return presence && (presence === 'online' ? t('Online') : t('Offline'))
+  return count > 0 && (count === 1 ? t('One member') : t('{0} members', count))
 }
 
 function useIsOpen(id: string) {

@@ -42,7 +42,7 @@ function Details({ workspace }: { workspace: WorkspaceDetail }) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const managesAccounts = mayOperate(useOperatorRole(), 'manageAccounts')
+  const mayAddPeople = mayOperate(useOperatorRole(), workspace.isStaffWorkspace ? 'staff' : 'manageAccounts')
   const { canChange, isBusy, change } = useWorkspaceStatus(workspace)
   const [isCreating, setIsCreating] = useState(false)
   const { id, name, status, ownerEmail, createdAt, counts } = workspace
@@ -69,7 +69,7 @@ function Details({ workspace }: { workspace: WorkspaceDetail }) {
         description={<bdi dir="ltr">{id}</bdi>}
         action={
           <span className="flex flex-wrap gap-sm">
-            {managesAccounts && (
+            {mayAddPeople && (
               <Button variant="outline" onClick={() => setIsCreating(true)}>
                 {t('New account')}
               </Button>

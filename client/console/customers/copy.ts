@@ -96,7 +96,7 @@ export const { useText } = defineCopy({
   'Support tickets': ['تیکت‌های پشتیبانی', 'Destek talepleri'],
   Available: ['در دسترس', 'Kullanılabilir'],
   'Ririda is under maintenance': ['ریریدا در حالت تعمیر و نگهداری است', 'Ririda bakımda'],
-  'Workspace is inactive': ['فضای کاری غیرفعال است', 'Çalışma alanı etkin değil'],
+  'Workspace is inactive': ['ورکاسپیس غیرفعال است', 'Çalışma alanı etkin değil'],
   'Account is inactive': ['حساب غیرفعال است', 'Hesap etkin değil'],
   'Membership is inactive': ['عضویت فعال نیست', 'Üyelik etkin değil'],
   'Disabled by Platform Admin': ['مدیر پلتفرم غیرفعال کرده است', 'Platform Yönetimi tarafından kapatıldı'],

@@ -13,7 +13,7 @@ const isPlain = ({ button, metaKey, ctrlKey, shiftKey, altKey }: MouseEvent) =>
   button === 0 && !metaKey && !ctrlKey && !shiftKey && !altKey
 
 /** Whoever marks some words to copy them does not want to open anything. */
-export function hasTextSelectionIn(element: Element) {
+function hasTextSelectionIn(element: Element) {
   const selection = getSelection()
   return !!selection?.toString().trim() && selection.containsNode(element, true)
 }

@@ -41,7 +41,7 @@ export const { textIn, useText } = defineCopy({
   'Newest first': ['تازه‌ترین‌ها اول', 'Önce en yeni'],
   'Oldest first': ['قدیمی‌ترین‌ها اول', 'Önce en eski'],
   'Unread first': ['خوانده‌نشده‌ها اول', 'Önce okunmamış'],
-  'By workspace name': ['بر اساس نام فضای کاری', 'Çalışma alanı adına göre'],
+  'By workspace name': ['بر اساس نام ورکاسپیس', 'Çalışma alanı adına göre'],
   'In my own order…': ['به ترتیب دلخواه من…', 'Kendi sıramla…'],
   'Order of the workspaces': ['ترتیب فضاهای کاری', 'Çalışma alanlarının sırası'],
   Workspace: ['ورکاسپیس', 'Çalışma alanı'],
@@ -52,7 +52,7 @@ export const { textIn, useText } = defineCopy({
   'Loading notification…': ['در حال بارگذاری اعلان…', 'Bildirim yükleniyor…'],
   'Notification not found': ['اعلان پیدا نشد', 'Bildirim bulunamadı'],
   'This notification may have been deleted or moved out of this workspace.': [
-    'این اعلان ممکن است پاک شده باشد یا دیگر در این فضای کاری نباشد.',
+    'این اعلان ممکن است پاک شده باشد یا دیگر در این ورکاسپیس نباشد.',
     'Bu bildirim silinmiş veya bu çalışma alanının dışına taşınmış olabilir.',
   ],
   'Open Inbox': ['باز کردن صندوق ورودی', 'Gelen Kutusunu Aç'],

@@ -38,7 +38,7 @@ export function ConnectionRow({ interaction, workspaceId, isAdmin, onOpen }: Con
         <span className="grid min-w-0">
           <span className="flex min-w-0 items-center gap-sm">
             <bdi className="truncate font-medium">{partner.name}</bdi>
-            <ConnectionStatus status={interaction.status} />
+            <ConnectionStatus interaction={interaction} workspaceId={workspaceId} />
           </span>
           <bdi className="truncate text-muted">{interaction.name}</bdi>
           <span className="truncate type-caption text-muted">

@@ -1,5 +1,6 @@
 import { useText } from '#client/interactions/hub/copy.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import type { Interaction } from '#common/interactions/functions.ts'
 import type { InteractionStatus } from '#common/interactions/terms.ts'
 
 const looks = {
@@ -13,10 +14,17 @@ const looks = {
   ENDED: ['Ended', 'bg-surface-3'],
 } as const satisfies Record<InteractionStatus, [string, string]>
 
-/** How a connection stands, as a dot with a word. */
-export function ConnectionStatus({ status }: { status: string }) {
+interface ConnectionStatusProps {
+  interaction: Pick<Interaction, 'status' | 'receiver_workspace_id'>
+  workspaceId: string
+}
+
+/** How a connection stands for a workspace, as a dot with a word. */
+export function ConnectionStatus({ interaction, workspaceId }: ConnectionStatusProps) {
   const t = useText()
-  const [label, color] = Object.hasOwn(looks, status) ? looks[status as InteractionStatus] : []
+  const { status, receiver_workspace_id } = interaction
+  const [known, color] = Object.hasOwn(looks, status) ? looks[status] : []
+  const label = status === 'PENDING' && receiver_workspace_id === workspaceId ? 'Request received' : known
   return (
     <span className="inline-flex flex-none items-center gap-xs type-caption text-muted">
       <i aria-hidden className={classNames('size-[8px] rounded-full', color ?? 'bg-surface-3')} />

@@ -17,11 +17,12 @@ export function RequestSummary({ request, terms, count }: RequestSummaryProps) {
   const t = useText()
   const { formatDate } = useDates()
   const { receiver, name, purpose, expiry, customDay } = request
+  const people = count === 1 ? t('1 person') : t('{0} people', count)
   const end = expiresAt(expiry, customDay)
   const facts = [
     [t('Connection name'), name],
     [t('Purpose'), purpose],
-    [t('Members'), terms.fullInteraction ? t('Everyone as a Member') : t('{0} people', count)],
+    [t('Members'), terms.fullInteraction ? t('Everyone as a Member') : people],
     [t('The request expires'), end ? formatDate(end) : t('Never')],
   ]
   return (

@@ -2,7 +2,15 @@ import type { ComponentType, ReactNode } from 'react'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { ReminderField } from '#common/tasks/taskEditReminder.ts'
+
+interface InboxSubject {
+  item: RecordOf<'InboxItem'>
+  /** Shows instead, if it is not there any more, or not for this person. */
+  whenMissing: ReactNode
+  close: () => void
+}
 
 /**
  * The places that features fill, with what each is told. Whoever has something for `Launcher` writes a file
@@ -26,6 +34,9 @@ export interface Slots {
   /** Cards of the console for those who run the platform: how safe it is, and what holds for the whole service. */
   ConsoleSecurity: object
   ConsoleService: object
+
+  // What a notification tells of, beside the inbox or as a page, with enough to answer it there.
+  InboxTask: InboxSubject
 
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
 

@@ -1,9 +1,9 @@
 import { useState } from 'react'
+import { useRequestKey } from '#client/core/data/useRequestKey.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { renameSharedTask } from '#client/support/staff/data.ts'
-import { useRequestKey } from '#client/support/useRequestKey.ts'
 import { useRunner } from '#client/support/useRunner.ts'
 import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -21,7 +21,7 @@ export function SharedTaskRow({ grantId: grant_id, task, canEdit, onSaved }: Sha
   const t = useText()
   const [isContested, setIsContested] = useState(false)
   const { run, error } = useRunner(() => {})
-  const keyFor = useRequestKey()
+  const keyFor = useRequestKey('support')
   const rename = (title: string, seen: string) =>
     run(async () => {
       const edit = { grant_id, task_id: task.id, revision: task.revision, seen, title }

@@ -1,11 +1,11 @@
 import { useState } from 'react'
+import { useRequestKey } from '#client/core/data/useRequestKey.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { announceTask, changeSupportCategory, previewSupportCategory } from '#client/support/staff/data.ts'
 import { firstStageOf, SupportCategoryMovePreview } from '#client/support/staff/SupportCategoryMovePreview.tsx'
 import { useCodeLabel } from '#client/support/useCodeLabel.ts'
-import { useRequestKey } from '#client/support/useRequestKey.ts'
 import { useRunner } from '#client/support/useRunner.ts'
 import { ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -29,7 +29,7 @@ export function SupportBatchCategoryChange({ selected, definitions, onDone }: Su
   const [destination, setDestination] = useState('')
   const [previews, setPreviews] = useState<SupportCategoryPreview[]>()
   const [stages, setStages] = useState<Record<string, string>>({})
-  const keyFor = useRequestKey()
+  const keyFor = useRequestKey('support')
   const { run, busy, error } = useRunner(() => {})
   const isThere = selected.some(({ category }) => category === destination)
   const choices = definitions.filter(({ id, retired }) => !retired && !selected.some(({ category }) => category === id))

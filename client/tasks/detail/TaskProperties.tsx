@@ -1,5 +1,4 @@
 import { usePreference } from '#client/core/device/usePreference.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { TaskAssignees } from '#client/tasks/detail/TaskAssignees.tsx'
@@ -8,46 +7,26 @@ import { TaskDay } from '#client/tasks/detail/TaskDay.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskLabels } from '#client/tasks/detail/TaskLabels.tsx'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
-import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
+import { TaskStatus } from '#client/tasks/detail/TaskStatus.tsx'
+import { useTaskWorkflowItems } from '#client/tasks/detail/useTaskWorkflowItems.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
-import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
-import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
-import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { sameTaskType } from '#common/tasks/types/taskTypes.ts'
 
 /** What a task says of itself in short: each value is changed where it stands. */
 export function TaskProperties() {
   const t = useText()
-  const { language } = useLanguage()
-  const { task, capabilities, statuses, saveTaskPatch } = useTaskDetail()
+  const { task, capabilities, saveTaskPatch } = useTaskDetail()
   const [showsAll, change] = usePreference('ririda:all-task-properties', stored => stored === true)
   const types = useTaskTypes(task.workspace_id)
   const priorities = useTaskPriorities(task)
-  const status = findStatusOption(statuses, task)
-  const { lists } = usePlaces(task.workspace_id ?? undefined)
-  const list = lists.find(({ id }) => id === task.list_id)
-  const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list)
+  const { editPriorities } = useTaskWorkflowItems()
   return (
     <dl className="task-properties" data-brief={!showsAll || undefined}>
       <TaskProperty label={t('Status')}>
-        <TaskChoice
-          label={t('Status')}
-          canChange={capabilities.canChangeStatus}
-          value={status?.value ?? task.status ?? ''}
-          options={statuses.map(option => ({
-            value: option.value ?? '',
-            look: <StatusPill status={option} />,
-            name: localizedStatusLabel(option, language),
-          }))}
-          onChange={value => saveTaskPatch({ status: value })}
-          more={editStatuses}
-        >
-          <StatusPill status={status ?? { value: task.status }} />
-        </TaskChoice>
+        <TaskStatus />
       </TaskProperty>
       <TaskProperty label={t('Priority')}>
         <TaskChoice

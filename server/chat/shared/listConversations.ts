@@ -29,7 +29,11 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
 
   const partnerOf = ({ type, member_emails = [] }: RecordOf<'ChatChannel'>) =>
     type === 'DM' ? (member_emails.find(email => email !== c.caller.email) ?? c.caller.email) : undefined
-  const partners = await findPeople(c.queries, [...new Set(channels.flatMap(channel => partnerOf(channel) ?? []))])
+  const people = await findPeople(c.queries, [...new Set(channels.flatMap(channel => partnerOf(channel) ?? []))])
+  const partners = new Map(people.map(person => [person.email, person]))
+  const names = new Map(workspaces.map(({ id, name }) => [id, name]))
+  const mentionsIn = new Map<string, number>()
+  for (const { channel_id } of mentions) mentionsIn.set(channel_id, (mentionsIn.get(channel_id) ?? 0) + 1)
 
   const shown = await withOwnLastLine(c, channels)
   return shown.flatMap(channel => {
@@ -42,11 +46,11 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
     const isUntouched = channel.type === 'DM' && !last_message_number && !state
     if (isUntouched) return []
     const isNewToAll = last_everyone_number > read_number && !deleted.includes(last_everyone_number)
-    const named = mentions.filter(({ channel_id }) => channel_id === channel.id).length
+    const named = mentionsIn.get(channel.id) ?? 0
     return {
       ...channel,
-      workspace_name: workspaces.find(({ id }) => id === channel.workspace_id)?.name,
-      otherParticipant: partners.find(({ email }) => email === partnerOf(channel)),
+      workspace_name: names.get(channel.workspace_id ?? ''),
+      otherParticipant: partners.get(partnerOf(channel) ?? ''),
       read_number,
       read_state_id: state?.id ?? null,
       deleted_numbers: deleted,

@@ -3,16 +3,25 @@ import { CONSOLE_NEWS } from '#common/console/news.ts'
 import type { Rule } from '#server/core/access.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
 import { readSignedOn } from '#server/core/accounts/sessions.ts'
-import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 
-/** What this account does for the platform now, or nothing. */
-export async function readOperatorRole(queries: Queries, account: string, settings: Settings) {
-  const user = await readOwnAccount(queries, account, settings)
-  return operatorRoleOf(user, user.access_settings)
+/**
+ * What the caller does for the platform now, or nothing. A customer's own sign-on says who their people are, and must not make
+ * anybody run the platform.
+ */
+export async function readOperatorRole(
+  { caller, queries, origin }: Pick<Reading, 'caller' | 'queries' | 'origin'>,
+  settings: Settings,
+) {
+  const [user, signedOn] = await Promise.all([
+    readOwnAccount(queries, caller.account, settings),
+    readSignedOn(queries, origin.token),
+  ])
+  const isForeign = !!signedOn && signedOn !== settings.STAFF_WORKSPACE
+  return isForeign ? null : operatorRoleOf(user, user.access_settings)
 }
 
 /**
@@ -22,14 +31,8 @@ export async function readOperatorRole(queries: Queries, account: string, settin
  */
 export const operator = (settings: Settings, right: OperatorRight): Rule<unknown> => ({
   needs: 'session',
-  async check(_, { caller, queries, origin }) {
-    const [role, signedOn] = await Promise.all([
-      readOperatorRole(queries, caller.account, settings),
-      readSignedOn(queries, origin.token),
-    ])
-    // A customer's own sign-on says who their people are, and must not make anybody run the platform.
-    const isForeign = !!signedOn && signedOn !== settings.STAFF_WORKSPACE
-    if (isForeign || !mayOperate(role, right))
+  async check(_, c) {
+    if (!mayOperate(await readOperatorRole(c, settings), right))
       throw new Refusal(403, 'OPERATORS_ONLY', 'Your role on the platform does not include this.')
   },
 })

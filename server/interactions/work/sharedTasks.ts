@@ -28,11 +28,12 @@ export async function readSharedTasks(c: Reading, { id: interaction_id }: Intera
     query: { shared_task_id: shared.map(({ id }) => id) },
     limit: all,
   })
+  const routingOf = new Map(routings.map(routing => [routing.shared_task_id, routing]))
   return shared.flatMap(({ id, task_id, source_task_id, source_workspace_id, ...rest }) => {
     const task = tasks.get(task_id)
     if (!task) return []
     const isOwn = source_workspace_id === c.caller.workspace
-    const routing = routings.find(({ shared_task_id }) => shared_task_id === id)
+    const routing = routingOf.get(id)
     return {
       id,
       title: task.title,

@@ -13,7 +13,9 @@ import { openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/support/copy.ts'
-import { amongStaff, findHost, keepTeam, teamRoles } from '#server/support/staffWorkspace.ts'
+import { mayOpenCategory } from '#server/support/openCase.ts'
+import { amongStaff, categoryOfList, findHost, keepTeam, teamRoles } from '#server/support/staffWorkspace.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { addMember, invite, sendInvitation } from '#server/workspaces/shared/invitations.ts'
 
 const dayMs = 24 * 3_600_000
@@ -86,6 +88,7 @@ export async function changeRole(c: Changing, id: string, role: AppointedRole | 
     const others = member_emails.filter(member => member !== email)
     await host.update('Team', team, { member_emails: isIn ? others : [...others, email] })
   }
+  await handBack(host, email, role, settings)
   await logOperation(c, {
     action: 'staff.role_changed',
     summary: 'Somebody has another role on the platform.',
@@ -94,6 +97,16 @@ export async function changeRole(c: Changing, id: string, role: AppointedRole | 
   })
   return { id }
 }
+
+/** Whoever is assigned to a task may read it, so cases that somebody may not open any more go back to their team. */
+async function handBack(host: Changing, assignee_email: string, role: OperatorRole | null, settings: Settings) {
+  const tasks = await host.list('Task', { query: { assignee_email }, limit: 10_000, projection: 'task_list' })
+  for (const { id, list_id } of tasks) {
+    const category = categoryOfList(settings, list_id)
+    if (category && !mayOpenCategory(role, category)) await changeTask(host, id, () => ({ assignee_emails: [] }))
+  }
+}
+
 const noSettings = { staffWorkspaceId: '', previewEmails: [], operatorRolesWithApps: [] }
 
 export async function sendWelcomeAgain(c: Changing, id: string) {

@@ -60,7 +60,7 @@ export async function clearCase(c: Changing, case_id: string, cleared: boolean, 
 
 /** What becomes of cases in another category: who sees them then, and where their tasks can go on. */
 export async function previewCategory(
-  c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>,
+  c: Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>,
   ids: readonly string[],
   category: string,
   settings: Settings,

@@ -8,7 +8,7 @@ import type { Settings } from '#server/core/settings.ts'
 import { isStillThere, openCaseAsStaff } from '#server/support/openCase.ts'
 import { tellCustomer } from '#server/support/tellOfCase.ts'
 
-type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn'>
+type Asking = Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>
 
 const groupOf = (case_id: string) => `support ${case_id}`
 

@@ -6,6 +6,7 @@ import { mostMessage, mostReplyTemplates, mostTemplateName } from '#common/suppo
 import * as functions from '#common/support/staff/functions.ts'
 import { appointedRoles } from '#common/support/staff/people.ts'
 import { supportQueueViews } from '#common/support/staff/queue.ts'
+import { language } from '#server/account/shared/inputs.ts'
 import { operator } from '#server/console/shared/operators.ts'
 import { listOperators } from '#server/core/accounts/operators.ts'
 import { stale } from '#server/core/errors.ts'
@@ -33,7 +34,6 @@ import { announceCase, CHANNEL, STAFF_ROOM } from '#server/support/tellOfCase.ts
 const id = z.string().min(1).max(200)
 const revision = z.string().max(100)
 const request_key = z.string().min(8).max(200)
-const language = z.enum(['en', 'fa', 'tr'])
 const ofCase = { case_id: id }
 const ofGrant = { grant_id: id }
 

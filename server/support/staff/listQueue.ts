@@ -15,14 +15,11 @@ type Where = { field: 'id' | 'resolved_at'; texts: string[]; isNot: true }
 
 /** The cases of all customers that the caller may open, what has changed last first. */
 export async function listQueue(
-  c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>,
+  c: Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>,
   { view, category, text, customer_workspace, requester, after }: SupportQueueSearch,
   settings: Settings,
 ): Promise<SupportQueue> {
-  const [{ items }, role] = await Promise.all([
-    readCategories(c),
-    readOperatorRole(c.queries, c.caller.account, settings),
-  ])
+  const [{ items }, role] = await Promise.all([readCategories(c), readOperatorRole(c, settings)])
   const open = items.flatMap(({ id }) => (mayOpenCategory(role, id) && (!category || id === category) ? id : []))
   const cleared = await listCleared(c)
 

@@ -12,7 +12,7 @@ import { openCaseAsStaff } from '#server/support/openCase.ts'
 import { announceCase } from '#server/support/tellOfCase.ts'
 import { note } from '#server/support/writeMessage.ts'
 
-type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn' | 'everywhere'>
+type Asking = Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn' | 'everywhere'>
 
 const mayContain = (role: OperatorRole) => ['owner', 'operator', 'security'].includes(role)
 

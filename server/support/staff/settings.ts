@@ -16,7 +16,7 @@ import { mayOpenCategory } from '#server/support/openCase.ts'
 import { readCategories } from '#server/support/readCase.ts'
 import { openCategory } from '#server/support/staffWorkspace.ts'
 
-type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn'>
+type Asking = Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>
 
 /** The cases that there are stay where they are: only new ones cannot be about it. */
 export async function retireCategory(
@@ -68,7 +68,7 @@ async function readTemplates(c: Asking, settings: Settings) {
   const [{ items: definitions }, [stored], role] = await Promise.all([
     readCategories(c),
     c.systemIn(PLATFORM).list('SupportReplyTemplates', { limit: 1 }),
-    readOperatorRole(c.queries, c.caller.account, settings),
+    readOperatorRole(c, settings),
   ])
   const open = definitions.flatMap(({ id }) => (mayOpenCategory(role, id) ? id : []))
   const isLimited = open.length < definitions.length

@@ -13,7 +13,7 @@ import { changeCase } from '#server/support/staff/changeCase.ts'
 import { teamsFor } from '#server/support/staffWorkspace.ts'
 import { writeMessage } from '#server/support/writeMessage.ts'
 
-type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn'>
+type Asking = Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>
 
 /** So many messages of the customer say what it is about. */
 const latest = 5

@@ -1,8 +1,10 @@
+import { isActiveUser } from '#common/access/identities.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SupportScope } from '#common/support/codes.ts'
 import type { SharedTask, SharedTaskEdit, SharedWorkspace } from '#common/support/staff/functions.ts'
 import { logOperation } from '#server/console/shared/operators.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -64,7 +66,8 @@ async function enter(c: Changing, grantId: string, scope: SupportScope, settings
   const isOpen = isStaff && grant.status === 'APPROVED' && isGranted
   const workspace = grant.workspace_id_granted
   const host = isOpen ? await (await openColleagues(c.queries, workspace)).find(grant.decided_by ?? '') : undefined
-  if (!host) throw new Refusal(403, 'ACCESS_ENDED', 'The customer does not allow this any more.')
+  if (!host || !isActiveUser(await readAccount(c.queries, host.account)))
+    throw new Refusal(403, 'ACCESS_ENDED', 'The customer does not allow this any more.')
   const now = new Date()
   if (now.getTime() - Date.parse(grant.used_at ?? '1970') > USE_MS) {
     await c.systemIn(PLATFORM).update('SupportAccessGrant', grant.id, { used_at: now.toISOString() })
@@ -141,8 +144,7 @@ export async function readSharedWorkspace(c: Changing, grantId: string, settings
 export async function renameSharedWorkspace(c: Changing, grantId: string, name: string, settings: Settings) {
   const { record, workspace, host } = await enter(c, grantId, 'workspace.settings.write', settings)
   if (!hasPermission(host.permissions, 'workspace.settings.manage')) throw forbidden()
-  const before = await c.systemIn(workspace).get('Workspace', workspace)
-  const seen = before.name
+  const { name: seen } = await c.systemIn(workspace).get('Workspace', workspace)
   await c.systemIn(workspace).update('Workspace', workspace, { name })
   await tellOfWork(c, record, 'CHANGE_SAVED', `${seen} → ${name}`)
   await logOperation(c, {

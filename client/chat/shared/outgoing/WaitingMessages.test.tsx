@@ -33,3 +33,12 @@ test('what the server has refused can be written anew, and stays until the perso
   fireEvent.click(screen.getByRole('button', { name: 'Discard' })) // the other one lies behind it
   await vi.waitFor(() => expect(screen.queryByText('Hello')).toBeNull())
 })
+
+test('without a connection nothing says that it is being sent', () => {
+  const scope = draftKey('test', 'held')
+  const [first] = ['1', '2'].map(id => recordChatOutboxSend(scope, { client_request_id: id, bodyRich: id }))
+  render(<WaitingMessages outbox={{ sayAgain: () => {} }} scope={scope} known={[]} />)
+  expect(screen.getAllByText('Sending…')).toHaveLength(2)
+  act(() => settleChatOutboxEntry(first!, 'unknown'))
+  expect(screen.getAllByText('Waits for the connection')).toHaveLength(2)
+})

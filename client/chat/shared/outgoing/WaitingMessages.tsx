@@ -33,17 +33,21 @@ export function WaitingMessages({ outbox, scope, known, above }: WaitingMessages
   const waiting = useWaitingMessages(scope)
   // Another tab may have sent it already.
   const arrived = new Set(waiting.length ? known.map(message => message.client_request_id) : [])
-  return waiting
-    .filter(({ send }) => !arrived.has(send.client_request_id))
-    .map(entry => (
-      <Said key={entry.key} isOwn name={t('You')} end={<Outcome entry={entry} scope={scope} outbox={outbox} />}>
+  const left = waiting.filter(({ send }) => !arrived.has(send.client_request_id))
+  const held = left.findIndex(({ state }) => state === 'unknown') // and all after it, since they leave in their order
+  return left.map((entry, at) => {
+    const isHeld = held >= 0 && at >= held
+    const end = <Outcome entry={entry} isHeld={isHeld} scope={scope} outbox={outbox} />
+    return (
+      <Said key={entry.key} isOwn name={t('You')} end={end}>
         <div className="chat-bubble" data-waiting dir={detectTextDirection(entry.send.bodyRich)}>
           {above?.(entry.send)}
           <SaidText body={entry.send.bodyRich} hasFiles={!!entry.send.files?.length} />
           <WaitingFiles entry={entry} />
         </div>
       </Said>
-    ))
+    )
+  })
 }
 
 /** Those that are still on their way can be left out. */
@@ -60,7 +64,13 @@ function WaitingFiles({ entry: { key, send } }: { entry: WaitingMessage }) {
   )
 }
 
-function Outcome({ entry, ...place }: Pick<WaitingMessagesProps, 'outbox' | 'scope'> & { entry: WaitingMessage }) {
+interface OutcomeProps extends Pick<WaitingMessagesProps, 'outbox' | 'scope'> {
+  entry: WaitingMessage
+  /** The connection has to come back first. */
+  isHeld: boolean
+}
+
+function Outcome({ entry, isHeld, ...place }: OutcomeProps) {
   const t = useText()
   if (entry.state !== 'sending' && entry.state !== 'unknown')
     return (
@@ -71,7 +81,7 @@ function Outcome({ entry, ...place }: Pick<WaitingMessagesProps, 'outbox' | 'sco
   return (
     <output className="flex items-center gap-xs">
       <RiridaClock size={12} />
-      {entry.state === 'sending' ? t('Sending…') : t('Waits for the connection')}
+      {isHeld ? t('Waits for the connection') : t('Sending…')}
     </output>
   )
 }
