@@ -17,6 +17,7 @@ import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
+import { useText as useThreadText } from '#client/chat/threads/copy.ts'
 import { useThreadView } from '#client/chat/threads/useThreadView.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -43,6 +44,7 @@ interface ThreadProps {
 /** The replies to a message, beside their conversation. */
 export default function Thread({ channel, rootId, messageId, close, openConversation }: ThreadProps) {
   const t = useText()
+  const say = useThreadText()
   const { id, workspace_id } = channel
   const scope = conversationScope(id, rootId)
   const name = useConversationName()(channel)
@@ -73,7 +75,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
       onFiles={files.add}
       onKeyDown={selected.length ? undefined : keys} // Escape ends the choice of messages first
     >
-      <AsideHead title={t('Replies')} standing={t('In {0}', name)} close={close}>
+      <AsideHead title={isPhone ? say('Thread') : t('Replies')} standing={t('In {0}', name)} close={close}>
         {openConversation ? (
           <RiridaIconButton label={t('Open in conversation')} onClick={openConversation}>
             <RiridaPlainChat size={18} />

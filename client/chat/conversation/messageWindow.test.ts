@@ -200,3 +200,23 @@ test('what the device has from last time shows until the server has answered', a
   await opening
   expect(list.getSnapshot().messages).toHaveLength(4)
 })
+
+test('the message that a thread is about shows at once what is done with it, and is found without reading again', async () => {
+  const { source } = converse(2)
+  const read = vi.fn<typeof source.read>(async wanted => ({ ...(await source.read(wanted)), quoted: [message(9)] }))
+  const thread = createMessageWindow({ channelId: 'garden', parentMessageId: 'm9' }, { ...source, read })
+  thread.subscribe(() => {})
+  await thread.open()
+  const text = () => thread.getSnapshot().find('m9')?.body_rich
+  const change = { entity: 'ChatMessage', id: 'm9', mutationId: 'own' } as const
+  thread.hear(notice({ ...change, phase: 'optimistic', patch: { body_rich: 'One' } }))
+  expect(text()).toBe('One')
+  const record = message(9, { record_revision: '2', body_rich: 'One' })
+  thread.hear(notice({ ...change, phase: 'confirmed', record }))
+  expect(text()).toBe('One')
+
+  read.mockClear()
+  await thread.open('m9')
+  expect(thread.getSnapshot().anchor).toEqual({ id: 'm9' })
+  expect(read).not.toHaveBeenCalled()
+})
