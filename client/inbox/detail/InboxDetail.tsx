@@ -21,8 +21,9 @@ export interface InboxDetailProps {
 }
 
 /** Where the feature that it tells of shows it. What has no such place stands there in words. */
-function subjectOf({ task_id }: RecordOf<'InboxItem'>) {
+function subjectOf({ task_id, type }: RecordOf<'InboxItem'>) {
   if (task_id) return 'InboxTask'
+  if (type === 'ACCESS_REQUEST') return 'InboxAccessRequest'
 }
 
 /** What a row of the inbox tells of, with enough to act on it there. */
@@ -74,7 +75,7 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
         )}
       </header>
       {subject ? (
-        <Slot name={subject} with={{ item, whenMissing: words, close: onBack }} placeholder={<ContentSkeleton />} />
+        <Slot name={subject} with={{ item, words, close: onBack }} placeholder={<ContentSkeleton />} />
       ) : (
         words
       )}
