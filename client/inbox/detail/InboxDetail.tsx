@@ -21,9 +21,10 @@ export interface InboxDetailProps {
 }
 
 /** Where the feature that it tells of shows it. What has no such place stands there in words. */
-function subjectOf({ task_id, type }: RecordOf<'InboxItem'>) {
+function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
   if (task_id) return 'InboxTask'
   if (type === 'ACCESS_REQUEST') return 'InboxAccessRequest'
+  if (url?.startsWith('/Chat?')) return 'InboxConversation'
 }
 
 /** What a row of the inbox tells of, with enough to act on it there. */

@@ -37,6 +37,7 @@ export interface Slots {
 
   // What a notification tells of, beside the inbox or as a page, with enough to answer it there.
   InboxTask: InboxSubject
+  InboxConversation: InboxSubject
   InboxAccessRequest: InboxSubject
 
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
