@@ -92,6 +92,22 @@ test('a task is changed, and a comment answered, right in the inbox, and others 
   await ada.getByRole('button', { name: 'Status: In Progress' }).waitFor()
 })
 
+test('a message that somebody is to see to is answered in the inbox', async () => {
+  const bea = await visit('/Inbox', { person: 'bea' })
+  const { data: dm } = await ask(bea, 'ada', '/functions/createDM', { userId: 'bea@example.com' })
+  const channelId = dm.channel.id
+  const message = { channelId, bodyRich: 'Who brings the paddles?', client_request_id: 'paddles' }
+  const { data: said } = await ask(bea, 'ada', '/functions/sendChatMessage', message)
+  await ask(bea, 'ada', '/functions/assignChatMessage', { messageId: said.message.id, assignedTo: 'bea@example.com' })
+  await bea.getByRole('listitem').filter({ hasText: 'asks you to see to this' }).getByRole('link').click()
+  const detail = bea.getByRole('complementary', { name: 'Notification' })
+  await detail.getByRole('log', { name: 'Messages' }).getByText('Who brings the paddles?').waitFor()
+  await detail.locator('.composer-entry textarea').fill('I do')
+  await bea.keyboard.press('Enter')
+  const ada = await visit(`/Chat?channel=${channelId}`, { person: 'ada' })
+  await ada.getByRole('log', { name: 'Messages' }).getByText('I do', { exact: true }).waitFor()
+})
+
 test('the whole inbox works by keyboard, also in Persian', async () => {
   const bea = await visit('/Inbox', { person: 'bea', language: 'fa' })
   await assign(bea, 'Rope', 'Map')

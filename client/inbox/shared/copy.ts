@@ -80,4 +80,7 @@ export const { textIn, useText } = defineCopy({
   Nothing: ['هیچ‌کدام', 'Hiçbiri'],
   'Notification preference saved.': ['تنظیم اعلان ذخیره شد.', 'Bildirim tercihi kaydedildi.'],
   'Could not save notification preference': ['تنظیم اعلان ذخیره نشد', 'Bildirim tercihi kaydedilemedi'],
+  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
 })

@@ -7,8 +7,8 @@ import type { ReminderField } from '#common/tasks/taskEditReminder.ts'
 
 interface InboxSubject {
   item: RecordOf<'InboxItem'>
-  /** Shows instead, if it is not there any more, or not for this person. */
-  whenMissing: ReactNode
+  /** What it says, for where nothing else can show. */
+  words: ReactNode
   close: () => void
 }
 
@@ -37,6 +37,8 @@ export interface Slots {
 
   // What a notification tells of, beside the inbox or as a page, with enough to answer it there.
   InboxTask: InboxSubject
+  InboxConversation: InboxSubject
+  InboxAccessRequest: InboxSubject
 
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
 

@@ -50,4 +50,8 @@ export const { useText } = defineCopy({
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
   'Task update failed': ['به‌روزرسانی تسک انجام نشد', 'Görev güncellenemedi'],
   'The selected status was not saved.': ['وضعیت انتخاب‌شده ذخیره نشد.', 'Seçilen durum kaydedilmedi.'],
+  'I do it today': ['امروز انجامش می‌دهم', 'Bugün ben yaparım'],
+  'Remind me tomorrow': ['فردا یادآوری کن', 'Yarın hatırlat'],
+  'You will be reminded tomorrow at 8.': ['فردا ساعت ۸ به شما یادآوری می‌شود.', 'Yarın saat 8’de hatırlatılacak.'],
+  'Could not create reminder': ['یادآوری ساخته نشد', 'Hatırlatıcı oluşturulamadı'],
 })
