@@ -37,7 +37,7 @@ test('a new task stands in the open inbox at once, and is read on every page whe
   await assign(bea, 'Tent')
   await elsewhere.getByRole('button', { name: bell(1) }).waitFor()
   await rowOf(bea, 'Tent').getByRole('link').click()
-  await bea.getByRole('complementary', { name: 'Notification' }).getByText('Tent').waitFor()
+  await bea.getByRole('complementary', { name: 'Notification' }).getByRole('heading', { name: 'Tent' }).waitFor()
   await elsewhere.getByRole('button', { name: bell(0), exact: true }).waitFor()
 
   // Read, unread and read again: the last word counts.
