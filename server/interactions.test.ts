@@ -227,7 +227,13 @@ test('what an interaction has opened by name closes with it, also while another 
   const grant = { principal_type: 'USER', principal_id: 'una@example.com', access_level: 'EDIT' }
   await ask('ada', 'POST /entities/EntityAccess', { ...grant, entity_type: 'List', entity_id })
   await ask('ada', 'POST /entities/EntityAccess', { ...grant, entity_type: 'Task', entity_id: task.id })
+  const { task: own } = await addTask('ada', {
+    title: 'Oil the hinges',
+    list_id: entity_id,
+    assignee_emails: ['una@example.com'],
+  })
   await end(first)
+  expect(await ask('una', `GET /entities/Task/${own.id}`)).toBe('404 NOT_FOUND')
   expect(await ask('una', `GET /entities/List/${entity_id}`)).toBe('404 NOT_FOUND')
   expect(await ask('una', `GET /entities/Task/${task.id}`)).toBe('404 NOT_FOUND')
   expect((await listed('una', 'Space')).filter(id => spaces.includes(id))).toEqual([spaces[1]])

@@ -115,13 +115,11 @@ export function withoutTaskRecipient(
   return Object.fromEntries(recipientLists.map(list => [list, without(task[list])])) as RecipientLists
 }
 
-/** Those whom a task names, and who may read it wherever it lies. Being assigned or following is enough. */
-export const taskReaders = (task: {
-  [List in (typeof recipientLists)[number] | 'assignee_emails' | 'followers']?: readonly string[] | null
-}) =>
-  normalizeEmails((['assignee_emails', 'followers', ...recipientLists] as const).flatMap(list => task[list] ?? [])).map(
-    email => principalKey('USER', email),
-  )
+/** The lists of those whom a task names, and who may read it wherever it lies. Being assigned or following is enough. */
+export const taskReaderLists = ['assignee_emails', 'followers', ...recipientLists] as const
+
+export const taskReaders = (task: { [List in (typeof taskReaderLists)[number]]?: readonly string[] | null }) =>
+  normalizeEmails(taskReaderLists.flatMap(list => task[list] ?? [])).map(email => principalKey('USER', email))
 
 /** Somebody whom one can share with. */
 export interface ShareDirectoryEntry {

@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { taskReaderLists } from '#common/access/sharing.ts'
 import type { Kind, Patch, RecordOf } from '#common/core/records.ts'
 import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import {
@@ -108,6 +109,7 @@ async function keepSpace(
       [...before, ...participants].filter(person => person.workspace_id !== sender && !isHere(person)),
     )
     await withdrawGrants(inside, id, [...left, ...gone])
+    await withdrawTasks(inside, id, left)
     if (isShared) return
     for (const grant of await inside.list('EntityAccess', { query: { entity_id: id, ...team } }))
       await inside.remove('EntityAccess', grant.id)
@@ -144,6 +146,14 @@ async function withdrawGrants(inside: Writes, space_id: string, emails: string[]
   const places = await Promise.all((['Folder', 'List', 'Task'] as const).map(kind => inside.list(kind, search)))
   const inSpace = new Set([space_id, ...places.flat().map(({ id }) => id)])
   for (const { id, entity_id } of grants) if (inSpace.has(entity_id)) await inside.remove('EntityAccess', id)
+}
+
+/** Whoever has a task reads it wherever it lies: so nobody keeps one in a space that they have left. */
+async function withdrawTasks(inside: Writes, space_id: string, emails: string[]) {
+  if (!emails.length) return
+  for (const list of taskReaderLists)
+    for (const task of await inside.list('Task', { query: { space_id, [list]: emails }, limit: all }))
+      await inside.update('Task', task.id, { [list]: task[list]?.filter(email => !emails.includes(email)) })
 }
 
 /** Interns take no part in it. Whoever may not write there reads what others write. */
