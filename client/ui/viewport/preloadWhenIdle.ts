@@ -8,7 +8,7 @@ interface Preloadable {
 export function preloadWhenIdle(components: Preloadable | readonly Preloadable[]) {
   if (!globalThis.window || savesData()) return () => {}
   const preload = () => {
-    if (savesData()) return
+    if (!globalThis.window || savesData()) return // by now the page may be gone
     for (const component of [components].flat()) component.preload().catch(() => {}) // opening it tries again, and tells
   }
   if ('requestIdleCallback' in globalThis) {
