@@ -135,6 +135,7 @@ export const { useText, textIn } = defineCopy({
   'Channel deleted': ['کانال حذف شد', 'Kanal silindi'],
   'Channel was not deleted.': ['کانال حذف نشد.', 'Kanal silinemedi.'],
   'Could not update this chat': ['تغییر این گفتگو ذخیره نشد', 'Bu sohbet güncellenemedi'],
+  'Saved replies': ['پاسخ‌های آماده', 'Hazır yanıtlar'],
   'Channel Settings': ['تنظیمات کانال', 'Kanal Ayarları'],
   Topic: ['موضوع', 'Konu', 'of a channel'],
   'In a few words, what it is for.': ['در چند کلمه، برای چیست.', 'Birkaç sözcükle, ne için olduğu.'],

@@ -202,6 +202,12 @@ declare module '#common/core/records.ts' {
       status: 'PENDING' | 'UNAVAILABLE'
     }
 
+    /** What somebody writes again and again. Only they see it. */
+    ChatSavedReply: {
+      title: string
+      body: string
+    }
+
     /** How far one person has read a thread. */
     ReplyReadState: {
       root_message_id: string

@@ -227,6 +227,14 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     skipsTrash: true,
   })
+  f.record('ChatSavedReply', {
+    fields: {
+      title: z.string().trim().min(1).max(200),
+      body: z.string().trim().min(1).max(MOST_CHARACTERS),
+    },
+    home: 'person',
+    skipsTrash: true,
+  })
   f.record('ReplyReadState', {
     fields: {
       root_message_id: id,

@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useText } from '#client/chat/lateCopy.ts'
+import { openSavedReplies } from '#client/chat/savedReplies/openSavedReplies.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
@@ -36,6 +37,7 @@ import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -113,6 +115,13 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
         </DropdownMenuSub>
       )}
       <NotificationChoice channel={channel} />
+      {!isGroup && !channel.is_read_only && !channel.blocked_by_ids?.length && (
+        <PlaceAction
+          icon={RiridaReply}
+          label={t('Saved replies')}
+          onSelect={() => openSavedReplies({ channelId: id })}
+        />
+      )}
       {Object.values(rights).includes(true) && <DropdownMenuSeparator />}
       {isGroup && rights.canArrange && (
         <PlaceAction
