@@ -1,5 +1,6 @@
 import { test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
+import { swipe } from '#tests/swipe.ts'
 
 test('somebody writes to a person of another workspace, who accepts it, blocks them, and takes that back', async () => {
   const blank = await visit('about:blank', { person: 'una' })
@@ -74,4 +75,23 @@ test('nobody finds anything of a private channel to which they do not belong', a
   await ada.getByText('Balloons for Bea').last().hover()
   await ada.getByRole('button', { name: 'Reply in thread' }).last().click()
   await ada.getByRole('textbox', { name: 'Write a reply' }).waitFor()
+})
+
+test('on a phone a finger pushes a conversation aside to pin it, and further to archive it and bring it back', async () => {
+  const phone = await visit('/Chat', { person: 'ada', width: 390 })
+  await ask(phone, 'ada', '/functions/createDM', { userId: 'gil@example.com' })
+  const row = phone.locator('.swipe-row').filter({ has: phone.getByRole('link', { name: 'Gil' }) })
+  await row.waitFor()
+  await swipe(row, 120)
+  await row.getByRole('button', { name: 'Pin', exact: true }).click()
+  await row.getByRole('img', { name: 'Pinned' }).waitFor()
+
+  await swipe(row, -320)
+  const archived = phone.getByRole('button', { name: 'Archived' })
+  await archived.waitFor()
+  await phone.reload()
+  await row.waitFor()
+  await swipe(row, -320)
+  await archived.waitFor({ state: 'detached' })
+  await row.waitFor()
 })

@@ -1,5 +1,5 @@
 import '#client/chat/sidebar/ConversationRow.css'
-import { memo, type ReactNode } from 'react'
+import { memo, type ReactNode, Suspense } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
@@ -9,6 +9,7 @@ import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
+import { ConversationSwipe } from '#client/chat/sidebar/LateConversationSwipe.ts'
 import { UnreadRepliesChip } from '#client/chat/sidebar/UnreadRepliesChip.tsx'
 import { useUnreadReplies } from '#client/chat/sidebar/useUnreadReplies.ts'
 import { readDraft } from '#client/core/device/drafts.ts'
@@ -62,7 +63,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
     </>
   )
   const news = <NewsBadge channels={[channel]} label={t('{0} unread notifications in {1}', count, name)} />
-  return (
+  const row = (
     <PlaceRow
       className="chat-row"
       name={name}
@@ -85,6 +86,12 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
         )}
       </Link>
     </PlaceRow>
+  )
+  if (!isPhone) return row
+  return (
+    <Suspense fallback={row}>
+      <ConversationSwipe channel={channel}>{row}</ConversationSwipe>
+    </Suspense>
   )
 })
 

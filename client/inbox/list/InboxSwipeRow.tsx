@@ -1,8 +1,8 @@
-import './InboxSwipeRow.css'
 import { type FocusEvent, type KeyboardEvent, memo, useState } from 'react'
-import { type SwipeSide, useRowSwipe } from '#client/inbox/list/useRowSwipe.ts'
 import { InboxRowLink } from '#client/inbox/shared/InboxRowLink.tsx'
 import { changeInboxRow, useInboxRowActions } from '#client/inbox/shared/useInboxRowActions.ts'
+import { SwipeActions } from '#client/shell/shared/phone/SwipeActions.tsx'
+import { type SwipeSide, useRowSwipe } from '#client/shell/shared/phone/useRowSwipe.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
 import type { InboxAction } from '#common/inbox/status.ts'
@@ -27,7 +27,7 @@ function neighbourOf(row: HTMLElement) {
 
 /** A row of the inbox, and what can be done with it: beside it, under it where fingers push it aside, and by the arrow keys. */
 export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leavesWhenRead, open }: InboxSwipeRowProps) {
-  const swipe = useRowSwipe(finish)
+  const swipe = useRowSwipe<HTMLLIElement>({ left: 2, right: 1 }, finish)
   const { side } = swipe
   /** Most rows are only read, and need no buttons. */
   const [isReached, setIsReached] = useState(false)
@@ -70,40 +70,26 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
     const next = key === 'ArrowLeft' ? 'left' : 'right'
     swipe.open(next)
     const element = currentTarget
-    requestAnimationFrame(() =>
-      element.querySelector<HTMLElement>(`.inbox-swipe-actions[data-side=${next}] button`)?.focus(),
-    )
+    requestAnimationFrame(() => element.querySelector<HTMLElement>(`.swipe-actions[data-side=${next}] button`)?.focus())
   }
   function closeWhenLeft({ relatedTarget, currentTarget }: FocusEvent) {
     if (side && !currentTarget.contains(relatedTarget)) swipe.open()
   }
 
-  const panel = (shown: SwipeSide, shownActions: readonly (typeof actions)[number][]) => (
-    <div className="inbox-swipe-actions" data-side={shown} inert={side !== shown}>
-      {shownActions.map(({ label, caption, icon: Icon, does }) => (
-        <button key={label} type="button" aria-label={label} disabled={isLeaving} onClick={does}>
-          <Icon size={18} />
-          {caption}
-        </button>
-      ))}
-    </div>
-  )
-
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- what is in it takes the focus
     <li
       ref={swipe.row}
-      className="inbox-swipe-row"
+      className="swipe-row"
       data-swipe-side={side ?? 'closed'}
       onPointerEnter={reach}
       onFocus={reach}
       onBlur={closeWhenLeft}
       onKeyDown={showActions}
     >
-      {side && panel('right', [read])}
-      {side && panel('left', [snooze, clear])}
+      {side && <SwipeActions side={side} actions={{ right: [read], left: [snooze, clear] }} disabled={isLeaving} />}
       <div
-        className="inbox-row"
+        className="inbox-row swipe-surface"
         data-unread={row.unreadCount > 0 || undefined}
         data-current={isCurrent || undefined}
         {...swipe.surface}

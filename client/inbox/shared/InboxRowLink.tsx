@@ -26,7 +26,12 @@ export function InboxRowLink({ row, open, isCurrent }: InboxRowLinkProps) {
     event.preventDefault()
     if (!hasTextSelectionIn(event.currentTarget)) open()
   }
-  const look = { className: 'inbox-row-main', 'aria-current': isCurrent || undefined, onClick: follow }
+  const look = {
+    className: 'inbox-row-main',
+    'data-swipes': true,
+    'aria-current': isCurrent || undefined,
+    onClick: follow,
+  }
   const content = <InboxRowContent row={row} />
   return url ? (
     <Link to={url} draggable={false} {...look}>

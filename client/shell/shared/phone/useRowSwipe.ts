@@ -26,19 +26,20 @@ interface Gesture {
 /** Closes the row that is open: only one is at a time. */
 let closeOther = () => {}
 
-const widths = { left: 2 * SWIPE_ACTION_WIDTH, right: SWIPE_ACTION_WIDTH }
-const offsetOf = (side?: SwipeSide) => (side ? (side === 'left' ? -1 : 1) * widths[side] : 0)
-
 /**
  * Lets a finger push a row aside and see what can be done with it. Whoever pushes it far has the outermost of this done at once,
- * which `onFull` hears.
+ * which `onFull` hears. `counts` says how many actions lie on each side.
  */
-export function useRowSwipe(onFull: (side: SwipeSide) => void) {
-  const row = useRef<HTMLLIElement>(null)
+export function useRowSwipe<Row extends HTMLElement>(
+  counts: Record<SwipeSide, number>,
+  onFull: (side: SwipeSide) => void,
+) {
+  const row = useRef<Row>(null)
   const gesture = useRef<Gesture>(undefined)
   const wasDragged = useRef(false)
   const [side, setSide] = useState<SwipeSide>()
 
+  const offsetOf = (to?: SwipeSide) => (to ? (to === 'left' ? -1 : 1) * counts[to] * SWIPE_ACTION_WIDTH : 0)
   const move = (offset: number) => row.current?.style.setProperty('--swipe', `${offset}px`)
 
   function open(next?: SwipeSide) {
@@ -79,7 +80,7 @@ export function useRowSwipe(onFull: (side: SwipeSide) => void) {
   function onPointerDown({ pointerId, pointerType, isPrimary, clientX, clientY, timeStamp, target }: PointerEvent) {
     wasDragged.current = false
     if (!isPrimary || pointerType === 'mouse' || isInEdgeBackZone(clientX)) return
-    if ((target as Element).closest('button:not(.inbox-row-main), input')) return
+    if ((target as Element).closest('button:not([data-swipes]), input')) return
     const start = { pointer: pointerId, x: clientX, y: clientY, time: timeStamp, origin: offsetOf(side) }
     gesture.current = { ...start, isSwipe: false, stopWatching: watchSwipeCancel(cancel) }
   }
@@ -121,7 +122,13 @@ export function useRowSwipe(onFull: (side: SwipeSide) => void) {
   async function slideOut(to: SwipeSide) {
     const element = row.current!
     const x = (to === 'left' ? -1 : 1) * element.offsetWidth
-    const away = runMotion(element.querySelector<HTMLElement>('.inbox-row')!, {}, { x }, { duration: 0.18 }, 'forwards')
+    const away = runMotion(
+      element.querySelector<HTMLElement>('.swipe-surface')!,
+      {},
+      { x },
+      { duration: 0.18 },
+      'forwards',
+    )
     await away?.finished.catch(() => {})
     const height = { height: `${element.offsetHeight}px` }
     const gone = runMotion(element, height, { height: '0px', opacity: 0 }, { duration: 0.16 }, 'forwards')
