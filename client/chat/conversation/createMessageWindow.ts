@@ -249,8 +249,8 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       if (state.isLoading || state.hasNewer)
         return inOrder(async () => {
           const fresh = read(firstRead())
-          // What the device has from last time is there sooner.
-          if (state.isLoading) {
+          // What the device has from last time is there sooner, unless the answer has come before the page.
+          if (state.isLoading && !(await Promise.race([fresh, Promise.resolve()]))) {
             const known = await Promise.race([read(firstRead(), false), fresh]).catch(() => undefined)
             // What was new then may have been read since.
             if (known && !known.unread_count && !known.has_more_after) begin(known, null)
