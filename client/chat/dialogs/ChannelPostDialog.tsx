@@ -4,10 +4,10 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { usePostKinds } from '#client/chat/shared/usePostKinds.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 import type { PostKind } from '#common/chat/records.ts'
@@ -48,20 +48,12 @@ export default function ChannelPostDialog({ channel, onClose }: { channel: Conve
           onChange={({ target }) => setTitle(target.value)}
         />
       </FormField>
-      <FormField label={t('Post type')}>
-        <Select value={kind} onValueChange={next => setKind(next as PostKind)}>
-          <SelectTrigger>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            {Object.entries(kinds).map(([value, label]) => (
-              <SelectItem key={value} value={value}>
-                {label}
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
-      </FormField>
+      <ChoiceField
+        label={t('Post type')}
+        value={kind}
+        onChange={setKind}
+        options={Object.entries(kinds) as [PostKind, string][]}
+      />
       <FormField
         label={t('Content')}
         hint={t('Everyone in this conversation will be notified and can react or reply.')}

@@ -1,8 +1,7 @@
 import { InteractionModePicker } from '#client/interactions/terms/InteractionModePicker.tsx'
 import { useTermsText } from '#client/interactions/terms/useTermsText.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import type { WorkspaceSummary } from '#common/interactions/places.ts'
 import { type InteractionTerms, toFullTerms } from '#common/interactions/terms.ts'
 
@@ -35,42 +34,24 @@ export function TermsEditor({ terms, onChange, workspaces }: TermsEditorProps) {
   return (
     <div className="grid gap-lg">
       <InteractionModePicker terms={terms} onChange={onChange} />
-      <FormField label={labelOf('storageLimitBytes')}>
-        <Select
-          value={String(terms.storageLimitBytes)}
-          onValueChange={value => change({ storageLimitBytes: Number(value) })}
-        >
-          <SelectTrigger>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            {limits
-              .toSorted((one, other) => one - other)
-              .map(bytes => (
-                <SelectItem key={bytes} value={String(bytes)}>
-                  {valueOf('storageLimitBytes', { ...terms, storageLimitBytes: bytes })}
-                </SelectItem>
-              ))}
-          </SelectContent>
-        </Select>
-      </FormField>
+      <ChoiceField
+        label={labelOf('storageLimitBytes')}
+        value={String(terms.storageLimitBytes)}
+        onChange={value => change({ storageLimitBytes: Number(value) })}
+        options={limits
+          .toSorted((one, other) => one - other)
+          .map(bytes => [String(bytes), valueOf('storageLimitBytes', { ...terms, storageLimitBytes: bytes })])}
+      />
       {!terms.fullInteraction && (
         <>
           {choices.map(([key, options]) => (
-            <FormField key={key} label={labelOf(key)}>
-              <Select value={terms[key] ?? 'PRIVATE'} onValueChange={value => change({ [key]: value })}>
-                <SelectTrigger>
-                  <SelectValue />
-                </SelectTrigger>
-                <SelectContent>
-                  {Object.entries(options).map(([value, label]) => (
-                    <SelectItem key={value} value={value}>
-                      {label}
-                    </SelectItem>
-                  ))}
-                </SelectContent>
-              </Select>
-            </FormField>
+            <ChoiceField
+              key={key}
+              label={labelOf(key)}
+              value={terms[key] ?? 'PRIVATE'}
+              onChange={value => change({ [key]: value })}
+              options={Object.entries(options)}
+            />
           ))}
           <div className="grid gap-xs md:grid-cols-2">
             {switches.map(([key, label]) => (

@@ -5,10 +5,10 @@ import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { NumberListInput } from '#client/ui/editors/NumberListInput.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
 import { type AutomationSchedule, weekdayOf } from '#common/automations/schedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
@@ -35,7 +35,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
   return (
     <div className="schedule-editor">
       <div>
-        <Choice
+        <ChoiceField
           label={t('Frequency')}
           value={frequency}
           onChange={frequency => change({ frequency })}
@@ -75,7 +75,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
       {isMonthly && (
         <>
           <div>
-            <Choice
+            <ChoiceField
               label={t('Day')}
               value={way}
               onChange={way =>
@@ -107,7 +107,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
           </div>
           {nthWeekday && !lastDay && (
             <div>
-              <Choice
+              <ChoiceField
                 label={t('Week')}
                 value={String(nthWeekday.ordinal)}
                 onChange={ordinal => change({ nthWeekday: { ...nthWeekday, ordinal: Number(ordinal) } })}
@@ -116,7 +116,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
                   ['-1', t('Last week')],
                 ]}
               />
-              <Choice
+              <ChoiceField
                 label={t('Weekday')}
                 value={String(nthWeekday.weekday)}
                 onChange={weekday => change({ nthWeekday: { ...nthWeekday, weekday: Number(weekday) } })}
@@ -143,7 +143,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
         </FormField>
       </div>
       <div>
-        <Choice
+        <ChoiceField
           label={t('Ends')}
           value={ends}
           onChange={ends =>
@@ -175,30 +175,6 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
     </div>
   )
 }
-
-interface ChoiceProps<Value extends string> {
-  label: string
-  value: Value
-  onChange: (value: Value) => void
-  options: readonly (readonly [value: Value, label: string])[]
-}
-
-const Choice = <Value extends string>({ label, value, onChange, options }: ChoiceProps<Value>) => (
-  <FormField label={label}>
-    <Select value={value} onValueChange={next => onChange(next as Value)}>
-      <SelectTrigger>
-        <SelectValue />
-      </SelectTrigger>
-      <SelectContent>
-        {options.map(([value, label]) => (
-          <SelectItem key={value} value={value}>
-            {label}
-          </SelectItem>
-        ))}
-      </SelectContent>
-    </Select>
-  </FormField>
-)
 
 function DayField({ label, value, onChange }: { label: string; value: Day; onChange: (day: Day) => void }) {
   const { formatDate } = useDates()

@@ -1,15 +1,13 @@
-import { type SubmitEvent, useState } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { useText } from '#client/website/copy.ts'
 import { EntryCard } from '#client/website/EntryCard.tsx'
-import { ChoiceField } from '#client/website/fields/ChoiceField.tsx'
 import { Group } from '#client/website/fields/Group.tsx'
 import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'
 import { PictureField } from '#client/website/fields/PictureField.tsx'
+import { NewPageForm } from '#client/website/panels/NewPageForm.tsx'
 import { ScenesGroup } from '#client/website/panels/ScenesGroup.tsx'
 import { fieldsOf, noWords, useSiteEditing } from '#client/website/siteEditing.ts'
 import { useAppChoices } from '#client/website/useAppChoices.ts'
@@ -220,50 +218,28 @@ function Texts({ title, label, addLabel, removeLabel, most, fresh, value, onChan
 function NewAppPage() {
   const t = useText()
   const { content, update } = useSiteEditing()
-  const [slug, setSlug] = useState('')
-  const [isRefused, setIsRefused] = useState(false)
-
-  function add(event: SubmitEvent) {
-    event.preventDefault()
-    const isFree = isPageAddress(slug) && !content.apps.some(app => app.slug === slug)
-    setIsRefused(!isFree)
-    if (!isFree) return
-    update(site =>
-      site.apps.push({
-        slug,
-        enabled: false,
-        title: noWords(),
-        hero: noWords(),
-        short: noWords(),
-        screenshot: '',
-        connections: [],
-        scenes: [],
-        gettingStarted: [],
-        views: [],
-        bullets: [],
-      }),
-    )
-    setSlug('')
-  }
-
   return (
-    <form noValidate className="mt-lg" onSubmit={add}>
-      <FormField
-        label={t('Address of a new app page')}
-        hint={t('Lowercase letters, digits and hyphens')}
-        error={isRefused ? t('Use a unique lowercase page address.') : undefined}
-      >
-        <div className="flex gap-sm">
-          <Input
-            dir="ltr"
-            autoComplete="off"
-            spellCheck={false}
-            value={slug}
-            onChange={({ target }) => setSlug(target.value)}
-          />
-          <Button variant="outline">{t('Add app page')}</Button>
-        </div>
-      </FormField>
-    </form>
+    <NewPageForm
+      label={t('Address of a new app page')}
+      addLabel={t('Add app page')}
+      isFree={slug => isPageAddress(slug) && !content.apps.some(app => app.slug === slug)}
+      add={slug =>
+        update(site =>
+          site.apps.push({
+            slug,
+            enabled: false,
+            title: noWords(),
+            hero: noWords(),
+            short: noWords(),
+            screenshot: '',
+            connections: [],
+            scenes: [],
+            gettingStarted: [],
+            views: [],
+            bullets: [],
+          }),
+        )
+      }
+    />
   )
 }

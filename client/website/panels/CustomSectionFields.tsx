@@ -1,7 +1,7 @@
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { useText } from '#client/website/copy.ts'
 import { AddressField } from '#client/website/fields/AddressField.tsx'
-import { ChoiceField } from '#client/website/fields/ChoiceField.tsx'
 import { Group } from '#client/website/fields/Group.tsx'
 import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'
 import { PictureField } from '#client/website/fields/PictureField.tsx'

@@ -1,14 +1,11 @@
-import { type SubmitEvent, useState } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { RiridaCompass } from '#client/ui/icons/RiridaCompass.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { useText } from '#client/website/copy.ts'
 import { EntryCard } from '#client/website/EntryCard.tsx'
 import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'
+import { NewPageForm } from '#client/website/panels/NewPageForm.tsx'
 import { fieldsOf, noWords, useSiteEditing } from '#client/website/siteEditing.ts'
 import { useSectionLabels } from '#client/website/useSectionLabels.ts'
 import { canAddPage, pagesInOrder, type SiteContent, type SitePage } from '#common/website/siteContent.ts'
@@ -71,38 +68,15 @@ function removePage(site: SiteContent, slug: string) {
 function NewPage() {
   const t = useText()
   const { content, update } = useSiteEditing()
-  const [slug, setSlug] = useState('')
-  const [isRefused, setIsRefused] = useState(false)
-
-  function add(event: SubmitEvent) {
-    event.preventDefault()
-    const isFree = canAddPage(content, slug)
-    setIsRefused(!isFree)
-    if (!isFree) return
-    const title = { en: 'New page', fa: 'صفحه جدید', tr: 'Yeni sayfa' }
-    update(site => (site.pages[slug] = { enabled: false, title, body: noWords() }))
-    setSlug('')
-  }
-
   return (
-    <form noValidate className="mt-lg" onSubmit={add}>
-      <FormField
-        label={t('Address of a new page')}
-        hint={t('Lowercase letters, digits and hyphens')}
-        error={isRefused ? t('Use a unique lowercase page address.') : undefined}
-      >
-        <div className="flex gap-sm">
-          <Input
-            dir="ltr"
-            name="slug"
-            autoComplete="off"
-            spellCheck={false}
-            value={slug}
-            onChange={({ target }) => setSlug(target.value)}
-          />
-          <Button variant="outline">{t('Add page')}</Button>
-        </div>
-      </FormField>
-    </form>
+    <NewPageForm
+      label={t('Address of a new page')}
+      addLabel={t('Add page')}
+      isFree={slug => canAddPage(content, slug)}
+      add={slug => {
+        const title = { en: 'New page', fa: 'صفحه جدید', tr: 'Yeni sayfa' }
+        update(site => (site.pages[slug] = { enabled: false, title, body: noWords() }))
+      }}
+    />
   )
 }

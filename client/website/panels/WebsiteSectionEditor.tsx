@@ -6,11 +6,11 @@ import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { useText } from '#client/website/copy.ts'
-import { ChoiceField } from '#client/website/fields/ChoiceField.tsx'
 import { CustomSectionFields } from '#client/website/panels/CustomSectionFields.tsx'
 import {
   type Addition,

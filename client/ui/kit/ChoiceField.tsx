@@ -9,6 +9,7 @@ interface ChoiceFieldProps<Value extends string> {
   className?: string
 }
 
+/** One of a few values, from a menu under its label. */
 export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
   const { label, value, onChange, options, className } = props
   return (
