@@ -1,6 +1,6 @@
 import type { Day } from '#common/core/days.ts'
+import type { PlanningCycle } from '#common/planning/planningData.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
-import type { PlanningCycle } from '#common/planning/workPlanning.ts'
 
 /** What a report is about. "default" is the widest that the person may see. */
 export interface ReportScope {
