@@ -17,7 +17,7 @@ import {
   openDirect,
 } from '#server/chat/channels.ts'
 import { rememberLinkPreviews } from '#server/chat/links/rememberLinkPreviews.ts'
-import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { acknowledgeMentions, keepPreference, markRead, markThreadRead, noteDelivery } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
@@ -179,6 +179,7 @@ export default feature(functions, f => {
       last_read_message_id: text,
       last_read_at: instant,
       seen,
+      delivered: seen,
       hidden_numbers: numbers,
       marked_unread: z.boolean().optional(),
       pinned_at: instant,
@@ -241,6 +242,7 @@ export default feature(functions, f => {
       read_number: z.number().int(),
       last_read_at: z.string().optional(),
       seen,
+      delivered: seen,
       hidden_numbers: numbers,
       marked_unread: z.boolean().optional(),
     },
@@ -436,6 +438,7 @@ export default feature(functions, f => {
     },
     markRead,
   )
+  f.function('acknowledgeChatMessageDelivery', { input: { messageId: id }, access: onMessage }, noteDelivery)
   f.function(
     'acknowledgeChatMentions',
     { input: { channelId: id, messageIds: z.array(id).max(500) }, access: inChannel },
