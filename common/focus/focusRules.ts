@@ -13,7 +13,7 @@ export interface FocusRules {
   lists?: (Exception & { id: string })[]
   /** `until`: an instant after which it lapses. */
   conversations?: (Exception & { id: string; until?: string })[]
-  apps?: (Exception & { id: string })[]
+  apps?: (Exception & { id: FocusAppId })[]
 }
 export type FocusExceptionKind = keyof FocusRules
 

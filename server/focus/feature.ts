@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
-import { FOCUS_TEMPLATE_ICONS } from '#common/focus/focusRules.ts'
+import { APP_IDS, FOCUS_TEMPLATE_ICONS } from '#common/focus/focusRules.ts'
 import { MOST_MINUTES, MOST_PROFILES } from '#common/focus/focusState.ts'
 import * as functions from '#common/focus/functions.ts'
 import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
@@ -23,7 +23,7 @@ const rules = z.object({
   tasks: each({ id, includeSubtasks: z.boolean().optional() }),
   lists: each({ id }),
   conversations: each({ id, until: z.iso.datetime().optional() }),
-  apps: each({ id }),
+  apps: each({ id: z.enum(APP_IDS) }),
 })
 const minutes = z.int().min(1).max(MOST_MINUTES).nullable()
 const schedule = z.object({
