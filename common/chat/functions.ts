@@ -109,6 +109,8 @@ export const scheduleMessage = change<
       /** Sent again with the same id, it is still one message. */
       requestId: string
       sendAt: string
+      /** A colleague, by e-mail: it is sent as soon as they no longer focus, and at that instant at the latest. */
+      afterFocusOf?: string
       editId?: string
       payload: Pick<
         OutgoingChatMessage,

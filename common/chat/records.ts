@@ -214,6 +214,8 @@ declare module '#common/core/records.ts' {
       reply_quote_text?: string | null
       attachments?: object[]
       send_at: string
+      /** It does not wait for that if this colleague no longer focuses. */
+      after_focus_of?: string | null
       /** UNAVAILABLE: when its time had come, its author could no longer write there. */
       status: 'PENDING' | 'UNAVAILABLE'
     }

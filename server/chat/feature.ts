@@ -224,6 +224,7 @@ export default feature(functions, f => {
       reply_quote_text: text,
       attachments: attachments.optional(),
       send_at: z.iso.datetime(),
+      after_focus_of: text,
       status: z.enum(['PENDING', 'UNAVAILABLE']),
     },
     home: 'account',
@@ -313,6 +314,7 @@ export default feature(functions, f => {
         channelId: id,
         requestId: id,
         sendAt: z.iso.datetime(),
+        afterFocusOf: z.string().trim().toLowerCase().max(300).optional(),
         editId: id.optional(),
         payload: z.object({
           bodyRich: z.string().max(MOST_CHARACTERS),

@@ -22,7 +22,7 @@ async function focus(person: string, change: object): Promise<FocusState | strin
   return ask(person, 'changeFocus', { revision, requestId: `request-${++requests}`, ...change })
 }
 const news = async (person: string): Promise<{ title: string; outcome: string; reason: string }[]> =>
-  call(person, 'GET /entities/FocusNews?sort=created_date')
+  call(person, 'GET /entities/FocusNews?sort=title')
 const tell = (telling: Partial<Telling>) =>
   door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     c.start(notify, {
@@ -115,6 +115,17 @@ test('a colleague sees it, and can insist where the workspace allows it', async 
   expect(await insist('ada')).toBe('409 FOCUS_COOLDOWN')
   await soon(() => call('bea', 'GET /entities/InboxItem?type=FOCUS_URGENT')).toMatchObject([{ message: 'It burns' }])
 
+  const later = {
+    channelId: channel.id,
+    requestId: 'after focus',
+    sendAt: new Date(Date.now() + 3_600_000).toISOString(),
+    payload: { bodyRich: 'No hurry' },
+  }
+  expect(await ask('ada', 'scheduleMessage', { ...later, afterFocusOf: 'una@example.com' })).toBe('400 WRONG_INPUT')
+  await ask('ada', 'scheduleMessage', { ...later, afterFocusOf: 'bea@example.com' })
+  const waiting = async () => (await call('ada', 'GET /entities/ScheduledMessage')).length
+  expect(await waiting()).toBe(1)
+
   const policy = {
     owners: false,
     admins: false,
@@ -132,4 +143,7 @@ test('a colleague sees it, and can insist where the workspace allows it', async 
   const { id: team_id } = await ask('ada', 'createTeam', team)
   await ask('ada', 'updateTeam', { team_id, leaders: { add: ['ada@example.com'] } })
   expect(await look('ada')).toMatchObject({ canNotifyAnyway: true })
+  expect(await waiting()).toBe(1)
+  await focus('bea', { action: 'end' })
+  await expect.poll(waiting, { timeout: 45_000 }).toBe(0)
 })
