@@ -49,4 +49,3 @@ declare module '#common/core/records.ts' {
     }
   }
 }
-export {}

@@ -18,21 +18,21 @@ export interface MediaState {
 }
 
 export interface PeerState {
+  /** Another one after each start of the page. */
+  session: string
   media: MediaState
   handRaised: boolean
 }
 
 /** What two browsers settle before they talk to each other directly. */
 export interface PeerSignal {
-  type: 'offer' | 'answer' | 'ice' | 'renegotiate' | 'restart-ice'
+  type: 'offer' | 'answer' | 'ice' | 'restart-ice'
   /** A session description, or candidates. */
   payload?: object
   /** The connection of the sender. It has another one after a fresh start. */
   transportId: string
   /** The connection that it is meant for, as soon as the sender knows it. */
   targetTransportId?: string
-  /** The sender reaches others only by way of this relay. */
-  relayUrl?: string
 }
 
 /** `socketId` and `email` come from the server: nobody speaks in the name of somebody else. */

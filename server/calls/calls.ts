@@ -81,7 +81,7 @@ export async function startCall(
   })
   await join(c, call)
   for (const email of others) await ring(c, call, email)
-  return { ...(await readCall(insideOf(c, call), call.id)), reused: false }
+  return { ...(await readCall(insideOf(c, call), call.id)), email: c.caller.email, reused: false }
 }
 
 const participantId = (call: Call, email: string) => fixedId(call.id, email)
@@ -156,7 +156,7 @@ export async function acceptCall(
   const hasAnswered = call.status === 'RINGING' && call.host_email !== c.caller.email
   if (hasAnswered)
     await insideOf(c, call).update('CallSession', callId, { status: 'ACTIVE', answered_at: new Date().toISOString() })
-  return tell(c, call)
+  return { ...(await tell(c, call)), email: c.caller.email }
 }
 
 export async function declineCall({ callId }: InputOf<typeof callDecline>, c: Changing) {
@@ -177,15 +177,15 @@ async function refuse(c: Changing, call: Call, email: string, invite_status: 'DE
 export async function inviteToCall({ callId, email }: InputOf<typeof callInvite>, c: Changing) {
   const call = await take(c, callId)
   if (call.status === 'ENDED') throw isOver()
-  await checkIsIn(c, call)
+  await readOwn(c, call)
   await ring(c, call, email)
   return tell(c, call)
 }
 
-/** Refuses whoever has not joined a call. */
-export async function checkIsIn(c: Pick<Reading, 'list' | 'caller'>, { id }: Pick<Call, 'id'>) {
-  const query = { call_id: id, user_email: c.caller.email, invite_status: 'JOINED' as const }
-  const [own] = await c.list('CallParticipant', { query, limit: 1 })
+/** What is known of the caller, who must have joined the call. */
+async function readOwn(c: Changing, call: Call) {
+  const query = { call_id: call.id, user_email: c.caller.email, invite_status: 'JOINED' as const }
+  const [own] = await insideOf(c, call).list('CallParticipant', { query, limit: 1 })
   if (!own) throw forbidden()
   return own
 }
@@ -281,10 +281,15 @@ export const serveLost = (
   })
 
 /** Notes by which connection the caller takes part. */
-export async function noteConnection(c: Changing, callId: string, connection_id: string) {
-  const call = await take(c, callId)
+export async function noteConnection(
+  c: Changing,
+  { callId, workspaceId = '' }: { callId: string; workspaceId?: string },
+  connection_id: string,
+) {
+  await waitForTurn(c.queries, `call ${callId}`)
+  const call = await c.systemIn(workspaceId).get('CallSession', callId)
   if (call.status === 'ENDED') throw isOver()
-  const own = await checkIsIn(insideOf(c, call) as never, call)
+  const own = await readOwn(c, call)
   if (own.connection_id !== connection_id) await keep(c, call, own.user_email, { connection_id })
   return call
 }

@@ -13,11 +13,10 @@ const media = z.object({
 })
 const signal = z.object({
   to: id,
-  type: z.enum(['offer', 'answer', 'ice', 'renegotiate', 'restart-ice']),
+  type: z.enum(['offer', 'answer', 'ice', 'restart-ice']),
   payload: z.record(z.string(), z.unknown()).optional(),
   transportId: id,
   targetTransportId: id.optional(),
-  relayUrl: z.string().max(500).optional(),
 })
 
 /** Lets those who have joined a call find each other, and passes on what their browsers settle. */
@@ -25,9 +24,9 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
   message(
     `${CALL_SIGNALS} call:join`,
     { input: { callId: id, workspaceId: id.optional() }, access: on('CallSession', 'callId', 'VIEW') },
-    async ({ callId }, connection) => {
-      const call = await connection.change(c => noteConnection(c, callId, connection.id))
-      connection.enter(callId, () => {
+    async (place, connection) => {
+      const call = await connection.change(c => noteConnection(c, place, connection.id))
+      connection.enter(call.id, () => {
         const { id: socketId, email } = connection
         connection.say('call:peer-left', { socketId, email })
         connection
@@ -38,7 +37,7 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
   )
   message(
     `${CALL_SIGNALS} call:state`,
-    { input: { media, handRaised: z.boolean(), isNew: z.boolean(), to: id.optional() }, access: 'inside' },
+    { input: { session: id, media, handRaised: z.boolean(), isNew: z.boolean(), to: id.optional() }, access: 'inside' },
     ({ to, ...state }, { id: socketId, email, say }) => say('call:peer', { socketId, email, ...state }, to),
   )
   message(`${CALL_SIGNALS} call:signal`, { input: signal.shape, access: 'inside' }, ({ to, ...words }, connection) =>
