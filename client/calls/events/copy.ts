@@ -12,5 +12,4 @@ export const { useText } = defineCopy({
   'Voice call cancelled': ['تماس صوتی لغو شد', 'Sesli arama iptal edildi'],
   'Video call cancelled': ['تماس تصویری لغو شد', 'Görüntülü arama iptal edildi'],
   '{0} people': ['{0} نفر', '{0} kişi'],
-  'Call again': ['تماس دوباره', 'Yeniden ara'],
 })
