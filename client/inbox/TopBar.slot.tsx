@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useAuth } from '#client/core/session/useAuth.ts'
+import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import type { NotificationPanelProps } from '#client/inbox/NotificationPanel.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
@@ -18,7 +18,7 @@ const preload = () => void load().catch(() => {}) // opening it tries again
 export default function NotificationBell() {
   const t = useText()
   const count = countInboxRows(useUnreadItems())
-  const isQuiet = !!useAuth().user?.focus
+  const isQuiet = !!useFocusSession()
   const label = count ? t('Notifications, {0} unread', count) : t('Notifications')
   const Icon = isQuiet ? RiridaMoon : RiridaNotifications
   const [isOpen, setIsOpen] = useState(false)
