@@ -135,6 +135,7 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
         onType={signals.typing.reportTyping}
         onPaste={paste}
         hasMore={uploads.files.length > 0}
+        addRecording={uploads.addRecording}
         start={
           <>
             <FileButton onFiles={uploads.add} />
