@@ -18,7 +18,16 @@ export const { useText, textIn } = defineCopy({
   Sent: ['ارسال‌شده', 'Gönderildi'],
   'Seen by': ['دیده‌شده توسط', 'Görenler'],
   'No one has seen this message yet.': ['هنوز کسی این پیام را ندیده است.', 'Bu mesajı henüz kimse görmedi.'],
-  'Not seen yet': ['هنوز ندیده‌اند', 'Henüz görmeyenler'],
+  'Delivered to': ['تحویل‌شده به', 'Ulaştığı kişiler'],
+  'No recipient has confirmed delivery yet.': [
+    'هنوز رسیدن پیام به کسی تأیید نشده است.',
+    'Mesajın ulaştığı henüz doğrulanmadı.',
+  ],
+  'When the exact delivery time is unavailable, a later read only confirms that delivery happened. “By” means the message was already delivered or seen by that time.':
+    [
+      'وقتی زمان دقیق رسیدن در دست نیست، خواندن بعدی فقط نشان می‌دهد که پیام رسیده بوده است. «تا» یعنی پیام تا آن زمان رسیده یا دیده شده بود.',
+      'Kesin ulaşma zamanı bilinmiyorsa, sonraki okuma yalnızca mesajın ulaştığını doğrular. “En geç”, mesajın o zamana kadar ulaşmış veya görülmüş olduğu anlamına gelir.',
+    ],
   Reactions: ['واکنش‌ها', 'Tepkiler'],
   'No reactions yet.': ['هنوز واکنشی نیست.', 'Henüz tepki yok.'],
   'By {0}': ['تا {0}', 'En geç {0}', 'a time: it had happened by then'],

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { NotificationRow } from '#client/inbox/NotificationRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
@@ -56,11 +57,14 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
             description={t('Nothing new for you. Whatever needs you shows up here.')}
           />
         )}
-        <Button variant="ghost" size="sm" asChild>
-          <Link to={createPageUrl('Inbox')} onClick={close}>
-            {t('All notifications')}
-          </Link>
-        </Button>
+        <footer className="flex flex-wrap items-center justify-between gap-xs">
+          <Button variant="ghost" size="sm" asChild>
+            <Link to={createPageUrl('Inbox')} onClick={close}>
+              {t('All notifications')}
+            </Link>
+          </Button>
+          <FocusModeDialog />
+        </footer>
       </PopoverContent>
     </Popover>
   )

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { dismissNotifications, setAppBadgeCount } from '#client/core/notifications/notifications.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { useWindowsNotifications } from '#client/inbox/useWindowsNotifications.ts'
 import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
@@ -14,10 +15,18 @@ export default function Badges() {
   const { conversations } = useConversations()
   const inbox = countInboxRows(items)
   const chat = chatUnreadBadgeCount(conversations)
+  const session = useAuth().user?.focus?.id
   useEffect(() => {
     setShellCounts({ inbox, chat })
-    void setAppBadgeCount(chat)
-  }, [inbox, chat])
+    void setAppBadgeCount(session ? 0 : chat)
+  }, [inbox, chat, session])
+  const lastSession = useRef(session)
+  useEffect(() => {
+    const before = lastSession.current
+    lastSession.current = session
+    if (session) void dismissNotifications({ inbox: true })
+    else if (before) void import('#client/focus/shared/sayFocusOver.tsx').then(late => late.sayFocusOver(before))
+  }, [session])
   useEffect(
     () => () => {
       setShellCounts({ inbox: 0, chat: 0 })

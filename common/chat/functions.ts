@@ -109,6 +109,8 @@ export const scheduleMessage = change<
       /** Sent again with the same id, it is still one message. */
       requestId: string
       sendAt: string
+      /** A colleague, by e-mail: it is sent as soon as they no longer focus, and at that instant at the latest. */
+      afterFocusOf?: string
       editId?: string
       payload: Pick<
         OutgoingChatMessage,
@@ -144,6 +146,9 @@ export interface MessageRecipient {
   seenAt?: string
   /** They had seen it by then. The moment itself is too long ago to be known. */
   seenBy?: string
+  /** Left out where they saw it as soon as it arrived. */
+  deliveredAt?: string
+  deliveredBy?: string
 }
 
 /** Says a text in another language, if this server has a service that can. */
@@ -232,6 +237,9 @@ export const getChatMessageReceipts = read<
 export const updateChatReadState = change<
   (input: OfChannel<{ lastReadMessageId: string }>) => { state: RecordOf<'ChatReadState'> }
 >({ cooldownMs: 0 })
+
+/** This message, and all before it, has reached a device of the caller's who is not looking at it. */
+export const acknowledgeChatMessageDelivery = change<(input: { messageId: string }) => object>({ cooldownMs: 0 })
 
 /** The caller has had these messages before their eyes, in which they are mentioned. */
 export const acknowledgeChatMentions = change<(input: OfChannel<{ messageIds: string[] }>) => { messageIds: string[] }>(

@@ -155,6 +155,8 @@ declare module '#common/core/records.ts' {
       last_read_at?: string | null
       /** What they have had before their eyes, and when. */
       seen?: SeenStep[]
+      /** What had reached a device of theirs before they looked, and when. */
+      delivered?: SeenStep[]
       /** Numbers of messages that they have deleted for themselves alone before they had read them. */
       hidden_numbers?: number[]
       marked_unread?: boolean
@@ -198,6 +200,8 @@ declare module '#common/core/records.ts' {
       reply_quote_text?: string | null
       attachments?: object[]
       send_at: string
+      /** It does not wait for that if this colleague no longer focuses. */
+      after_focus_of?: string | null
       /** UNAVAILABLE: when its time had come, its author could no longer write there. */
       status: 'PENDING' | 'UNAVAILABLE'
     }
@@ -215,6 +219,7 @@ declare module '#common/core/records.ts' {
       /** When the last reply was written that they have read. */
       last_read_at?: string
       seen?: SeenStep[]
+      delivered?: SeenStep[]
       /** As in `ChatReadState`. */
       hidden_numbers?: number[]
       marked_unread?: boolean

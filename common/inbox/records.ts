@@ -1,5 +1,6 @@
 import type { Language } from '#common/core/text/language.ts'
 import type { InboxItemStatus } from '#common/inbox/status.ts'
+import type { NotificationEvent } from '#common/notifications/settings.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -7,6 +8,8 @@ declare module '#common/core/records.ts' {
     InboxItem: {
       /** What it tells of, such as TASK_ASSIGNED. */
       type: string
+      /** As what people choose whether they hear of it. */
+      event?: NotificationEvent
       status: InboxItemStatus
       /** When the last of it happened. */
       told_at: string

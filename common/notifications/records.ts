@@ -5,6 +5,13 @@ declare module '#common/core/records.ts' {
     /** A message for the desktop application of Windows, which no push service reaches. It goes when that has shown it. */
     DesktopNotification: { device_id: string; told: PushMessage }
     /** A notification that goes out with the person's next mail. */
-    WaitingMail: { title: string; message: string; url: string; item_id?: string | null; workspace?: string }
+    WaitingMail: {
+      title: string
+      message: string
+      url: string
+      item_id?: string | null
+      workspace?: string
+      session?: string
+    }
   }
 }

@@ -36,6 +36,8 @@ export interface PresenceEntry {
   isOnline: boolean
   /** Missing for somebody who has not been here yet. */
   lastSeenAt?: string
+  /** Wants to be left in peace for now. */
+  isFocused?: boolean
 }
 
 /** Who of these people is here now. `userIds` are their addresses, with commas between them. */

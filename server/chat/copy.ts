@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'You can only wait for the focus time of a colleague.': [
+    'فقط می‌توانید منتظر پایان تمرکز یک همکار بمانید.',
+    'Yalnızca bir iş arkadaşınızın odaklanma süresini bekleyebilirsiniz.',
+  ],
   '{0} asks you to see to this: {1}': [
     '{0} از شما می‌خواهد به این رسیدگی کنید: {1}',
     '{0} bununla ilgilenmenizi istiyor: {1}',

@@ -17,7 +17,7 @@ import {
   openDirect,
 } from '#server/chat/channels.ts'
 import { rememberLinkPreviews } from '#server/chat/links/rememberLinkPreviews.ts'
-import { acknowledgeMentions, keepPreference, markRead, markThreadRead } from '#server/chat/markRead.ts'
+import { acknowledgeMentions, keepPreference, markRead, markThreadRead, noteDelivery } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
@@ -179,6 +179,7 @@ export default feature(functions, f => {
       last_read_message_id: text,
       last_read_at: instant,
       seen,
+      delivered: seen,
       hidden_numbers: numbers,
       marked_unread: z.boolean().optional(),
       pinned_at: instant,
@@ -220,6 +221,7 @@ export default feature(functions, f => {
       reply_quote_text: text,
       attachments: attachments.optional(),
       send_at: z.iso.datetime(),
+      after_focus_of: text,
       status: z.enum(['PENDING', 'UNAVAILABLE']),
     },
     home: 'account',
@@ -241,6 +243,7 @@ export default feature(functions, f => {
       read_number: z.number().int(),
       last_read_at: z.string().optional(),
       seen,
+      delivered: seen,
       hidden_numbers: numbers,
       marked_unread: z.boolean().optional(),
     },
@@ -308,6 +311,7 @@ export default feature(functions, f => {
         channelId: id,
         requestId: id,
         sendAt: z.iso.datetime(),
+        afterFocusOf: z.string().trim().toLowerCase().max(300).optional(),
         editId: id.optional(),
         payload: z.object({
           bodyRich: z.string().max(MOST_CHARACTERS),
@@ -436,6 +440,7 @@ export default feature(functions, f => {
     },
     markRead,
   )
+  f.function('acknowledgeChatMessageDelivery', { input: { messageId: id }, access: onMessage }, noteDelivery)
   f.function(
     'acknowledgeChatMentions',
     { input: { channelId: id, messageIds: z.array(id).max(500) }, access: inChannel },

@@ -1,5 +1,6 @@
 import type {
   acknowledgeChatMentions,
+  acknowledgeChatMessageDelivery,
   markReplyThreadRead,
   saveChatConversationPreference,
   updateChatReadState,
@@ -44,6 +45,14 @@ export async function markRead({ channelId, lastReadMessageId }: InputOf<typeof 
       last_seen_number: Math.max(last_seen_number, message.number),
     }))
   return { state }
+}
+
+export async function noteDelivery({ messageId }: InputOf<typeof acknowledgeChatMessageDelivery>, c: Changing) {
+  const { number, channel_id, parent_message_id } = await c.get('ChatMessage', messageId)
+  const options = { arrived: number }
+  if (parent_message_id) await keepReadState(c, 'ReplyReadState', { root_message_id: parent_message_id }, {}, options)
+  else await keepConversationState(c, channel_id, {}, options)
+  return {}
 }
 
 /** Who has read on may have passed over where they were mentioned: that counts until they have seen it. */

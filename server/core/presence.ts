@@ -4,6 +4,10 @@ import type { Queries } from '#server/core/database.ts'
 const RENEWAL_MS = 30_000
 const isHere = `is_open and seen > now() - interval '65 s'`
 
+/** As `activeSession` has it. */
+const isFocused = `account.doc#>>'{focus,session,id}' is not null and account.doc#>>'{focus,session,endedAt}' is null
+  and coalesce((account.doc#>>'{focus,session,endsAt}')::timestamptz > now(), true)`
+
 /** Notes who has an open connection to this server process. A person can have several: tabs, and devices. */
 export function openPresence({ query }: Queries) {
   const server = crypto.randomUUID()
@@ -54,9 +58,13 @@ export function openPresence({ query }: Queries) {
 /** By address. Who has never been here is not in it. */
 export async function readPresence({ query }: Queries, accounts: string[]) {
   const rows = await query<Required<PresenceEntry> & { email: string }>(
-    `select email, bool_or(${isHere}) "isOnline", max(seen) "lastSeenAt"
+    `select email, bool_or(${isHere}) "isOnline", max(seen) "lastSeenAt", bool_or(${isFocused}) "isFocused"
     from presence join account on account.id = account where account = any($1) group by email`,
     [accounts],
   )
-  return Object.fromEntries(rows.map(({ email, ...entry }) => [email, entry satisfies PresenceEntry]))
+  const entries = rows.map(({ email, isFocused, ...entry }): [string, PresenceEntry] => [
+    email,
+    isFocused ? { ...entry, isFocused } : entry,
+  ])
+  return Object.fromEntries(entries)
 }

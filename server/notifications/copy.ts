@@ -4,6 +4,8 @@ export const textIn = defineCopy({
   'Notifications reach you here.': ['اعلان‌ها اینجا به شما می‌رسند.', 'Bildirimler size buradan ulaşıyor.'],
   'A test from Ririda': ['آزمایشی از ریریدا', 'Ririda’dan bir deneme'],
   '{0} new notifications': ['{0} اعلان تازه', '{0} yeni bildirim'],
+  'Your focus time is over': ['زمان تمرکز شما تمام شد', 'Odaklanma süreniz bitti'],
+  '{0} notifications have waited for you': ['{0} اعلان منتظر شما بوده است', '{0} bildirim sizi bekledi'],
   'Open Ririda': ['باز کردن ریریدا', 'Ririda’yı aç'],
   'This device takes no notifications yet.': ['این دستگاه هنوز اعلانی نمی‌گیرد.', 'Bu cihaz henüz bildirim almıyor.'],
   'This server can not send notifications in this way yet.': [

@@ -16,7 +16,7 @@ import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { on, signedIn } from '#server/core/access.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
-import { readOwnSettings } from '#server/notifications/readOwnSettings.ts'
+import { readOwnSettings } from '#server/notifications/shared/readOwnSettings.ts'
 
 type Functions = {
   saveChatNotificationPreference: typeof saveChatNotificationPreference

@@ -1,11 +1,12 @@
 import { z } from 'zod'
 import type { Records } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { activeSession, type FocusAttentionDecision } from '#common/focus/focusRules.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import { nextDigest, quietMinutes } from '#common/notifications/schedule.ts'
-import { isWanted, type NotificationChannel } from '#common/notifications/settings.ts'
+import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
-import { readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
+import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { connectMailServer, type Mail, openMail } from '#server/core/mail.ts'
@@ -16,15 +17,25 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { hasSms, openSms } from '#server/core/sms.ts'
 import { openWorkspaceSms } from '#server/core/workspaceSms.ts'
+import { openAttention } from '#server/focus/shared/openAttention.ts'
 import { textIn } from '#server/notifications/copy.ts'
-import { settingsOf } from '#server/notifications/readOwnSettings.ts'
+import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
 import { canReach } from '#server/notifications/shared/canReach.ts'
 import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 import { push } from '#server/notifications/shared/push.ts'
+import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
 const sendSms = job<{ to: string; text: string; workspace?: string }>('sendSms')
+interface Ringing {
+  account: string
+  message: PushMessage
+  number?: number
+  /** The focus session that has let it through. Another one may have begun by the time at which it is due. */
+  session?: string
+  isUrgent?: boolean
+}
 /** Has the devices of somebody ring, unless they have seen it by then. */
-const ring = job<{ account: string; message: PushMessage; number?: number }>('ring')
+const ring = job<Ringing>('ring')
 /** Sends what has gathered for somebody. */
 const gatherMail = job<{ account: string }>('gatherMail')
 const sendNews = job<{
@@ -57,10 +68,11 @@ async function keep(
   words: { title: string; message: string },
 ) {
   const own = c.systemIn('', account)
-  const { type, url, workspace, actor, group, leadsToFirst, task, space, metadata } = telling
+  const { type, event, url, workspace, actor, group, leadsToFirst, task, space, metadata } = telling
   const isMember = !!workspace && !!(await findPerson(c.queries, account, workspace))
   const item = {
     type,
+    event,
     status: 'UNREAD',
     told_at: new Date().toISOString(),
     ...words,
@@ -96,6 +108,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       url: z.string(),
       item_id: z.string().nullish(),
       workspace: z.string().optional(),
+      session: z.string().optional(),
     },
     skipsTrash: true,
   })
@@ -111,17 +124,31 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const states = telling.channel
         ? await readOwnOfAll(c.queries, 'ChatReadState', telling.channel)
         : new Map<string, undefined>()
+      const decide = openAttention(c, telling)
       for (const account of accounts) {
         const wants = wishesOf(account, telling, states.get(account.id))
         const person = { ...account, isHere: !!presence[account.email]?.isOnline }
-        await tell(c, id, person, telling, way => (way !== 'push' || reachable.has(account.id)) && wants(way))
+        const decision = isAlwaysTold(telling) ? undefined : await decide(account.focus?.session)
+        await tell(c, id, person, telling, { decision, reachable: reachable.has(account.id), wants })
       }
     }),
   )
 
   type Person = StoredAccount & { isHere: boolean }
 
-  async function tell(c: Changing, id: string, account: Person, telling: Telling, wants: Wishes) {
+  interface Standing {
+    reachable: boolean
+    wants: Wishes
+    decision?: FocusAttentionDecision
+  }
+
+  async function tell(
+    c: Changing,
+    id: string,
+    account: Person,
+    telling: Telling,
+    { decision, reachable, wants }: Standing,
+  ) {
     const { event, url, channel, call, type, number } = telling
     const settings = settingsOf(account)
     const language = account.language_preference ?? 'en'
@@ -129,24 +156,40 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     const message = inLanguage(telling.message, language)
     const item = !channel && wants('inApp') ? await keep(c, id, account.id, telling, { title, message }) : undefined
 
+    const { allowed = true, sessionId: session } = decision ?? {}
+    if (session && NOTIFICATION_CHANNELS.some(wants))
+      await c.systemIn('', account.id).create('FocusNews', {
+        session_id: session,
+        outcome: allowed ? 'allowed' : 'held',
+        reason: decision!.reason,
+        title,
+        message,
+        url,
+        actor_email: telling.actor,
+        source_workspace_id: telling.workspace,
+        channel_id: channel,
+        item_id: item?.id,
+      })
+
     const now = new Date()
     const pause = urgent.includes(event) ? 0 : quietMinutes(settings.quietHours, now)
     const after = new Date(now.getTime() + pause * 60_000)
-    if (wants('push')) {
+    if (allowed && reachable && wants('push')) {
       const tag = channel ? `chat:${channel}:${id}` : `inbox:${item?.id ?? id}`
       const shown = { title, body: message, url, tag, id: item?.id, type, channelId: channel, callId: call }
       // Whoever has the application open has a moment to see it there.
       const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))
-      await c.start(ring, { account: account.id, message: shown, number }, { after: due })
+      const ringing = { account: account.id, message: shown, number, session, isUrgent: isAlwaysTold(telling) }
+      await c.start(ring, ringing, { after: due })
     }
     if (wants('email') && account.email_verified) {
       const workspace = ofWork.includes(event) && !channel ? telling.workspace : undefined
       const mail = { title, message, url: shortLink(url, item?.id), item_id: item?.id, workspace }
-      await c.systemIn('', account.id).create('WaitingMail', mail)
+      await c.systemIn('', account.id).create('WaitingMail', { ...mail, ...(!allowed && { session }) })
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
-      await c.start(gatherMail, { account: account.id }, { after: due })
+      if (allowed) await c.start(gatherMail, { account: account.id }, { after: due })
     }
-    if (wants('sms') && account.verified_phone && hasSms(f.settings))
+    if (allowed && wants('sms') && account.verified_phone && hasSms(f.settings))
       await c.start(
         sendSms,
         { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300), workspace: telling.workspace },
@@ -154,10 +197,24 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       )
   }
 
-  f.job(ring, ({ account, message, number }, { change }) =>
+  f.job(ring, ({ account, message, number, session, isUrgent }, { change }) =>
     change(async c => {
       const own = c.systemIn('', account)
       const { id, channelId } = message
+      const running = (await readAccount(c.queries, account)).focus?.session
+      if (!isUrgent && activeSession(running) && running.id !== session) {
+        await own.create('FocusNews', {
+          session_id: running.id,
+          outcome: 'held',
+          reason: 'focus',
+          title: message.title,
+          message: message.body ?? '',
+          url: message.url ?? '/',
+          channel_id: channelId,
+          item_id: id,
+        })
+        return
+      }
       const isSeen = id
         ? !(await own.list('InboxItem', { query: { id, status: 'UNREAD' } })).length
         : number !== undefined &&
@@ -171,17 +228,45 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   f.job(gatherMail, ({ account }, { change }) =>
     change(async c => {
       const own = c.systemIn('', account)
-      const waiting = await own.list('WaitingMail', { sort: 'created_date' })
+      await lockAccount(c.queries, account) // two at once would take the same
+      const { email, language_preference, focus } = await readAccount(c.queries, account)
+      const running = activeSession(focus?.session) ? focus.session.id : undefined
+      const kept = await own.list('WaitingMail', { sort: 'created_date' })
+      const waiting = kept.filter(({ session }) => !session || session !== running)
       if (!waiting.length) return // another one took them along
       for (const { id } of waiting) await own.remove('WaitingMail', id)
       const items = await own.list('InboxItem', { query: { id: waiting.flatMap(({ item_id }) => item_id ?? []) } })
       const read = new Set(items.flatMap(({ id, status }) => (status === 'UNREAD' ? [] : id)))
       const news = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
       if (!news.length) return
-      const { email, language_preference } = await readAccount(c.queries, account)
       const [workspace, ...others] = new Set(news.map(each => each.workspace))
       const language = language_preference ?? 'en'
       await c.start(sendNews, { to: email, language, news, workspace: others.length ? undefined : workspace })
+    }),
+  )
+
+  f.job(afterFocus, ({ account: id, session }, { change }) =>
+    change(async c => {
+      const account = await readAccount(c.queries, id)
+      const now = new Date()
+      const settings = settingsOf(account)
+      const after = new Date(now.getTime() + quietMinutes(settings.quietHours, now) * 60_000)
+      const own = c.systemIn('', id)
+      if ((await own.list('WaitingMail', { query: { session }, limit: 1 })).length)
+        await c.start(gatherMail, { account: id }, { after: nextDigest(settings, after) })
+
+      const held = await own.list('FocusNews', { query: { session_id: session, outcome: 'held' }, limit: 1000 })
+      const presence = await readPresence(c.queries, [id])
+      // Whoever is here sees it in the application.
+      if (!held.length || presence[account.email]?.isOnline || !settings.enabled || !settings.channels.push) return
+      const t = textIn(account.language_preference ?? 'en')
+      const message = {
+        title: t('Your focus time is over'),
+        body: held.length === 1 ? held[0]!.title : t('{0} notifications have waited for you', held.length),
+        tag: `inbox:focus-${session}`,
+        url: `/Settings?${new URLSearchParams({ section: 'notifications', focus: session }).toString()}`,
+      }
+      await c.start(push, { account: id, message }, { after })
     }),
   )
 
@@ -212,6 +297,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     workspace ? sendInWorkspace(workspace, message, working) : sendText(message),
   )
 }
+
+/** Warnings about an account, and what a colleague was allowed to insist on, reach people also while they focus. */
+const isAlwaysTold = ({ event, isUrgent }: Telling) => !!isUrgent || event === 'security'
 
 type Wishes = (way: NotificationChannel) => boolean
 

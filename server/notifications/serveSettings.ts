@@ -17,8 +17,8 @@ import { hasPhonePush } from '#server/core/phonePush.ts'
 import { listPushDevices } from '#server/core/push.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { hasSms } from '#server/core/sms.ts'
-import { readOwnSettings, settingsOf } from '#server/notifications/readOwnSettings.ts'
 import { endExceptions } from '#server/notifications/serveChatPreferences.ts'
+import { readOwnSettings, settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
 const switches = z.record(z.enum(NOTIFICATION_CHANNELS), z.boolean()) // each of them
 const time = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'This is no time of day, such as 22:00.')

@@ -42,9 +42,9 @@ export async function duplicatePlace({ kind, id }: Input, c: Changing) {
 
   // What is copied first is the caller's to create. What lies in it then comes along.
   async function copyList(list: RecordOf<'List'>, change: Partial<RecordOf<'List'>>, rights: typeof c.asSystem = c) {
-    const { space_id, folder_id, list_type, direct_member_emails, denied_member_emails } = list
+    const { space_id, folder_id, list_type, template_view, direct_member_emails, denied_member_emails } = list
     const audience = { direct_member_emails, denied_member_emails }
-    const copy = { ...likeness(list), space_id, folder_id, list_type, ...audience, ...change }
+    const copy = { ...likeness(list), space_id, folder_id, list_type, template_view, ...audience, ...change }
     const created = await rights.create('List', copy)
     await copyGrants(list.id, created.id)
     await copyFields(c, list.id, { spaceId: created.space_id, listId: created.id })

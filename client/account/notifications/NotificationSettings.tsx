@@ -4,6 +4,7 @@ import { ChannelRow } from '#client/account/notifications/ChannelRow.tsx'
 import { ChatNotificationExceptions } from '#client/account/notifications/ChatNotificationExceptions.tsx'
 import { useText } from '#client/account/notifications/copy.ts'
 import { EventChoices } from '#client/account/notifications/EventChoices.tsx'
+import { FocusSettings } from '#client/account/notifications/FocusSettings.tsx'
 import { Schedule } from '#client/account/notifications/Schedule.tsx'
 import { useChannelTest } from '#client/account/notifications/useChannelTest.ts'
 import { useNotificationSettings } from '#client/account/notifications/useNotificationSettings.ts'
@@ -80,6 +81,7 @@ export default function NotificationSettings() {
       >
         <Schedule settings={settings} edit={edit} />
       </SettingsPanel>
+      <FocusSettings />
       <ChatNotificationExceptions settings={settings} hasChanges={state.hasChanges} />
       <SmsPhoneVerificationDialog
         open={isVerifying}

@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Focus mode': ['حالت تمرکز', 'Odak modu'],
+  'Quiet for as long as you like, with the people and the work that may still reach you.': [
+    'سکوت تا هر وقت بخواهید، با افراد و کارهایی که همچنان اجازه دارند به شما برسند.',
+    'İstediğiniz kadar sessizlik; size yine de ulaşabilecek kişiler ve işlerle birlikte.',
+  ],
   'In app': ['داخل برنامه', 'Uygulama içi'],
   Email: ['ایمیل', 'E-posta'],
   SMS: ['پیامک', 'SMS'],

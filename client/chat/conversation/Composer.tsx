@@ -1,5 +1,6 @@
 import './Composer.css'
 import { type ClipboardEvent, Suspense, useEffect } from 'react'
+import { RecipientAvailability } from '#client/chat/availability/RecipientAvailability.tsx'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { openAttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
 import { useSending } from '#client/chat/conversation/useSending.ts'
@@ -40,10 +41,13 @@ interface ComposerProps {
   people: ReturnType<typeof usePeople>
   signals: Signals
   placeholder: string
+  /** The other person of a direct conversation wants quiet. */
+  isFocused?: boolean
 }
 
 /** Where people write in a conversation, or in one of its threads. */
-export function Composer({ channel, parentMessageId, view, people, signals, placeholder }: ComposerProps) {
+export function Composer(props: ComposerProps) {
+  const { channel, parentMessageId, view, people, signals, placeholder, isFocused = false } = props
   const t = useText()
   const mentionable = useMentionable(channel)
   const email = useAuth().user?.email
@@ -103,6 +107,13 @@ export function Composer({ channel, parentMessageId, view, people, signals, plac
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
+      <RecipientAvailability
+        channel={channel}
+        parentMessageId={parentMessageId}
+        view={view}
+        uploads={uploads}
+        isFocused={isFocused}
+      />
       <Suspense>
         <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
       </Suspense>

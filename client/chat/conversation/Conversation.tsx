@@ -29,6 +29,7 @@ import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
+import type { PresenceEntry } from '#common/people/functions.ts'
 
 const MessageRequestBar = lazyPage(() => import('#client/chat/details/MessageRequestBar.tsx'), 'MessageRequestBar')
 const MessagesAtHand = lazyPage(() => import('#client/chat/conversation/MessagesAtHand.tsx'), 'MessagesAtHand')
@@ -59,6 +60,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
   const files = useConversationFiles(channel)
   const signals = useSignals(channel)
   const isPhone = usePhoneLayout()
+  const presence = useOtherPresence(channel)
   const messages = useMemo(() => openMessageWindow(id, workspace_id), [id, workspace_id])
   useEffect(() => void messages.open(messageId), [messages, messageId])
   const markRead = useCallback(
@@ -83,7 +85,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
               <bdi>{name}</bdi>
             </button>
           </h1>
-          <Standing channel={channel} />
+          <Standing channel={channel} presence={presence} />
         </div>
         <Suspense>
           <MessagesAtHand
@@ -140,33 +142,38 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
         people={people}
         signals={signals}
         placeholder={t('Message {0}', preview(name, 24))}
+        isFocused={presence?.isFocused}
       />
     </DropZone>
   )
 }
 
+/** Whether the other person of a direct conversation is here. */
+function useOtherPresence({ type, saved_messages, otherParticipant: other }: Channel) {
+  const { user } = useAuth()
+  const { presence } = useUserPresence({
+    workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
+    emails: other ? [other.email] : [],
+    currentUserEmail: user?.email,
+    enabled: type === 'DM' && !saved_messages,
+    refreshIntervalMs: 20_000,
+  })
+  return presence[other?.email ?? '']
+}
+
 /** How many are in it, or whether the other person is here. */
-function Standing({ channel }: { channel: Channel }) {
+function Standing({ channel, presence }: { channel: Channel; presence?: PresenceEntry }) {
   const t = useText()
   const presenceText = usePresenceText()
-  const { user } = useAuth()
   const { type, saved_messages, otherParticipant } = channel
   const { length: count } = useConversationMembers(channel).members
   const { members, isLoading } = useMemberDirectory()
-  const isDirect = type === 'DM'
-  const { presence } = useUserPresence({
-    workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
-    emails: otherParticipant ? [otherParticipant.email] : [],
-    currentUserEmail: user?.email,
-    enabled: isDirect && !saved_messages,
-    refreshIntervalMs: 20_000,
-  })
   if (saved_messages) return null
-  if (isDirect) {
+  if (type === 'DM') {
     const { email = '' } = otherParticipant ?? {}
     // Whether somebody is here is only for their colleagues.
     const isStranger = !isLoading && !members.some(member => member.email === email)
-    return <p className="chat-standing">{isStranger ? email : presenceText(presence[email])}</p>
+    return <p className="chat-standing">{isStranger ? email : presenceText(presence)}</p>
   }
   return count > 0 && <p className="chat-standing">{count === 1 ? t('One member') : t('{0} members', count)}</p>
 }

@@ -16,6 +16,7 @@ import type { Message, MessageWindow } from '#client/chat/conversation/createMes
 import { inBlocks, MessageBlock } from '#client/chat/conversation/MessageBlock.tsx'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useText } from '#client/chat/copy.ts'
+import { acknowledgeChatMessageDelivery } from '#client/chat/data.ts'
 import { replyTo } from '#client/chat/shared/message/composition.ts'
 import { QuotedMessage } from '#client/chat/shared/message/QuotedMessage.tsx'
 import { StreamContext } from '#client/chat/shared/message/StreamContext.ts'
@@ -178,19 +179,27 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
 
 const SETTLED_MS = 150
 
-/** Tells which message is the last in view, whenever that settles. */
+/** Tells which message is the last in view, whenever that settles. The server hears what else has arrived. */
 function useReading(
   scroller: RefObject<HTMLDivElement | null>,
   messages: readonly Message[],
   onRead: (message: Message) => void,
 ) {
   const hasSettled = useRef(false)
+  const arrived = useRef('')
   useEffect(() => {
     const stream = scroller.current!
+    /** What is here and not before their eyes has at least reached them. */
+    const noteArrival = () => {
+      const id = messages.at(-1)?.id
+      if (!id || id === arrived.current) return
+      arrived.current = id
+      acknowledgeChatMessageDelivery({ messageId: id }).catch(() => (arrived.current = '')) // the next look says it again
+    }
     let timer: ReturnType<typeof setTimeout>
     const look = () => {
       hasSettled.current = true
-      if (document.hidden || !document.hasFocus()) return
+      if (document.hidden || !document.hasFocus()) return noteArrival()
       const end = stream.getBoundingClientRect().bottom
       const parts = stream.firstElementChild!.children
       // To ask a message far from the window where it stands has the browser lay it out: so its group is asked first.
@@ -206,6 +215,7 @@ function useReading(
         )
       const message = messages.find(({ id }) => id === last?.dataset.chatMessageId)
       if (message) onRead(message)
+      if (message !== messages.at(-1)) noteArrival()
     }
     const lookSoon = () => {
       clearTimeout(timer)

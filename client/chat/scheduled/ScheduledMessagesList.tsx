@@ -49,7 +49,7 @@ export default function ScheduledMessagesList({ channel, parentMessageId }: Sche
   return (
     <ul className="scheduled-messages" aria-label={t('Scheduled messages')}>
       {scheduledMessages.map(message => {
-        const { id, status, send_at } = message
+        const { id, status, send_at, after_focus_of } = message
         const text = messagePreview(message) || t('Attachment')
         const isPending = status === 'PENDING'
         return (
@@ -59,14 +59,22 @@ export default function ScheduledMessagesList({ channel, parentMessageId }: Sche
               {text}
             </span>
             <small className={isPending ? undefined : 'text-danger'}>
-              {isPending ? t('Scheduled') : t('Not sent')} ·{' '}
-              <time dateTime={send_at}>
-                {formatDate(send_at, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' })}
-              </time>
+              {isPending && after_focus_of ? (
+                t('Sent after their focus time')
+              ) : (
+                <>
+                  {isPending ? t('Scheduled') : t('Not sent')} ·{' '}
+                  <time dateTime={send_at}>
+                    {formatDate(send_at, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' })}
+                  </time>
+                </>
+              )}
             </small>
-            <RiridaIconButton label={t('Edit')} onClick={() => edit(message)}>
-              <RiridaPencil size={14} />
-            </RiridaIconButton>
+            {!after_focus_of && (
+              <RiridaIconButton label={t('Edit')} onClick={() => edit(message)}>
+                <RiridaPencil size={14} />
+              </RiridaIconButton>
+            )}
             <RiridaIconButton
               label={isPending ? t('Do not send') : t('Remove')}
               disabled={!!leaving}

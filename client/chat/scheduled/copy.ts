@@ -8,6 +8,7 @@ export const { useText } = defineCopy({
   'It will be sent on {0}.': ['در {0} ارسال می‌شود.', '{0} tarihinde gönderilecek.'],
   'Scheduled messages': ['پیام‌های زمان‌بندی‌شده', 'Zamanlanmış mesajlar'],
   Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
+  'Sent after their focus time': ['پس از تمرکز او فرستاده می‌شود', 'Odaklanma süresinden sonra gönderilir'],
   'Not sent': ['ارسال نشد', 'Gönderilmedi'],
   Attachment: ['پیوست', 'Ek'],
   Edit: ['ویرایش', 'Düzenle'],

@@ -1,14 +1,16 @@
 import { useText } from '#client/chat/copy.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
 import { formatChipCount } from '#client/ui/text/formatChipCount.ts'
 
-/** Says that somebody has answered the person in a thread, and how often. */
+/** Says that somebody has answered the person in a thread, and how often. It does not call them while they focus. */
 export function UnreadRepliesChip({ count }: { count: number }) {
   const t = useText()
   const { language } = useLanguage()
+  const isQuiet = !!useAuth().user?.focus
   const shown = formatChipCount(count, { hideZero: true, language })
-  if (!shown) return null
+  if (!shown || isQuiet) return null
   const label = t('Unread replies ({0})', count)
   return (
     // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- it is drawn, not loaded

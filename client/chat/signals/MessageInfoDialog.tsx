@@ -17,6 +17,16 @@ import type { RecordOf } from '#common/core/records.ts'
 
 type People = MessageInfo['people']
 
+const exactly = {
+  year: 'numeric',
+  month: 'short',
+  day: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+  second: '2-digit',
+  fractionalSecondDigits: 3,
+} as const
+
 export default function MessageInfoDialog({ message, people, onClose }: MessageInfo & { onClose: () => void }) {
   const t = useText()
   const { user } = useAuth()
@@ -55,9 +65,14 @@ function Recipients({ message, people }: { message: RecordOf<'ChatMessage'>; peo
   )
   const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   useEffect(() => live.reload(), [live, receipts])
+  // That something has arrived, and is not seen, nobody tells at once.
+  useEffect(() => {
+    const timer = setInterval(() => document.hidden || live.reload(), 30_000)
+    return () => clearInterval(timer)
+  }, [live])
   const recipients = answer?.recipients ?? []
   const seen = recipients.filter(({ seenAt, seenBy }) => seenAt ?? seenBy)
-  const unseen = recipients.filter(({ seenAt, seenBy }) => !seenAt && !seenBy)
+  const delivered = recipients.filter(each => each.deliveredAt ?? each.deliveredBy ?? seen.includes(each))
   return (
     <>
       {!!error && (
@@ -80,12 +95,28 @@ function Recipients({ message, people }: { message: RecordOf<'ChatMessage'>; peo
           ))}
         </Section>
       )}
-      {unseen.length > 0 && (
-        <Section title={t('Not seen yet')}>
-          {unseen.map(({ email }) => (
-            <Person key={email} email={email} people={people} />
-          ))}
+      {answer && (
+        <Section title={t('Delivered to')} none={t('No recipient has confirmed delivery yet.')}>
+          {delivered.map(each => {
+            const bound = seen.includes(each) ? undefined : each.deliveredBy
+            return (
+              <Person
+                key={each.email}
+                email={each.email}
+                people={people}
+                at={each.deliveredAt ?? bound}
+                isBound={!each.deliveredAt}
+              />
+            )
+          })}
         </Section>
+      )}
+      {recipients.some(({ seenBy, deliveredBy }) => seenBy ?? deliveredBy) && (
+        <p className="text-muted">
+          {t(
+            'When the exact delivery time is unavailable, a later read only confirms that delivery happened. “By” means the message was already delivered or seen by that time.',
+          )}
+        </p>
       )}
     </>
   )
@@ -114,7 +145,7 @@ function Person({ email, people, at, isBound, mark }: PersonProps) {
   const t = useText()
   const { formatDate } = useDates()
   const { name, avatar_url } = people(email)
-  const time = formatDate(at, { dateStyle: 'medium', timeStyle: 'medium' })
+  const time = formatDate(at, exactly)
   return (
     <li>
       <Face name={name} src={avatar_url} size={28} />

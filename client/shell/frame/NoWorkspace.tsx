@@ -24,7 +24,7 @@ const readSuspended = () => getSuspendedWorkspaces({})
 /** For somebody who belongs to nothing yet, or whose workspace is closed: they can begin by themselves, or be invited. */
 export default function NoWorkspace({ reload }: { reload: () => void }) {
   const t = useText()
-  const { user, openWorkspace } = useShellContext()!
+  const { user } = useShellContext()!
   const [isCreating, setIsCreating] = useState(false)
   useEffect(() => {
     const look = () => document.hidden || reload()
@@ -71,9 +71,7 @@ export default function NoWorkspace({ reload }: { reload: () => void }) {
           </>
         }
       />
-      {isCreating && (
-        <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id, 'Home')} />
-      )}
+      {isCreating && <NewWorkspaceDialog onClose={() => setIsCreating(false)} />}
     </>
   )
 }

@@ -69,9 +69,7 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
           </DropdownMenuItem>
         </DropdownMenuContent>
       </DropdownMenu>
-      {isCreating && (
-        <NewWorkspaceDialog onClose={() => setIsCreating(false)} onCreated={id => void openWorkspace(id, 'Home')} />
-      )}
+      {isCreating && <NewWorkspaceDialog onClose={() => setIsCreating(false)} />}
     </>
   )
 }

@@ -1,6 +1,7 @@
 import '#client/tasks/planner/planner.css'
 import { useId, useState } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
+import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { useText } from '#client/tasks/planner/copy.ts'
 import { Routines } from '#client/tasks/planner/Routines.tsx'
 import { SmartPriorities } from '#client/tasks/planner/SmartPriorities.tsx'
@@ -42,6 +43,7 @@ export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) 
         <p className="planner-load">
           <span>{t(loads[level])}</span> <b>{t('{0}%', utilization)}</b>
         </p>
+        <FocusModeDialog />
       </header>
       {isOpen && (
         <div id={id} className="planner-parts">

@@ -26,6 +26,8 @@ interface FormDialogProps {
   /** Something else that can be done with what the dialog is about, such as taking it away. It ends as `save` does. */
   otherAction?: { label: string; does: () => unknown }
   onClose: () => void
+  /** What the button says that closes it, where "Cancel" could be taken for more than that. */
+  closeLabel?: string
   className?: string
   /** The fields, one below the other. */
   children: ReactNode
@@ -46,6 +48,7 @@ export function FormDialog({
   save,
   otherAction,
   onClose,
+  closeLabel,
   className,
   children,
   below,
@@ -105,7 +108,7 @@ export function FormDialog({
               </Button>
             )}
             <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
-              {t('Cancel')}
+              {closeLabel ?? t('Cancel')}
             </Button>
             <Button variant={tone && 'destructive'} busy={busy === 'save'} disabled={!canSave}>
               {saveLabel}

@@ -187,6 +187,12 @@ test('people know how many have read what they have written', async () => {
   expect(await info('ada', first)).toEqual({ recipients: [{ ...bea, seenAt: expect.any(String) }] })
   expect(await info('ada', second)).toEqual({ recipients: [bea] })
   expect(await info('bea', first)).toBe('403 FORBIDDEN')
+
+  const arrive = ({ id: messageId }: Message) => ask('bea', 'acknowledgeChatMessageDelivery', { messageId })
+  await arrive(first) // she has seen it before
+  expect(await info('ada', first)).toEqual({ recipients: [{ ...bea, seenAt: expect.any(String) }] })
+  await arrive(second)
+  expect(await info('ada', second)).toEqual({ recipients: [{ ...bea, deliveredAt: expect.any(String) }] })
 })
 
 test('somebody who reads a conversation can be asked to see to a message, and nobody else', async () => {

@@ -13,6 +13,8 @@ interface ReadOptions {
   own?: Writes
   account?: string
   see?: (from: number, to: number) => void
+  /** All up to this number is on a device of theirs. */
+  arrived?: number
 }
 
 /** Changes what the caller keeps of a conversation or a thread, or begins to. */
@@ -32,7 +34,7 @@ export async function keepReadState<K extends keyof About>(
   kind: K,
   about: Pick<Records[K], About[K] & keyof Records[K]>,
   patch: Patch<K>,
-  { own = c.asSystem, account = c.caller.account, see }: ReadOptions = {},
+  { own = c.asSystem, account = c.caller.account, see, arrived }: ReadOptions = {},
 ): Promise<RecordOf<K>> {
   const find = async () => (await own.list(kind, { query: about as object, limit: 1 }))[0]
   let state = await find()
@@ -41,7 +43,8 @@ export async function keepReadState<K extends keyof About>(
     state = await find()
   }
   const { read_number: through = 0 } = patch as Patch<'ChatReadState'>
-  function look(steps?: SeenStep[]) {
+  function look({ seen: steps, delivered }: { seen?: SeenStep[]; delivered?: SeenStep[] } = {}) {
+    if (arrived) return (steps?.at(-1)?.number ?? 0) < arrived && { delivered: withStep(delivered, arrived) }
     if (!see) return
     const seen = withStep(steps, through)
     if (seen !== steps) see(steps?.at(-1)?.number ?? 0, through)
@@ -53,7 +56,7 @@ export async function keepReadState<K extends keyof About>(
     const isFurther = read_number !== undefined && read_number > known.read_number
     return {
       ...rest,
-      ...look(known.seen),
+      ...look(known),
       ...(isFurther && { read_number, last_read_at, last_read_message_id }),
     } as Patch<K>
   })

@@ -23,7 +23,7 @@ async function readSteps({ queries }: Pick<Reading, 'queries'>, { channel_id, pa
   const states = parent_message_id
     ? await readOwnOfAll(queries, 'ReplyReadState', parent_message_id)
     : await readOwnOfAll(queries, 'ChatReadState', channel_id)
-  return [...states].map(([account, { seen = [] }]) => ({ account, steps: seen }))
+  return [...states].map(([account, { seen = [], delivered = [] }]) => ({ account, steps: seen, delivered }))
 }
 
 /** When somebody else than its sender has first seen a message. */
@@ -66,7 +66,14 @@ export async function readReceipts(
   return { seen, recipientCount: others.size }
 }
 
-/** When each of the others has seen a message. Only who wrote it is told. */
+/** When somebody had got as far as a number, or by when: of what is older, `withStep` keeps only the last step. */
+function findStep(steps: SeenStep[], number: number) {
+  const step = steps.find(each => each.number >= number)
+  if (!step) return {}
+  return step !== steps[0] || isNewWithinWeek({ firstSeenAt: step.at }) ? { at: step.at } : { by: step.at }
+}
+
+/** When a message has reached each of the others, and when they have seen it. Only who wrote it is told. */
 export async function readMessageInfo(
   { messageId }: InputOf<typeof getChatMessageInfo>,
   c: Reading,
@@ -75,16 +82,14 @@ export async function readMessageInfo(
   if (message.sender_id !== c.caller.email) throw forbidden()
   const channel = await c.get('ChatChannel', message.channel_id)
   const [readers, all] = await Promise.all([findReaders(c, c.asSystem, channel), readSteps(c, message)])
-  const stepsOf = new Map(all.map(({ account, steps }) => [account, steps]))
+  const stepsOf = new Map(all.map(each => [each.account, each]))
   const recipients = readers
     .filter(({ id }) => id !== c.caller.account)
     .map(({ id, email }) => {
-      const steps = stepsOf.get(id) ?? []
-      const step = steps.find(({ number }) => number >= message.number)
-      if (!step) return { email }
-      // Of what is older, `withStep` keeps only the last step.
-      const isKnown = step !== steps[0] || isNewWithinWeek({ firstSeenAt: step.at })
-      return { email, [isKnown ? 'seenAt' : 'seenBy']: step.at }
+      const { steps = [], delivered = [] } = stepsOf.get(id) ?? {}
+      const seen = findStep(steps, message.number)
+      const arrived = findStep(delivered, message.number)
+      return { email, seenAt: seen.at, seenBy: seen.by, deliveredAt: arrived.at, deliveredBy: arrived.by }
     })
   return { recipients }
 }

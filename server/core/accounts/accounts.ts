@@ -1,5 +1,6 @@
 import type { Account, PlatformStanding, Preferences, Profile } from '#common/account/session.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { FocusState } from '#common/focus/focusState.ts'
 import { announceAccount } from '#server/core/accounts/announceAccount.ts'
 import { forgetDevices } from '#server/core/accounts/devices.ts'
 import { isPasswordExpired } from '#server/core/accounts/passwords.ts'
@@ -8,7 +9,10 @@ import type { Queries } from '#server/core/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 
-type Doc = Profile & Preferences & Omit<PlatformStanding, 'password_expired'> & Pick<Account, 'active_workspace_id'>
+type Doc = Profile &
+  Preferences &
+  Omit<PlatformStanding, 'password_expired'> &
+  Pick<Account, 'active_workspace_id'> & { focus: FocusState | null }
 
 /** An account as it is stored. */
 export type StoredAccount = Doc &
@@ -46,6 +50,7 @@ const blank: Doc = {
   must_change_password: false,
   platform_owner: false,
   operator_role: '',
+  focus: null,
 }
 
 /**

@@ -170,6 +170,7 @@ async function keepChannel(c: Changing, interaction: Interaction, look: Interact
     member_emails: emailsOf(isShared ? writing : here),
     source: isShared ? ('workspace_interaction' as const) : null,
     interaction: isShared ? look : null,
+    channel_kind: isShared && terms.channelMode === 'ANNOUNCEMENTS' ? ('ANNOUNCEMENTS' as const) : null,
     is_read_only: status === 'SUSPENDED',
     // What is left when it has ended is an ordinary channel of its workspace.
     type: isShared ? ('TEAM' as const) : ('GROUP' as const),

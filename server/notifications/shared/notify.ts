@@ -50,6 +50,8 @@ export interface Telling {
   number?: number
   /** Of a chat message: those of `to` whom it mentions. */
   mentioned?: string[]
+  /** Comes through even to those who focus: whoever tells has seen to it that they may. */
+  isUrgent?: true
   /** Of a call that rings. */
   call?: string
   metadata?: Record<string, unknown>

@@ -28,7 +28,19 @@ type Task = RecordOf<'Task'>
 type TaskPatch = Patch<'Task'>
 
 /** What reports count with, however quietly it changes. */
-const counted = ['list_id', 'status', 'sprint_id', 'story_points']
+const counted = [
+  'list_id',
+  'parent_task_id',
+  'status',
+  'sprint_id',
+  'sprint_backlog',
+  'story_points',
+  'due_date',
+  'time_estimate_minutes',
+]
+
+/** What people do not do to a task, but what follows from it, or is too small to tell. */
+const untold = ['backlog_order', 'sprint_date_defaults', 'sprint_date_warning']
 
 interface Creating {
   /** Tells nobody of it: it comes with many others. */
@@ -99,7 +111,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   const isTold = (field: string) => {
     if (isQuiet) return counted.includes(field)
     const leader = companions[field]
-    return field !== 'backlog_order' && !(leader && leader in patch)
+    return !untold.includes(field) && !(leader && leader in patch)
   }
   const changes = (Object.keys(patch) as (keyof TaskPatch)[])
     .filter(field => isTold(field) && !isSame(before[field], after[field]))

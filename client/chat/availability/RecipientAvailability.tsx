@@ -1,0 +1,34 @@
+import { Suspense, useSyncExternalStore } from 'react'
+import type { FocusNoticeProps } from '#client/chat/availability/FocusNotices.tsx'
+import { useComposerText } from '#client/chat/shared/composer/composerText.ts'
+import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+
+const FocusNotices = lazyPage(() => import('#client/chat/availability/FocusNotices.tsx'), 'FocusNotices')
+
+const isPersonMentioned = /\(mention:people:/
+
+interface RecipientAvailabilityProps extends Omit<FocusNoticeProps, 'text' | 'lastText'> {
+  /** The other person of a direct conversation wants quiet. */
+  isFocused: boolean
+}
+
+/** Says before somebody writes that whom they mean wants quiet now. Where nobody is meant, nothing loads for it. */
+export function RecipientAvailability({ isFocused, ...props }: RecipientAvailabilityProps) {
+  const { channel, parentMessageId, view } = props
+  const text = useComposerText(conversationScope(channel.id, parentMessageId))
+  const email = useAuth().user?.email
+  const lastText = useSyncExternalStore(
+    view.subscribe,
+    () => view.getSnapshot().messages.findLast(({ sender_id }) => sender_id === email)?.body_rich ?? '',
+  )
+  const isMeant = channel.type === 'DM' ? isFocused : isPersonMentioned.test(text + lastText)
+  return (
+    isMeant && (
+      <Suspense>
+        <FocusNotices {...props} text={text} lastText={lastText} />
+      </Suspense>
+    )
+  )
+}

@@ -1,0 +1,10 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Chart data': ['داده‌های نمودار', 'Grafik verileri'],
+  'Showing the first {0} results. The table below includes all results.': [
+    'نمایش {0} مورد نخست. جدول زیر همه موارد را دارد.',
+    'İlk {0} sonuç. Tam liste aşağıdaki tabloda.',
+  ],
+  Total: ['مجموع', 'Toplam'],
+})

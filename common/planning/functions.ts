@@ -1,0 +1,14 @@
+import { read } from '#common/core/functions.ts'
+import type { PlanningReport, PlanningReportRequest } from '#common/planning/planningReport.ts'
+import type { WorkReport, WorkReportRequest, WorkReportScopes } from '#common/planning/workReport.ts'
+
+// The server counts: a browser gets figures, and of the tasks behind them a page at a time.
+
+/** On whose work the caller may report. */
+export const getWorkReportScopes = read<(input: object) => WorkReportScopes>({ staleIfError: false })
+
+/** Who has which work, and how it stands. */
+export const getWorkReport = read<(input: WorkReportRequest) => WorkReport>({ isDirect: true })
+
+/** Whether the work will hold what was planned. */
+export const getPlanningReport = read<(input: PlanningReportRequest) => PlanningReport>({ isDirect: true })

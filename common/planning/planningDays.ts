@@ -1,0 +1,19 @@
+import { type Day, daysBetween } from '#common/core/days.ts'
+
+/** How many days lie between two dates, or null if one of them is missing. */
+export function planningDayDiff(from: string | null | undefined, to: string | null | undefined) {
+  const days = from && to ? Math.round(daysBetween(from.slice(0, 10), to.slice(0, 10))) : NaN
+  return Number.isNaN(days) ? null : days
+}
+
+/** Both ends count, and one that is missing leaves that side open. */
+export const isInPeriod = (day: Day, from?: Day, to?: Day) => !!day && (!from || day >= from) && (!to || day <= to)
+
+export const planningSum = (numbers: readonly number[]) => numbers.reduce((sum, each) => sum + each, 0)
+
+export function planningMedian(numbers: readonly number[]) {
+  if (!numbers.length) return null
+  const sorted = numbers.toSorted((one, other) => one - other)
+  const middle = sorted.length >> 1
+  return sorted.length % 2 ? sorted[middle]! : (sorted[middle - 1]! + sorted[middle]!) / 2
+}

@@ -1,0 +1,169 @@
+import type { Day } from '#common/core/days.ts'
+import type { PlanningCycle } from '#common/planning/planningData.ts'
+import type { PlanningQuery } from '#common/planning/planningQuery.ts'
+
+/** What a report is about. "default" is the widest that the person may see. */
+export interface ReportScope {
+  kind: 'default' | 'workspace' | 'team' | 'member' | 'space' | 'list'
+  /** Of a team, a space or a list; of a member the address. */
+  scope_id?: string
+  member_email?: string
+  /** Somebody to hold against them. */
+  compare_email?: string
+}
+
+/** Of whom the work is: those to whom it was given, or those who made it. */
+export type WorkRelation = 'assigned' | 'owned'
+
+/** What people see of a task in a planning report, and what follows from it. */
+export interface PlannedTask {
+  id: string
+  title: string
+  task_number?: number
+  task_code?: string
+  task_type: string
+  status: string
+  priority: string
+  list_id: string
+  space_id: string
+  parent_task_id: string
+  /** By e-mail. */
+  assignees: string[]
+  completed: boolean
+  start: Day
+  due: Day
+  completed_day: Day
+  /** In minutes. */
+  estimate: number | null
+  points: number | null
+  /** In percent: as somebody has said, and as it should be by today. */
+  progress: number | null
+  expected: number | null
+  /** Seconds that were logged in the period, by those who are asked for; `spentSeconds` also counts what was never logged. */
+  seconds: number
+  spentSeconds: number | null
+  allSpentSeconds: number
+  /** The same of what lies in it. */
+  descendantSeconds: number
+  descendantSpentSeconds: number
+  flags: string[]
+  /** Days until it is due, negative if that is over. */
+  remaining: number | null
+  /** Days by which it was late, and by which it is behind its first plan. */
+  delay: number | null
+  slip: number | null
+  /** By how much it took longer than was said. */
+  errorMinutes: number | null
+}
+
+/** All tasks of a kind together. What nobody can say is null. */
+export interface PlanningFigures {
+  tasks: number
+  open: number
+  completed: number
+  overdue: number
+  points: number
+  /** In minutes: of open work, and as much of it as falls into the period. */
+  estimate: number
+  allocated: number
+  /** How many open tasks have an estimate, and so count in these. */
+  estimated: number
+  seconds: number
+  spentSeconds: number
+  /** In percent, on average over the open tasks of which somebody has said how far they are. */
+  progress: number | null
+  expected: number | null
+  /** Half of the tasks have more than this, half have less. */
+  delay: number | null
+  slip: number | null
+  errorMinutes: number | null
+}
+
+export interface PlanningGroup extends PlanningFigures {
+  /** The id or address by which the report is narrowed to these, or "" for what has none. */
+  key: string
+}
+
+/** A day, a week or a month. */
+export interface PlanningBucket {
+  from: Day
+  to: Day
+  created: number
+  completed: number
+  /** How many of these came after their day. */
+  late: number
+  /** What was still open at the end. */
+  open: number
+  due: number
+  seconds: number
+}
+
+export interface ScopePart {
+  tasks: number
+  points: number
+  /** The first of them. */
+  entries: { id: string; title: string; points: number; before?: number; at?: string }[]
+}
+
+/** What a sprint began with, what came and went, and how it ended or stands. */
+export interface SprintReport {
+  cycle: PlanningCycle | null
+  /** From when to when it was counted. */
+  from: string
+  to: string
+  committed: ScopePart
+  added: ScopePart
+  removed: ScopePart
+  completed: ScopePart
+  remaining: ScopePart
+  changes: ScopePart
+  /** What was left to do at the end of each day until now, and what would be if every day took the same. */
+  days: { day: Day; tasks: number; points: number; idealTasks: number; idealPoints: number }[]
+}
+
+interface Named {
+  id: string
+  name: string
+}
+
+export interface PlanningReport {
+  today: Day
+  /** As it was answered: with what the person left open filled in. */
+  query: PlanningQuery
+  /** What the filters offer: what the work in this scope has. */
+  choices: {
+    spaces: Named[]
+    folders: (Named & { space_id: string })[]
+    lists: (Named & { space_id: string; folder_id: string })[]
+    teams: Named[]
+    people: string[]
+    types: string[]
+    /** The newest first. */
+    cycles: PlanningCycle[]
+  }
+  /** False if the person may not see all the hours: then nothing says how well estimates were. */
+  full_time_scope: boolean
+  figures: PlanningFigures
+  /** How many of the tasks are "overdue", "no_owner" and so on. */
+  signals: Record<string, number>
+  /** By what `query.group` says, those with the most first. */
+  groups: PlanningGroup[]
+  /** For the views time, delivery and flow. */
+  buckets: PlanningBucket[]
+  /** For the view sprint. */
+  sprint?: SprintReport
+  /** All that fit, of which `rows` are a part. */
+  total: number
+  rows: PlannedTask[]
+}
+
+export interface PlanningReportRequest extends ReportScope {
+  relation: WorkRelation
+  include_subtasks: boolean
+  /** Where the person is: their days count. */
+  timeZone: string
+  query: PlanningQuery
+  offset?: number
+  /** At most 500. */
+  limit?: number
+}

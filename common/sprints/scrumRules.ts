@@ -1,0 +1,164 @@
+import { addDays as moveDay, type Day } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { type ScrumConfig, type ScrumEvent, SPRINT_CADENCES, type SprintCadence } from '#common/sprints/records.ts'
+import type { TaskFields } from '#common/tasks/records.ts'
+
+// The rules of sprints, by which the screens and the server go alike. They refuse with an error that people may read.
+
+export const dateKey = (value: unknown): Day => (typeof value === 'string' ? value.slice(0, 10) : '')
+
+export function validDate(value: unknown) {
+  const day = dateKey(value)
+  const noon = new Date(`${day}T12:00:00Z`)
+  return /^\d{4}-\d\d-\d\d$/.test(day) && !Number.isNaN(noon.getTime()) && noon.toISOString().startsWith(day)
+}
+
+export function addDays(value: unknown, days: number): Day {
+  if (!validDate(value)) throw new Error('Choose a valid calendar date.')
+  return moveDay(dateKey(value), days)
+}
+
+/** The same day of the next month, or its last one. */
+export function monthBoundary(value: unknown): Day {
+  const [year = 0, month = 0, day = 0] = dateKey(value).split('-').map(Number)
+  const last = new Date(Date.UTC(year, month + 1, 0)).getUTCDate()
+  return new Date(Date.UTC(year, month, Math.min(day, last))).toISOString().slice(0, 10)
+}
+
+/** The last day of a sprint. */
+export function sprintEnd(start: unknown, cadence: SprintCadence = '14', customDays: number | string = 14): Day {
+  if (!validDate(start)) throw new Error('Choose a valid sprint start date.')
+  const boundary = monthBoundary(start)
+  if (cadence === 'month') return addDays(boundary, -1)
+  const days = Number(cadence === 'custom' ? customDays : cadence)
+  if (!Number.isInteger(days) || days < 1 || days > 31)
+    throw new Error('Sprint duration must be a positive number of calendar days, within one month.')
+  const end = addDays(start, days - 1)
+  if (end >= boundary) throw new Error('A Scrum sprint cannot last longer than one calendar month.')
+  return end
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+const emailOf = (value: unknown) => textOf(value).toLowerCase()
+
+/** The settings of a space, with what is missing or not understood filled in. */
+export function normalizeConfig(raw?: { [Field in keyof ScrumConfig]?: unknown } | null): ScrumConfig {
+  const { enabled, cadence, custom_days, first_start_date, timezone, sync_space_id, team_emails, ...rest } = raw ?? {}
+  const zone = textOf(timezone) || 'UTC'
+  try {
+    new Intl.DateTimeFormat('en', { timeZone: zone })
+  } catch {
+    throw new Error('Choose a valid timezone.')
+  }
+  const team = Array.isArray(team_emails) ? team_emails.map(emailOf).filter(Boolean) : []
+  return {
+    enabled: enabled === true,
+    cadence: SPRINT_CADENCES.find(known => known === String(cadence)) ?? '14',
+    custom_days: Number(custom_days ?? 14),
+    first_start_date: validDate(first_start_date) ? dateKey(first_start_date) : '',
+    timezone: zone,
+    sync_space_id: textOf(sync_space_id),
+    product_goal: textOf(rest.product_goal).slice(0, 10_000),
+    definition_of_done: textOf(rest.definition_of_done).slice(0, 10_000),
+    product_owner_email: emailOf(rest.product_owner_email),
+    scrum_master_email: emailOf(rest.scrum_master_email),
+    team_emails: [...new Set(team)],
+  }
+}
+
+export const todayInZone = (zone?: string | null, instant = new Date()): Day => clockIn(zone || 'UTC', instant).day
+
+/** The last moment of a day where the sprint is. */
+export function calendarDayEnd(value: unknown, zone?: string | null) {
+  if (!validDate(value)) throw new Error('Choose a valid calendar date.')
+  return instantIn(zone || 'UTC', dateKey(value), '23:59:59.999')
+}
+
+type Dates = Pick<RecordOf<'Sprint'>, 'start_date' | 'end_date'>
+
+export const overlaps = (one: Dates & { status?: string | null }, other: Dates & { status?: string | null }) =>
+  one.status !== 'cancelled' &&
+  other.status !== 'cancelled' &&
+  dateKey(one.start_date) <= dateKey(other.end_date) &&
+  dateKey(other.start_date) <= dateKey(one.end_date)
+
+const doneWords = ['done', 'complete', 'completed', 'closed', 'resolved', 'finished']
+
+/** Whether a task counts as done in a sprint: what was cancelled or put away does not. */
+export function taskDone(
+  task: { status?: string | null },
+  statuses: readonly { value?: string | null; name?: string | null; group?: string | null }[] = [],
+) {
+  const status = String(task.status ?? '').toLowerCase()
+  const known = statuses.find(({ value, name }) => String(value ?? name ?? '').toLowerCase() === status)
+  if (!known) return doneWords.includes(status)
+  return known.group === 'done' || (known.group === 'closed' && !/cancel|archiv/.test(status))
+}
+
+type SprintFields = Pick<
+  TaskFields,
+  'sprint_id' | 'start_date' | 'due_date' | 'sprint_date_defaults' | 'sprint_date_warning'
+>
+
+/**
+ * Extends a change of a task by what its sprint does to its dates: those that only came from a sprint go along with it, and
+ * those that somebody has chosen stay.
+ */
+export function taskSprintDates<P extends SprintFields>(
+  task: SprintFields & { id?: string },
+  patch: P,
+  sprint: (Dates & { id: string }) | null,
+): P & SprintFields {
+  const result: P & SprintFields = { ...patch }
+  const moves = (task.sprint_id ?? '') !== (sprint?.id ?? '')
+  const defaults = { ...task.sprint_date_defaults }
+  for (const field of ['start_date', 'due_date'] as const) {
+    const isChosen = field in patch && (!!task.id || !!patch[field])
+    const isDefault = !!defaults[field] && defaults[field] === dateKey(task[field])
+    if (isChosen) delete defaults[field]
+    else if (moves && (!task[field] || isDefault)) {
+      const day = sprint && dateKey(field === 'start_date' ? sprint.start_date : sprint.end_date)
+      result[field] = day
+      if (day) defaults[field] = day
+      else delete defaults[field]
+    }
+  }
+  result.sprint_date_defaults = defaults
+  const { start_date, due_date } = { ...task, ...result }
+  const dates = [start_date, due_date].filter(Boolean)
+  if (!dates.every(validDate)) throw new Error('Choose valid task dates.')
+  if (start_date && due_date && dateKey(start_date) > dateKey(due_date))
+    throw new Error('Task start date must be on or before its due date.')
+  const isOutside = (day: unknown) =>
+    !!sprint && (dateKey(day) < dateKey(sprint.start_date) || dateKey(day) > dateKey(sprint.end_date))
+  result.sprint_date_warning = dates.some(isOutside) ? 'outside_sprint' : null
+  return result
+}
+
+/** The events that no other one has replaced. */
+export function currentScrumEvents(events: readonly ScrumEvent[] = []) {
+  const replaced = new Set(events.map(({ supersedes_id }) => supersedes_id))
+  return events.filter(({ id }) => !replaced.has(id))
+}
+
+/** The sprints that a task of a space can be put in, and the one it is in. */
+export const eligibleSprintsForTask = <S extends Pick<RecordOf<'Sprint'>, 'id' | 'space_id' | 'status'>>(
+  sprints: readonly S[],
+  spaceId: string | null | undefined,
+  currentId = '',
+) =>
+  sprints.filter(
+    ({ id, space_id, status }) =>
+      id === currentId || (space_id === (spaceId ?? '') && (status === 'planned' || status === 'active')),
+  )
+
+/** A task that does not exist yet, put into a sprint or taken out of it. */
+export function applySprintToDraft<D extends SprintFields>(
+  draft: D,
+  sprint: (Dates & { id: string }) | null,
+): D & SprintFields {
+  const sprint_id = sprint?.id ?? null
+  const changed = { ...draft, ...taskSprintDates({ ...draft, id: 'draft' }, { sprint_id }, sprint) }
+  return { ...changed, sprint_id, start_date: changed.start_date ?? '', due_date: changed.due_date ?? '' }
+}
