@@ -43,7 +43,6 @@ export const { useText, textIn } = defineCopy({
   Play: ['پخش', 'Oynat'],
   Pause: ['مکث', 'Duraklat'],
   'Video progress': ['پیشرفت ویدیو', 'Video ilerlemesi'],
-  'Audio progress': ['پیشرفت صدا', 'Ses ilerlemesi'],
   'Playback speed': ['سرعت پخش', 'Oynatma hızı'],
   Mute: ['بی‌صدا', 'Sesi kapat'],
   Unmute: ['باصدا', 'Sesi aç'],

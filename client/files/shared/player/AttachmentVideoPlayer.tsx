@@ -41,7 +41,6 @@ export function AttachmentVideoPlayer({ file, onOpenPreview, autoPlay, fallback 
       <div className="player-picture">
         <AttachmentMedia
           file={file}
-          kind="video"
           ref={playback.ref}
           isNear={isNear}
           autoPlay={autoPlay}
