@@ -13,6 +13,7 @@ export const { useText, textIn } = defineCopy({
   Decline: ['رد تماس', 'Reddet', 'a call'],
   'Auto-decline in {0} seconds': ['رد خودکار تا {0} ثانیه', '{0} saniye içinde otomatik reddedilir'],
   'Calling…': ['در حال تماس…', 'Aranıyor…'],
+  '{0} is in focus mode': ['{0} در حالت تمرکز است', '{0} odak modunda'],
   'Connecting…': ['در حال اتصال…', 'Bağlanıyor…'],
   'Hang up': ['پایان تماس', 'Aramayı bitir'],
 

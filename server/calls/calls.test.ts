@@ -6,7 +6,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { endWaits } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{calls,chat,inbox,notifications,roles,search,workspaces}/feature.ts',
+  '/server/{calls,chat,focus,inbox,notifications,roles,search,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
@@ -82,6 +82,16 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
   const unread = async (person: string) =>
     (await ask(person, 'getChatChannels', { channelIds: [channel] })).channels[0].unread_count
   expect([await unread('gil'), await unread('ada')]).toEqual([1, 0])
+})
+
+test('whoever focuses hears nothing, and whoever calls sees why', async () => {
+  const rules = { people: [], tasks: [], lists: [], conversations: [], apps: [] }
+  const focus = { action: 'start', revision: 0, requestId: 'quiet', minutes: 25, rules }
+  expect(await ask('gil', 'changeFocus', focus)).toMatchObject({ session: expect.any(Object) })
+  const { call: started, participants } = await ring('ada', await directOf('ada', 'gil'), 'gil')
+  expect(participants).toContainEqual(expect.objectContaining({ user_email: 'gil@example.com', is_focused: true }))
+  expect(await ringsAt('gil')).toEqual([])
+  await ask('ada', 'callEnd', { callId: started.id })
 })
 
 test('nobody rings at somebody who may not open the place, nor where they may not write', async () => {

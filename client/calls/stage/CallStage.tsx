@@ -26,6 +26,8 @@ import type { RecordOf } from '#common/core/records.ts'
 export default function CallStage({ call }: { call: CurrentCall }) {
   const t = useText()
   const { uiState, label, room } = call
+  const called = call.view?.participants.filter(({ invite_status }) => invite_status === 'INVITED') ?? []
+  const isFocused = called.length > 0 && called.every(({ is_focused }) => is_focused)
   const { pathname } = useLocation()
   const [page] = useState(pathname)
   // Whoever goes to another page wants to see it.
@@ -44,7 +46,9 @@ export default function CallStage({ call }: { call: CurrentCall }) {
         {call.startedAt ? (
           <CallClock startedAt={call.startedAt} />
         ) : (
-          <output>{uiState === 'CALLING' ? t('Calling…') : t('Connecting…')}</output>
+          <output>
+            {uiState !== 'CALLING' ? t('Connecting…') : isFocused ? t('{0} is in focus mode', label) : t('Calling…')}
+          </output>
         )}
         {uiState === 'MINIMIZED' ? (
           <RiridaIconButton label={t('Back to the call')} onClick={maximize}>
