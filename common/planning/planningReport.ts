@@ -2,7 +2,7 @@ import type { Day } from '#common/core/days.ts'
 import type { PlanningCycle } from '#common/planning/planningData.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 
-/** What a report is about. "default" is the widest that the person may see. */
+/** What a report is about. Of planned work "default" is all that the person may open. */
 export interface ReportScope {
   kind: 'default' | 'workspace' | 'team' | 'member' | 'space' | 'list'
   /** Of a team, a space or a list; of a member the address. */

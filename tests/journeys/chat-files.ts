@@ -51,7 +51,7 @@ test('a pasted photograph gets its caption first, and is made small unless it is
   const { data } = await ask(ada, 'ada', '/functions/createDM', { userId: 'ada@example.com' })
   const { id: channelId } = data.channel
   await ada.goto(`/Chat?channel=${channelId}`)
-  const entry = ada.locator('.composer-entry textarea')
+  const entry = ada.locator('.composer-entry [role=textbox]')
   const photo = { name: 'night.jpg', type: 'image/jpeg', content: await makeNoise(3000, 1500) }
   const review = ada.getByRole('dialog', { name: '1 file' })
   const caption = review.getByRole('textbox', { name: 'Add a caption…' })
@@ -63,11 +63,11 @@ test('a pasted photograph gets its caption first, and is made small unless it is
   expect(await ada.getByRole('button', { name: 'Open night.jpg' }).count()).toBe(0)
 
   await pasteFiles(entry, [photo])
-  expect(await caption.inputValue()).toBe('How dark')
+  expect(await caption.textContent()).toBe('How dark')
   await caption.press('Enter')
   const log = ada.getByRole('log', { name: 'Messages' })
   await log.getByRole('button', { name: 'Open night.jpg' }).waitFor()
-  expect(await entry.inputValue()).toBe('')
+  expect(await entry.textContent()).toBe('')
 
   await pasteFiles(entry, [photo])
   await review.getByRole('checkbox', { name: 'Without Compression' }).click()
