@@ -29,9 +29,9 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const say = planningLabelFor(language)
-  const { view = 'health' } = query
-  const { measure = 'tasks', group: usualGroup = 'list', hasTrend } = planningViews[view]
-  const group = query.group ?? usualGroup
+  const { view = 'health', group = 'list' } = query
+  const { measure = 'tasks', hasTrend } = planningViews[view]
+
   const nameOf = useGroupName(report, group)
 
   const open = { key: 'other', name: say('other_open'), color: 'var(--rd-primary)', stack: 'tasks' }

@@ -153,7 +153,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
           {measure && (
             <PlanningSelect
               label={t('Group by')}
-              value={query.group ?? planningViews[view].group ?? 'list'}
+              value={query.group ?? 'list'}
               options={[
                 ['list', t('List')],
                 ['space', t('Space')],

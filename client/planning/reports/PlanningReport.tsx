@@ -3,6 +3,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { getPlanningReport } from '#client/planning/data.ts'
+import { PeopleNames } from '#client/planning/reports/PeopleNames.tsx'
 import { PlanningFilters } from '#client/planning/reports/PlanningFilters.tsx'
 import { PlanningMetrics } from '#client/planning/reports/PlanningMetrics.tsx'
 import { PlanningTasks } from '#client/planning/reports/PlanningTasks.tsx'
@@ -11,6 +12,7 @@ import type { AddressPatch, ReportQuestion } from '#client/planning/reports/repo
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
 import { useReport } from '#client/planning/reports/useReport.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { mergePlanningSignal } from '#common/planning/mergePlanningSignal.ts'
@@ -51,13 +53,15 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
   const { scope, relation, include_subtasks, query } = question
   const { view = 'health' } = query
   const plan = planningViews[view]
+  /** Whose work the view is about, if not everybody's. */
+  const worker = query.detail === 'capacity' ? query.capacity_person : undefined
 
   const request = {
     ...scope,
     relation,
     include_subtasks,
     timeZone,
-    query: { ...query, group: query.group ?? plan.group },
+    query: { ...query, group: query.group ?? (worker ? 'list' : plan.group) },
     limit: view === 'gantt' ? 500 : 50,
   }
   const report = useReport<Report>(JSON.stringify(request), {
@@ -92,6 +96,17 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
         />
         {answer ? (
           <Suspense fallback={<ContentSkeleton variant="dashboard" compact />}>
+            {worker && (
+              <div className="report-worker">
+                <PeopleNames emails={[worker]} />
+                <Button
+                  variant="link"
+                  onClick={() => ask({ detail: undefined, capacity_person: undefined, person: undefined })}
+                >
+                  {t('Everybody')}
+                </Button>
+              </div>
+            )}
             <PlanningMetrics report={answer} query={asked} ask={ask} />
             {view === 'sprint' && answer.sprint && <SprintReport report={answer.sprint} unit={query.unit} />}
             {view === 'gantt' && <PlanningGantt report={answer} />}
