@@ -31,6 +31,8 @@ export const { useText, textIn } = defineCopy({
 
   '{0} media attachments': ['{0} پیوست رسانه‌ای', '{0} medya eki'],
   File: ['فایل', 'Dosya'],
+  Ready: ['آماده', 'Hazır'],
+  'Save As': ['ذخیره به‌عنوان', 'Farklı kaydet'],
   'Cancel download': ['لغو دانلود', 'İndirmeyi iptal et'],
   'Retry download': ['تلاش دوباره برای دانلود', 'İndirmeyi yeniden dene'],
   'Download failed — tap to retry': [
