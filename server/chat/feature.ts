@@ -3,6 +3,7 @@ import { MOST_CHARACTERS } from '#common/chat/checkLength.ts'
 import * as functions from '#common/chat/functions.ts'
 import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
+import type { CallEvent } from '#common/chat/records.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
@@ -22,6 +23,7 @@ import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
+import { openTranscriber } from '#server/chat/messages/transcribe.ts'
 import { openTranslator } from '#server/chat/messages/translateText.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
@@ -89,6 +91,7 @@ export default feature(functions, f => {
       last_message_sender: text,
       last_message_preview: text,
       last_attachment_count: number,
+      last_call: z.custom<CallEvent>().nullish(),
       last_everyone_number: number,
       last_seen_number: number,
       deleted_numbers: numbers,
@@ -109,7 +112,8 @@ export default feature(functions, f => {
       sender_id: email,
       body_rich: z.string(),
       body_text: z.string().optional(),
-      message_type: z.enum(['MESSAGE', 'POST']).optional(),
+      message_type: z.enum(['MESSAGE', 'POST', 'CALL_EVENT']).optional(),
+      call: z.custom<CallEvent>().nullish(),
       post_title: text,
       post_kind: postKind.nullish(),
       number: z.number().int(),
@@ -331,6 +335,15 @@ export default feature(functions, f => {
     'translateChatText',
     { input: { text: z.string().trim().min(1).max(20_000), targetLanguage: z.enum(languages) }, access: signedIn },
     translate,
+  )
+  const transcribe = openTranscriber(f.settings)
+  f.function(
+    'transcribeVoiceNote',
+    {
+      input: { messageId: id, language: z.enum(['fa', 'en']) },
+      access: on('ChatMessage', 'messageId', 'VIEW'),
+    },
+    async ({ messageId, language }, c) => transcribe(await c.get('ChatMessage', messageId), language),
   )
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
   const onMessage = on('ChatMessage', 'messageId', 'VIEW')

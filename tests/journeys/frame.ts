@@ -178,6 +178,7 @@ test('somebody who is in no workspace makes one, and is there', async () => {
   await page.getByRole('button', { name: 'New workspace' }).click()
   await page.getByRole('textbox', { name: 'Name' }).fill('Lighthouse')
   await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Skip all' }).click()
   await page.getByRole('button', { name: /Lighthouse/ }).waitFor()
   await page.getByRole('heading', { name: /^Good/ }).waitFor()
 })

@@ -4,8 +4,19 @@ import { readKey, readThrough } from '#client/core/http/readThrough.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { getMemberDirectory, MemberDirectory } from '#common/people/functions.ts'
+import type { TemplateChoice } from '#common/templates/functions.ts'
+import type { OnboardingChoices } from '#common/templates/onboardingChoices.ts'
 
 type Workspace = RecordOf<'Workspace'>
+
+export interface NewWorkspace {
+  name: string
+  logo_url?: string
+  client_request_id?: string
+  /** What it is filled with: a built-in template, or what its owner has answered. */
+  template?: TemplateChoice
+  onboarding?: OnboardingChoices
+}
 
 const pathOf = (id: string) => `/workspaces/${encodeURIComponent(id)}`
 
@@ -22,7 +33,7 @@ export const workspaces = {
   get: (id: string, options: EntityReadOptions = {}) => read<Workspace>(`read:workspace:${id}`, pathOf(id), options),
 
   /** The same `client_request_id` again answers the same workspace. */
-  create: (workspace: { name: string; logo_url?: string; client_request_id?: string }, options: RequestOptions = {}) =>
+  create: (workspace: NewWorkspace, options: RequestOptions = {}) =>
     request<Workspace>('POST', '/workspaces', workspace, options.mutationId, toConfig(options)),
 
   update: (id: string, patch: Patch<'Workspace'>, options: RequestOptions = {}) =>

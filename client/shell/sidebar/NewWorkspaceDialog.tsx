@@ -1,28 +1,41 @@
-import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
+import { type ChangeEvent, type SubmitEvent, Suspense, useRef, useState } from 'react'
 import { publishEntityChange } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
-import { workspaces } from '#client/core/data/workspaces.ts'
+import { type NewWorkspace, workspaces } from '#client/core/data/workspaces.ts'
 import { integrations } from '#client/core/files/uploads.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
+import type { SetupChoices } from '#client/templates/shared/setup/WorkspaceSetupWizard.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
+
+const WorkspaceSetupWizard = lazyPage(
+  () => import('#client/templates/shared/setup/WorkspaceSetupWizard.tsx'),
+  'WorkspaceSetupWizard',
+)
 
 interface NewWorkspaceDialogProps {
+  template?: TemplateItem
   onClose: () => void
-  onCreated: (workspaceId: string) => void
 }
 
-export function NewWorkspaceDialog({ onClose, onCreated }: NewWorkspaceDialogProps) {
+/** Asks what a new workspace is called and what it begins with, and opens it. */
+export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDialogProps) {
   const t = useText()
+  const { openWorkspace } = useShellContext()!
   const { language } = useLanguage()
   // The same for every attempt: an answer that is lost on its way must not leave a second workspace behind.
   const [request] = useState(() => newClientRequestId('workspace'))
+  const [template] = useState(props.template)
   const [name, setName] = useState('')
   const [isNameMissing, setIsNameMissing] = useState(false)
   const logoInput = useRef<HTMLInputElement>(null)
@@ -31,6 +44,9 @@ export function NewWorkspaceDialog({ onClose, onCreated }: NewWorkspaceDialogPro
   const isUploading = percent !== undefined
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
+  const [isSettingUp, setIsSettingUp] = useState(false)
+  const [choices, setChoices] = useState<SetupChoices>()
+  useMobileLayerHistory(isSettingUp, () => setIsSettingUp(false))
 
   async function chooseLogo({ target }: ChangeEvent<HTMLInputElement>) {
     const [file] = target.files ?? []
@@ -51,10 +67,16 @@ export function NewWorkspaceDialog({ onClose, onCreated }: NewWorkspaceDialogPro
     setPercent(undefined)
   }
 
-  async function create(event: SubmitEvent) {
+  function goOn(event: SubmitEvent) {
     event.preventDefault()
     setIsNameMissing(!name.trim())
-    if (isBusy || !name.trim()) return
+    if (!name.trim()) return
+    if (template) void create({ template: { creation_template_id: template.id, setup_language: language } })
+    else setIsSettingUp(true)
+  }
+
+  async function create(content: Pick<NewWorkspace, 'template' | 'onboarding'>, isInviting = false) {
+    if (isBusy) return
     setIsBusy(true)
     setProblem(undefined)
     try {
@@ -62,10 +84,11 @@ export function NewWorkspaceDialog({ onClose, onCreated }: NewWorkspaceDialogPro
         name: name.trim(),
         logo_url: logo || undefined,
         client_request_id: request,
+        ...content,
       })
       publishEntityChange('Workspace', 'created', created, 'confirmed', request)
       onClose()
-      onCreated(created.id)
+      await openWorkspace(created.id, isInviting ? 'WorkspaceSettings?section=people&simpleAction=invite' : 'Home')
     } catch (error) {
       setProblem(error)
       setIsBusy(false)
@@ -73,42 +96,64 @@ export function NewWorkspaceDialog({ onClose, onCreated }: NewWorkspaceDialogPro
   }
 
   const look = { name, logo_url: logo }
+  const trouble = !!problem && <Notice tone="danger">{localizeUiError(problem, language)}</Notice>
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isBusy || onClose()}>
-      <DialogContent>
-        <form noValidate onSubmit={event => void create(event)}>
-          <DialogHeader>
-            <DialogTitle>{t('New workspace')}</DialogTitle>
-          </DialogHeader>
-          <div className="mt-md grid gap-md">
-            <FormField
-              label={t('Name')}
-              error={isNameMissing && !name.trim() ? t('Workspace name is required.') : undefined}
+      <DialogContent
+        aria-describedby={undefined}
+        onInteractOutside={event => name && event.preventDefault()} // a slip would take all that was answered
+      >
+        <DialogHeader>
+          <DialogTitle>{t('New workspace')}</DialogTitle>
+        </DialogHeader>
+        {isSettingUp ? (
+          <Suspense>
+            <WorkspaceSetupWizard
+              initialChoices={choices}
+              busy={isBusy}
+              onBack={answered => {
+                setChoices(answered)
+                setIsSettingUp(false)
+              }}
+              onDone={({ inviteAfterCreate, ...onboarding }) => void create({ onboarding }, inviteAfterCreate)}
             >
-              <Input value={name} onChange={event => setName(event.target.value)} />
-            </FormField>
-            <div className="flex items-center gap-md">
-              <WorkspaceMark workspace={look} />
-              <Button
-                type="button"
-                variant="secondary"
-                size="sm"
-                disabled={isUploading}
-                onClick={() => logoInput.current!.click()}
+              {trouble}
+            </WorkspaceSetupWizard>
+          </Suspense>
+        ) : (
+          <form noValidate onSubmit={goOn}>
+            <div className="mt-md grid gap-md">
+              <FormField
+                label={t('Name')}
+                error={isNameMissing && !name.trim() ? t('Workspace name is required.') : undefined}
               >
-                {isUploading ? t('Uploading… {0}%', percent) : t('Choose a logo')}
-              </Button>
-              <input ref={logoInput} type="file" accept="image/*" hidden onChange={event => void chooseLogo(event)} />
+                <Input value={name} onChange={event => setName(event.target.value)} />
+              </FormField>
+              <div className="flex items-center gap-md">
+                <WorkspaceMark workspace={look} />
+                <Button
+                  type="button"
+                  variant="secondary"
+                  size="sm"
+                  disabled={isUploading}
+                  onClick={() => logoInput.current!.click()}
+                >
+                  {isUploading ? t('Uploading… {0}%', percent) : t('Choose a logo')}
+                </Button>
+                <input ref={logoInput} type="file" accept="image/*" hidden onChange={event => void chooseLogo(event)} />
+              </div>
+              {trouble}
             </div>
-            {!!problem && <Notice tone="danger">{localizeUiError(problem, language)}</Notice>}
-          </div>
-          <DialogFooter>
-            <Button type="button" variant="outline" disabled={isBusy} onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button disabled={isBusy || isUploading}>{t('Create')}</Button>
-          </DialogFooter>
-        </form>
+            <DialogFooter>
+              <Button type="button" variant="outline" disabled={isBusy} onClick={onClose}>
+                {t('Cancel')}
+              </Button>
+              <Button busy={isBusy} disabled={isUploading}>
+                {template ? t('Create') : t('Next')}
+              </Button>
+            </DialogFooter>
+          </form>
+        )}
       </DialogContent>
     </Dialog>
   )
