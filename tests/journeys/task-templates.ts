@@ -44,7 +44,7 @@ test('a task that was saved as a template begins others, without its people and 
   await bea.getByRole('button', { name: 'From Template' }).click()
   await bea.getByRole('button', { name: /^Build the stand/ }).click()
   await bea.getByRole('button', { name: 'Use this template' }).click()
-  await bea.getByRole('listitem').filter({ hasText: 'Build the stand' }).first().waitFor()
+  await bea.getByText('Task created').waitFor()
   const [task] = await ask(bea, 'bea', '/entities/Task/filter', { query: { list_id: second!.id } })
   const { title, description, priority, tags } = stand
   expect(task).toMatchObject({ title, description, priority, tags })

@@ -1,5 +1,5 @@
 import { fireEvent, render, screen, within } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { findTemplates } from '#client/templates/shared/findTemplates.ts'
 import { TemplateCenter } from '#client/templates/shared/TemplateCenter.tsx'
 import { catalogueItems } from '#common/templates/catalogue.ts'
@@ -7,12 +7,7 @@ import { catalogueItems } from '#common/templates/catalogue.ts'
 const cards = () => within(screen.getByRole('list', { name: 'Templates' })).queryAllByRole('button')
 
 test('people see a template of each kind of work first, then all, or what they search for', () => {
-  const submit = vi.fn()
-  render(
-    <form onSubmit={submit}>
-      <TemplateCenter kind="list" onSelect={() => {}} />
-    </form>,
-  )
+  render(<TemplateCenter kind="list" onSelect={() => {}} />)
   const ids = cards().map(card => card.dataset.templateId)
   expect(ids).toEqual(['software', 'projects', 'marketing', 'sales', 'design', 'social'].map(id => `list/${id}`))
 
