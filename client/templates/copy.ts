@@ -74,7 +74,13 @@ export const { useText } = defineCopy({
   'Due date': ['سررسید', 'Bitiş tarihi'],
   Tags: ['برچسب‌ها', 'Etiketler'],
 
+  // Beginning a task with one
+  'Task templates': ['قالب‌های تسک', 'Görev şablonları'],
+  'Apply to draft': ['اعمال روی پیش‌نویس', 'Taslağa uygula'],
+  'Loading saved templates…': ['در حال بارگذاری قالب‌های ذخیره‌شده…', 'Kayıtlı şablonlar yükleniyor…'],
+
   // Saved ones
+  'New template': ['قالب جدید', 'Yeni şablon'],
   'New task template': ['قالب تسک جدید', 'Yeni görev şablonu'],
   'Save as template': ['ذخیره به‌صورت قالب', 'Şablon olarak kaydet'],
   'New tasks can begin with what this one says. People and dates stay out of it.': [

@@ -3,6 +3,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
 import { UseTemplate } from '#client/templates/gallery/UseTemplate.tsx'
+import { templateKey } from '#client/templates/shared/templateIdentity.ts'
 import { TemplateIdentityIcon } from '#client/templates/shared/TemplateIdentityIcon.tsx'
 import { describeTemplate } from '#client/templates/shared/templateKinds.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
@@ -43,9 +44,11 @@ export function TemplateDetail({ item, onBack, children }: TemplateDetailProps) 
         actions={<UseTemplate item={item} />}
       />
       {children}
-      <Suspense fallback={<Skeleton className="h-96" />}>
-        <TemplatePreview item={item} withPreview />
-      </Suspense>
+      <div className="template-whole" data-template={templateKey(item)}>
+        <Suspense fallback={<Skeleton className="h-96" />}>
+          <TemplatePreview item={item} withPreview />
+        </Suspense>
+      </div>
     </>
   )
 }

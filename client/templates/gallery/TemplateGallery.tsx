@@ -109,6 +109,11 @@ export function TemplateGallery({ items, initialKind, onSelect, below, error, re
       {found.length > 0 && (
         <TemplateCards catalog label={t('Templates')} items={found} onSelect={onSelect} below={below} />
       )}
+      {shownCollection === 'featured' && (
+        <Button variant="ghost" className="justify-self-start" onClick={() => setCollection('all')}>
+          {t('Show all ({0})', items.length)}
+        </Button>
+      )}
       {!found.length &&
         (isNarrowed ? (
           <AppEmptyState

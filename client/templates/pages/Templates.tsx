@@ -72,7 +72,7 @@ export default function Templates() {
             canEditTasks && (
               <Button variant="secondary" onClick={() => openTaskTemplate()}>
                 <RiridaPlus size={16} />
-                {t('New task template')}
+                {t('New template')}
               </Button>
             )
           }
