@@ -43,7 +43,7 @@ function TimerCard({ timer }: { timer: RecordOf<'RunningTimer'> }) {
         {formatTimerClock(elapsed, language)}
       </span>
       <RiridaIconButton label={t('Stop timer')} onClick={() => void stop(timer)}>
-        <RiridaStop size={16} />
+        <RiridaStop size={14} fill="currentColor" />
       </RiridaIconButton>
     </aside>
   )

@@ -23,8 +23,8 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
-import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
 import type * as functions from '#common/time/functions.ts'
+import { sayDuration } from '#common/time/sayDuration.ts'
 import { workedAt } from '#common/time/workedAt.ts'
 
 /** Adds time that somebody has worked on a task without a timer, and shows what there is. */
@@ -60,7 +60,9 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
     >
       <div className="task-time-fields">
         <FormField label={t('Time worked')}>
-          <TaskDurationInput label={t('Time worked')} value={minutes} onChange={setMinutes} />
+          <span className="rd-field task-time-length">
+            <TaskDurationInput label={t('Time worked')} value={minutes} onChange={setMinutes} />
+          </span>
         </FormField>
         <FormField label={t('Day')}>
           <DayPicker label={t('Day')} value={day} onChange={chosen => setDay(chosen ?? today)}>
@@ -115,7 +117,7 @@ function TimeEntries({ taskId, revision }: { taskId: string; revision: number })
       <h3 className="type-caption">{answer.isWhole ? t('Logged so far') : t('Your time so far')}</h3>
       <ul>
         {answer.entries.map(({ id, user_email, start_at, duration_seconds, note }) => {
-          const duration = formatTaskDuration(Math.round(duration_seconds / 60), language)
+          const duration = sayDuration(duration_seconds / 60, language)
           return (
             <li key={id}>
               <span>{duration}</span>

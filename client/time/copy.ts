@@ -15,6 +15,6 @@ export const { useText, textIn } = defineCopy({
   Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],
   'Logged so far': ['ثبت‌شده تاکنون', 'Şimdiye kadar kaydedilen'],
   'Your time so far': ['زمان شما تاکنون', 'Şimdiye kadarki süreniz'],
-  'Remove {0}': ['حذف {0}', '{0} kaydını kaldır'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'The time was not removed.': ['زمان حذف نشد.', 'Süre kaldırılmadı.'],
 })

@@ -12,7 +12,7 @@ import { useStopTimer } from '#client/time/shared/useStopTimer.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
+import { sayDuration } from '#common/time/sayDuration.ts'
 
 /** How much time people have logged on the open task. Whoever works on it adds theirs here. */
 export default function TaskTime() {
@@ -26,7 +26,7 @@ export default function TaskTime() {
   const stop = useStopTimer()
   // The hours of partners are in their own workspace.
   if (task.workspace_id !== workspace?.id) return null
-  const logged = task.logged_seconds ? formatTaskDuration(Math.round(task.logged_seconds / 60), language) : ''
+  const logged = task.logged_seconds ? sayDuration(task.logged_seconds / 60, language) : ''
   return (
     <TaskProperty label={t('Timesheet')} isSpare={!logged && !running}>
       <button
@@ -39,7 +39,7 @@ export default function TaskTime() {
       </button>
       {running ? (
         <RiridaIconButton label={t('Stop timer')} onClick={() => void stop(running)}>
-          <RiridaStop size={14} />
+          <RiridaStop size={12} fill="currentColor" />
         </RiridaIconButton>
       ) : (
         <RiridaIconButton label={t('Start timer')} onClick={() => void startTimerOn(task.id)}>

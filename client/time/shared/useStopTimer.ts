@@ -4,7 +4,7 @@ import { stopTimer } from '#client/time/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
+import { sayDuration } from '#common/time/sayDuration.ts'
 
 /** Stops a timer, and says how much time it has counted. If that fails it runs on. */
 export function useStopTimer() {
@@ -16,7 +16,7 @@ export function useStopTimer() {
         const { entry } = await stopTimer(timer)
         if (!entry) return
         const minutes = Math.round(entry.duration_seconds / 60)
-        if (minutes) toast({ title: t('{0} logged', formatTaskDuration(minutes, language)) })
+        if (minutes) toast({ title: t('{0} logged', sayDuration(minutes, language)) })
       },
       { failed: t('Could not stop timer') },
     )
