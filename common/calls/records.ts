@@ -30,6 +30,8 @@ declare module '#common/core/records.ts' {
       avatar_url?: string | null
       invite_status: 'INVITED' | 'JOINED' | 'DECLINED' | 'MISSED' | 'LEFT'
       invited_at?: string | null
+      /** They wanted to be left in peace, and it did not ring. */
+      is_focused?: boolean
       /** When they came in for the first time. */
       joined_at?: string | null
       /** The connection by which they take part. */

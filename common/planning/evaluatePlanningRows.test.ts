@@ -80,7 +80,7 @@ const rows: Partial<PlanningRow>[] = [
 const week = { from: '2025-01-06', to: '2025-01-10' }
 
 test.for<[PlanningQuery, string[]]>([
-  [{ location: 'folder:outer' }, ['bug', 'span', 'done']],
+  [{ location: 'folder:folder' }, ['bug', 'span', 'done']],
   [{ location: 'no_list' }, ['part']],
   [{ location: 'space:other' }, []],
   [week, ['bug', 'done']],
@@ -104,7 +104,7 @@ test.for<[PlanningQuery, string[]]>([
   [{ view: 'time', basis: 'logged', person: 'bea' }, ['span', 'part']],
 ])('%j means %j', ([query, ids]) => {
   const data = planningData(rows, { teams: [{ id: 'team', members: ['bea'] }] })
-  expect(evaluatePlanningRows(data, query).map(({ id }) => id)).toEqual(ids)
+  expect(evaluatePlanningRows(data, query).map(({ row }) => row.id)).toEqual(ids)
 })
 
 test('hours count for all in which a task lies, also above one that is not shown', () => {

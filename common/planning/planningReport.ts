@@ -117,8 +117,8 @@ export interface SprintReport {
   completed: ScopePart
   remaining: ScopePart
   changes: ScopePart
-  /** What was left to do at the end of each day until now, and what would be if every day took the same. */
-  days: { day: Day; tasks: number; points: number; idealTasks: number; idealPoints: number }[]
+  /** What was left at the end of each day (null for days to come), and what would be if every day took the same. */
+  days: { day: Day; tasks: number | null; points: number | null; idealTasks: number; idealPoints: number }[]
 }
 
 interface Named {

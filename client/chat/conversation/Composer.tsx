@@ -146,6 +146,7 @@ export function Composer(props: ComposerProps) {
         onType={signals.typing.reportTyping}
         onPaste={paste}
         hasMore={uploads.files.length > 0}
+        addRecording={uploads.addRecording}
         start={
           <>
             <FileButton onFiles={uploads.add} />

@@ -6,13 +6,12 @@ import { resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
 import { openFile } from '#client/core/files/openFile.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AttachmentPicture } from '#client/files/shared/AttachmentPicture.tsx'
-import { useText } from '#client/files/shared/copy.ts'
 import { DocumentView } from '#client/files/shared/DocumentView.tsx'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
 import { followSideways } from '#client/files/shared/followSideways.ts'
+import { useText } from '#client/files/shared/lateCopy.ts'
 import { NotShown } from '#client/files/shared/NotShown.tsx'
 import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
-import { ChatAudioAttachment } from '#client/files/shared/player/ChatAudioAttachment.tsx'
 import { apiFilePreviewUrl, kindOfFile } from '#client/files/shared/storedFiles.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
@@ -34,6 +33,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import ChatAudioAttachment from '#client/voice/shared/ChatAudioAttachment.tsx'
 
 const LARGEST = 3
 const STEP = 0.5

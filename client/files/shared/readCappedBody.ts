@@ -1,4 +1,4 @@
-import '#client/files/shared/copy.ts'
+import '#client/files/shared/lateCopy.ts'
 import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 
@@ -6,7 +6,7 @@ export const tooLarge = () =>
   Object.assign(new Error('The file is too large to preview.'), { code: 'FILE_PREVIEW_TOO_LARGE' })
 
 /** Reads no more than this, whatever the server says about the length. */
-async function readCappedBody(response: Response, signal?: AbortSignal, limit = MAX_PREVIEW_BYTES) {
+export async function readCappedBody(response: Response, signal?: AbortSignal, limit = MAX_PREVIEW_BYTES) {
   const reader = response.body?.getReader()
   const pieces: Uint8Array<ArrayBuffer>[] = []
   let size = 0

@@ -7,7 +7,7 @@ import {
 } from '#client/core/files/attachments.ts'
 import { isDocumentPath, isUploadPath, parseAddress, resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
 import { integrations } from '#client/core/files/uploads.ts'
-import { fileKindOf } from '#common/files/fileKinds.ts'
+import { fileKindOf, isVoiceNoteAttachment } from '#common/files/fileKinds.ts'
 
 /** What a record keeps of a file. `normalizeAttachment` knows the rest. */
 export interface StoredFile {
@@ -54,6 +54,7 @@ export function toStoredFile(file: Partial<AttachmentRecord> & { id: string }): 
 }
 
 export function kindOfFile(file: FileFacts) {
+  if (isVoiceNoteAttachment(file)) return 'audio' // films end in .webm, too
   const { file_name, file_type } = normalizeAttachment(file)
   return fileKindOf(file_name, file_type)
 }

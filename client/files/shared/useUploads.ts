@@ -53,6 +53,11 @@ export function useUploads(key: string, target: UploadTarget) {
     add,
     /** Also ends an upload. */
     remove: (id: string) => removeUpload(key, id),
+    /** Adds what somebody has spoken once it has arrived. Until then, and if it fails, whoever has recorded it keeps it. */
+    addRecording: async (note: File, signal: AbortSignal) => {
+      const { uploadRecording } = await import('#client/files/shared/uploadRecording.ts')
+      await uploadRecording(key, target, note, signal)
+    },
     /** For `onPaste`. A copied table or text brings a picture of itself along, which nobody wants. */
     paste: (event: ClipboardEvent) => {
       const { types } = event.clipboardData

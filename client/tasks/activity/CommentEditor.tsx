@@ -68,6 +68,7 @@ export function CommentEditor({ comment, close }: { comment: Comment; close: () 
         onSend={save}
         onPaste={uploads.paste}
         hasMore={kept.length + uploads.files.length > 0}
+        addRecording={uploads.addRecording}
         start={<FileButton onFiles={uploads.add} />}
         isFirst
       />

@@ -88,6 +88,7 @@ export default function TaskActivity() {
             onSend={send}
             onPaste={uploads.paste}
             hasMore={uploads.files.length > 0}
+            addRecording={uploads.addRecording}
             start={
               <>
                 <FileButton onFiles={uploads.add} />

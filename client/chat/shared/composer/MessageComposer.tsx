@@ -1,5 +1,5 @@
 import './MessageComposer.css'
-import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
+import { type ReactNode, Suspense, type SyntheticEvent, useEffect, useRef } from 'react'
 import { useComposerText, writeComposerText } from '#client/chat/shared/composer/composerText.ts'
 import {
   ComposerEnterAction,
@@ -13,10 +13,18 @@ import { MentionInput, type MentionInputProps } from '#client/chat/shared/compos
 import { OtherWays } from '#client/chat/shared/composer/OtherWays.tsx'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useRecordingIn } from '#client/voice/shared/recordings.ts'
+import { VoiceNoteRecordButton } from '#client/voice/shared/VoiceNoteRecordButton.tsx'
+
+const MobileVoiceRecorder = lazyPage(
+  () => import('#client/voice/shared/MobileVoiceRecorder.tsx'),
+  'MobileVoiceRecorder',
+)
 
 interface MessageComposerProps extends Pick<
   MentionInputProps,
@@ -44,6 +52,8 @@ interface MessageComposerProps extends Pick<
   onSendLater?: (body: string, clear: () => void) => void
   /** Something else can be sent without words, such as a file. */
   hasMore?: boolean
+  /** Adds what somebody has spoken to what goes along. Without it they can only write. */
+  addRecording?: (note: File, signal: AbortSignal) => Promise<unknown>
   /** Stands before the text, such as the button for files. */
   start?: ReactNode
 }
@@ -60,6 +70,7 @@ export function MessageComposer({
   onType,
   onSendLater,
   hasMore = false,
+  addRecording,
   start,
   ...input
 }: MessageComposerProps) {
@@ -75,15 +86,18 @@ export function MessageComposer({
   // On a phone the key makes a new line, since the keyboard has no other for it.
   const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches
   const isReady = hasMore || !!text.trim()
+  const recorder = useRecordingIn(scope)
 
   function write(next: string) {
     writeComposerText(scope, next)
     onType?.(next)
   }
 
-  async function submit(event?: SyntheticEvent, how: { silent?: true } = {}) {
-    event?.preventDefault()
-    if (!isReady) return
+  function submit(event: SyntheticEvent) {
+    event.preventDefault()
+    if (isReady && !recorder) void send()
+  }
+  async function send(how: { silent?: true } = {}) {
     write('')
     entry.current?.focus()
     const takeBack = () => writeComposerText(scope, [text, readDraft(scope)].filter(Boolean).join('\n'))
@@ -98,7 +112,7 @@ export function MessageComposer({
   }
 
   return (
-    <form className="composer" data-surface={surface} onSubmit={event => void submit(event)}>
+    <form className="composer" data-surface={surface} data-recording={!!recorder || undefined} onSubmit={submit}>
       {start}
       <MentionInput
         ref={entry}
@@ -110,7 +124,7 @@ export function MessageComposer({
         submitOnEnter={submitOnEnter}
         onKeyDown={event => {
           const action = resolveComposerEnterAction(event, { submitOnEnter })
-          if (action === ComposerEnterAction.SUBMIT) void submit(event)
+          if (action === ComposerEnterAction.SUBMIT) submit(event)
           if (formatSelection(event)) event.preventDefault()
           const isPlain = !(event.altKey || event.ctrlKey || event.metaKey || event.shiftKey)
           if (event.key !== 'ArrowUp' || !isPlain || !onArrowUp || isReady || event.nativeEvent.isComposing) return
@@ -130,19 +144,33 @@ export function MessageComposer({
       {onSendLater && isReady && (
         <OtherWays
           sendLater={() => onSendLater(text.trim(), () => write(''))}
-          sendSilently={() => void submit(undefined, { silent: true })}
+          sendSilently={() => void send({ silent: true })}
           returnFocus={() => entry.current?.focus()}
         />
       )}
-      <RiridaIconButton
-        label={t('Send')}
-        type="submit"
-        disabled={!isReady}
-        className="composer-send"
-        onPointerDown={event => event.preventDefault()} // the keyboard of a phone stays open
-      >
-        <RiridaSend size={18} className="rtl:-scale-x-100" />
-      </RiridaIconButton>
+      {recorder && addRecording && (
+        <Suspense>
+          <MobileVoiceRecorder
+            recorder={recorder}
+            upload={addRecording}
+            onUploaded={() => void send()}
+            returnFocus={() => window.matchMedia('(pointer: fine)').matches && entry.current?.focus()}
+          />
+        </Suspense>
+      )}
+      {addRecording && (recorder || !isReady) ? (
+        <VoiceNoteRecordButton scope={scope} label={t('Record voice note')} isHidden={!!recorder} />
+      ) : (
+        <RiridaIconButton
+          label={t('Send')}
+          type="submit"
+          disabled={!isReady}
+          className="composer-send"
+          onPointerDown={event => event.preventDefault()} // the keyboard of a phone stays open
+        >
+          <RiridaSend size={18} className="rtl:-scale-x-100" />
+        </RiridaIconButton>
+      )}
     </form>
   )
 }

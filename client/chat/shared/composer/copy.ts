@@ -4,6 +4,7 @@ export const { useText } = defineCopy({
   Send: ['ارسال', 'Gönder'],
   'Other ways to send': ['راه‌های دیگر ارسال', 'Diğer gönderme yolları'],
   'Send without sound': ['ارسال بی‌صدا', 'Sessizce gönder'],
+  'Record voice note': ['ضبط ویس', 'Sesli mesaj kaydet'],
   'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
 
   'A message can have up to 20,000 characters.': [

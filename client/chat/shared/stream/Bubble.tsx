@@ -39,6 +39,7 @@ interface BubbleProps {
   /** A message or a comment. */
   said: Reacted & {
     workspace_id: string | null
+    created_by: string
     body_rich: string
     attachments?: object[]
     edited_at?: string | null
@@ -105,7 +106,7 @@ export function Bubble(props: BubbleProps) {
     attributes,
   } = props
   const t = useText()
-  const { workspace_id, body_rich, attachments = [], edited_at } = said
+  const { workspace_id, created_by, body_rich, attachments = [], edited_at } = said
   const reacting = useReactions(said, async (emoji, isOn) => react?.(emoji, isOn))
   const reactions = react ? reacting : { ...reacting, toggle: () => {} }
   const bubble = useRef<HTMLDivElement>(null)
@@ -144,7 +145,9 @@ export function Bubble(props: BubbleProps) {
         >
           {above}
           <SaidText body={body_rich} workspaceId={workspace_id} hasFiles={attachments.length > 0} />
-          {attachments.length > 0 && <MessageFiles files={attachments} onOpen={openFile} />}
+          {attachments.length > 0 && (
+            <MessageFiles files={attachments} from={people(created_by).name} onOpen={openFile} />
+          )}
           {within}
           {edited_at && <span className="chat-time"> {t('edited')}</span>}
         </div>

@@ -24,12 +24,14 @@ const AttachmentVideoPlayer = lazyPage(
   'AttachmentVideoPlayer',
 )
 const ChatAudioAttachment = lazyPage(
-  async () => ({ default: (await import('#client/files/shared/player/ChatAudioAttachment.tsx')).ChatAudioAttachment }),
+  () => import('#client/voice/shared/ChatAudioAttachment.tsx'),
   'ChatAudioAttachment',
 )
 
 interface MessageFilesProps<File extends ShownFile> {
   files: readonly File[]
+  /** The name of whoever has sent them. */
+  from?: string
   /** Opens one among more than these. Without it people go through these alone. */
   onOpen?: (file: File) => void
   /** Takes away one that is still on its way. */
@@ -37,7 +39,7 @@ interface MessageFilesProps<File extends ShownFile> {
 }
 
 /** What came with a message: pictures and films as an album, sounds to be played, and everything else by its name. */
-export function MessageFiles<File extends ShownFile>({ files, onOpen, onRemove }: MessageFilesProps<File>) {
+export function MessageFiles<File extends ShownFile>({ files, from, onOpen, onRemove }: MessageFilesProps<File>) {
   const t = useText()
   const { open: openHere, viewer } = useFileViewer(files)
   if (!files.length) return
@@ -70,7 +72,7 @@ export function MessageFiles<File extends ShownFile>({ files, onOpen, onRemove }
       {other.map(file =>
         kindOfFile(file) === 'audio' && !isAttachmentUploading(file) ? (
           <Suspense key={keyOfFile(file)} fallback={rowOf(file)}>
-            <ChatAudioAttachment file={file} fallback={rowOf(file)} />
+            <ChatAudioAttachment file={file} from={from} onOpen={() => open(file)} fallback={rowOf(file)} />
           </Suspense>
         ) : (
           rowOf(file)

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import { TransferRing } from '#client/files/shared/message/TransferRing.tsx'
 import type { AttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
@@ -18,16 +18,7 @@ export function TransferButton({ transfer, fileName }: TransferButtonProps) {
   const Icon = icons[state]
   return (
     <RiridaIconButton label={`${label} ${fileName}`} data-tooltip={label} data-download-state={state} onClick={toggle}>
-      {state === 'loading' && (
-        <svg
-          viewBox="0 0 44 44"
-          className="transfer-ring"
-          data-endless={!total || undefined}
-          style={{ '--share': total ? Math.min(100, (received / total) * 100) : 25 } as CSSProperties}
-        >
-          <circle cx={22} cy={22} r={20} pathLength={100} />
-        </svg>
-      )}
+      {state === 'loading' && <TransferRing share={total && received / total} />}
       <Icon size={state === 'loading' ? 12 : 16} />
     </RiridaIconButton>
   )

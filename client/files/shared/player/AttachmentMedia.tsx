@@ -5,7 +5,6 @@ import { FIRST_FRAME_SECONDS } from '#client/files/shared/player/usePlayback.ts'
 
 interface AttachmentMediaProps {
   file: FileFacts
-  kind: 'video' | 'audio'
   ref: Ref<HTMLMediaElement>
   /** Until then nothing loads. */
   isNear: boolean
@@ -16,18 +15,10 @@ interface AttachmentMediaProps {
 }
 
 /**
- * The element that plays a film or a sound. Its address opens the file for some minutes only: who pauses for longer goes on
+ * The element that plays a film. Its address opens the file for some minutes only: who pauses for longer goes on
  * where they were.
  */
-export function AttachmentMedia({
-  file,
-  kind: Element,
-  ref,
-  isNear,
-  autoPlay,
-  onUnavailable,
-  onClick,
-}: AttachmentMediaProps) {
+export function AttachmentMedia({ file, ref, isNear, autoPlay, onUnavailable, onClick }: AttachmentMediaProps) {
   const address = attachmentMediaUrl(file)
   const [source, setSource] = useState(() => cachedMediaTicketUrl(address))
   const [attempt, setAttempt] = useState(0)
@@ -44,12 +35,12 @@ export function AttachmentMedia({
     return () => controller.abort()
   }, [address, attempt, isNear])
 
-  // Phones show nothing before somebody plays, unless they are told where.
-  const start = Element === 'video' ? `#t=${FIRST_FRAME_SECONDS}` : ''
   return (
-    <Element
+    // oxlint-disable-next-line jsx-a11y/media-has-caption -- what people send has none
+    <video
       ref={element}
-      src={isNear && source ? source + start : undefined}
+      // Phones show nothing before somebody plays, unless they are told where.
+      src={isNear && source ? `${source}#t=${FIRST_FRAME_SECONDS}` : undefined}
       playsInline
       preload="metadata"
       autoPlay={autoPlay}

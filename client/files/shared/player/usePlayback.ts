@@ -1,13 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
+import { claimSound } from '#client/files/shared/player/claimSound.ts'
 import { measureDuration } from '#client/files/shared/player/measureDuration.ts'
 
 const events = ['play', 'pause', 'ended', 'timeupdate', 'seeked', 'durationchange', 'volumechange', 'ratechange']
 
 /** Many films begin in the dark. */
 export const FIRST_FRAME_SECONDS = 0.25
-
-/** Two at once are noise: whoever starts one ends the other. */
-let playing: HTMLMediaElement | undefined
 
 const stateOf = ({ paused, currentTime, duration, muted, playbackRate }: HTMLMediaElement) => ({
   isPlaying: !paused,
@@ -26,11 +24,10 @@ export function usePlayback(knownSeconds = 0) {
 
   useEffect(() => {
     const element = ref.current!
+    const pause = () => element.pause()
     const note = ({ type }: Event) => {
       setState(stateOf(element))
-      if (type !== 'play' || playing === element) return
-      playing?.pause()
-      playing = element
+      if (type === 'play') claimSound(pause)
     }
     const controller = new AbortController()
     const { signal } = controller
@@ -39,10 +36,7 @@ export function usePlayback(knownSeconds = 0) {
     }
     element.addEventListener('loadedmetadata', () => void measure(), { signal })
     for (const event of events) element.addEventListener(event, note, { signal })
-    return () => {
-      controller.abort()
-      if (playing === element) playing = undefined
-    }
+    return () => controller.abort()
   }, [])
 
   return {
