@@ -97,7 +97,11 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const isPhone = usePhoneLayout()
   const scopeKey = `list:${list.id}`
   const scope = isPhone ? `${scopeKey}:mobile` : scopeKey
-  const defaults = useMemo(() => ({ viewType: list.template_view ?? undefined }), [list.template_view])
+  const { template_view, template_fields } = list
+  const defaults = useMemo(
+    () => ({ viewType: template_view ?? undefined, visibleFields: template_fields ?? undefined }),
+    [template_view, template_fields],
+  )
   const [preferences, change] = useTaskViewPreferences(scope, defaults)
   useSavedArrangement({ scopeKey, preferences, onChange: change })
   const [layout, chooseLayout] = useListLayout(preferences, change)
