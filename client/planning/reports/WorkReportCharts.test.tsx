@@ -18,7 +18,7 @@ const data: Pick<WorkReport, 'summary' | 'projects' | 'chart_members'> = {
 }
 
 function show(more: Partial<Parameters<typeof WorkReportCharts>[0]> = {}) {
-  const onStatusFocus = vi.fn()
+  const onStatusFocus = vi.fn<(status: string, project?: string) => void>()
   render(
     <WorkReportCharts
       data={data}
