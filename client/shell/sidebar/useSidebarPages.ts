@@ -25,6 +25,7 @@ export const pageEntries: Record<string, Entry> = {
   Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
   Replies: { label: 'Replies', icon: RiridaReply, counts: 'replies' },
   Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
+  Rooms: { label: 'Rooms', icon: iconByName('RiridaDoor') },
   ViewPage: { label: 'Views', icon: RiridaBookmark },
   Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
   Reports: { label: 'Reports', icon: iconByName('RiridaChart') },

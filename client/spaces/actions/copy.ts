@@ -5,6 +5,7 @@ export const { useText, textIn } = defineCopy({
   'New list': ['لیست جدید', 'Yeni liste'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New task': ['تسک جدید', 'Yeni görev'],
+  'New task from a template': ['تسک جدید از قالب', 'Şablondan yeni görev'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Edit space': ['ویرایش فضا', 'Alanı düzenle'],

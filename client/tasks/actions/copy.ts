@@ -43,6 +43,7 @@ export const { useText } = defineCopy({
   'Assignee updated': ['مسئول به‌روز شد', 'Atanan güncellendi'],
   'Task type…': ['نوع تسک…', 'Görev türü…'],
   'Dependencies…': ['وابستگی‌ها…', 'Bağımlılıklar…'],
+  'Save as template': ['ذخیره به‌صورت قالب', 'Şablon olarak kaydet'],
   'Add column': ['افزودن ستون', 'Sütun ekle'],
   'Move…': ['جابه‌جایی…', 'Taşı…'],
   Move: ['جابه‌جایی', 'Taşı'],

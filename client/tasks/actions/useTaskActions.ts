@@ -8,6 +8,7 @@ import { openTaskDependencies } from '#client/tasks/links/linkPicking.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
+import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
@@ -27,6 +28,7 @@ import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
 import { RiridaShapes } from '#client/ui/icons/RiridaShapes.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { RiridaTable } from '#client/ui/icons/RiridaTable.ts'
+import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -51,7 +53,7 @@ export function useTaskActions(
   { onRename, onAddSubtask, at, columnScope, onLeave }: TaskSurroundings,
 ): TaskAction[][] {
   const t = useText()
-  const { canManageCustomFields } = useWorkspaceAccess()
+  const { canManageCustomFields, canEditTasks } = useWorkspaceAccess()
   const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
   const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
   const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
@@ -70,6 +72,12 @@ export function useTaskActions(
       icon: RiridaGitMerge,
       label: t('Merge into another task…'),
       does: () => askAboutTask({ asks: 'what it goes into', task, onLeave }),
+    },
+    canEditTasks && {
+      id: 'save-as-template',
+      icon: RiridaTemplates,
+      label: t('Save as template'),
+      does: () => openTaskTemplate({ task }),
     },
     list && {
       id: 'add-column',
