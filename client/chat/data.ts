@@ -38,6 +38,7 @@ export const {
   updateChatReadState,
   saveChatConversationPreference,
   translateChatText,
+  transcribeVoiceNote,
   createDM,
   openSavedMessages,
   findMessengerContact,

@@ -64,6 +64,24 @@ export const { useText, textIn } = defineCopy({
   '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
   Translate: ['ترجمه', 'Çevir'],
   Language: ['زبان', 'Dil'],
+  Transcribe: ['تبدیل به متن', 'Yazıya dök'],
+  'Voice note transcript': ['متن پیام صوتی', 'Sesli mesajın metni'],
+  'Transcribing sends this recording to OpenAI. Review the text before adding it to the message. Everyone with access to this chat can then read and search it.':
+    [
+      'برای تبدیل به متن، این ضبط به OpenAI فرستاده می‌شود. پیش از افزودن متن به پیام آن را بازبینی کنید. سپس همهٔ کسانی که به این گفتگو دسترسی دارند می‌توانند آن را بخوانند و جستجو کنند.',
+      'Yazıya dökmek için bu kayıt OpenAI’ye gönderilir. Metni mesaja eklemeden önce gözden geçirin. Ardından bu sohbete erişimi olan herkes onu okuyabilir ve arayabilir.',
+    ],
+  'Transcribing sends this recording to OpenAI. Only you see the text.': [
+    'برای تبدیل به متن، این ضبط به OpenAI فرستاده می‌شود. متن را فقط شما می‌بینید.',
+    'Yazıya dökmek için bu kayıt OpenAI’ye gönderilir. Metni yalnızca siz görürsünüz.',
+  ],
+  'Transcribe with OpenAI': ['تبدیل به متن با OpenAI', 'OpenAI ile yazıya dök'],
+  Transcript: ['متن', 'Metin'],
+  'Add to message': ['افزودن به پیام', 'Mesaja ekle'],
+  'Check the latest message before saving.': [
+    'پیش از ذخیره، آخرین نسخهٔ پیام را بررسی کنید.',
+    'Kaydetmeden önce mesajın son hâlini kontrol edin.',
+  ],
   'This message only contains attachments.': ['این پیام فقط پیوست دارد.', 'Bu mesajda yalnızca ekler var.'],
   'Save for me': ['ذخیره برای من', 'Benim için kaydet'],
   'Saved to Saved Messages': ['در پیام‌های ذخیره‌شده ذخیره شد', 'Kaydedilen Mesajlar’a kaydedildi'],

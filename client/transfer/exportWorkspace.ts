@@ -63,12 +63,12 @@ export async function exportWorkspaceJson(workspace: Workspace) {
     settings,
     folders,
   }
-  save(workspace, JSON.stringify(backup, null, 2), '-workspace-export.json', 'application/json')
+  await save(workspace, JSON.stringify(backup, null, 2), '-workspace-export.json', 'application/json')
 }
 
 export async function exportTasksCsv(workspace: Workspace) {
   const [tasks, spaces, lists] = await Promise.all([readAll('Task'), readAll('Space'), readAll('List')])
-  save(workspace, tasksToCsv(tasks, { spaces, lists }), '-tasks.csv', csv)
+  await save(workspace, tasksToCsv(tasks, { spaces, lists }), '-tasks.csv', csv)
 }
 
 /** When each of them was last here. */
@@ -101,5 +101,5 @@ export async function exportPeopleCsv(workspace: Workspace, language: Language) 
     invited_by: recordOf.get(id)?.created_by,
     status: normalizedStatus,
   }))
-  save(workspace, peopleToCsv(table), '-people.csv', csv)
+  await save(workspace, peopleToCsv(table), '-people.csv', csv)
 }

@@ -3,6 +3,7 @@ import { type ReactNode, useMemo, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { TransferRing } from '#client/files/shared/message/TransferRing.tsx'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
+import { useFileActivity } from '#client/files/shared/saved/fileActivity.ts'
 import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
@@ -16,7 +17,7 @@ import { SeekableWaveform } from '#client/voice/shared/Waveform.tsx'
 interface VoiceNotePlayerProps {
   sound: Sound
   fallback: ReactNode
-  /** What else can be done with it. */
+  /** What can be done with it while it does not play. */
   children?: ReactNode
 }
 
@@ -28,6 +29,7 @@ export function VoiceNotePlayer({ sound, fallback, children }: VoiceNotePlayerPr
   const now = usePlaying()
   const playing = now?.address === address ? now : undefined
   const state = playing?.state ?? 'idle'
+  const { phase } = useFileActivity(file)
   const [isUnplayable, setIsUnplayable] = useState(false)
   if (state === 'unplayable' && !isUnplayable) setIsUnplayable(true)
   const drawn = useMemo(() => {
@@ -49,7 +51,13 @@ export function VoiceNotePlayer({ sound, fallback, children }: VoiceNotePlayerPr
   const toggle = () => soundPlayer.toggle(sound)
   return (
     <div className="voice-note-player" data-state={state}>
-      <RiridaIconButton label={label} aria-label={`${label} ${title}`} className="voice-note-play" onClick={toggle}>
+      <RiridaIconButton
+        label={label}
+        aria-label={`${label} ${title}`}
+        className="voice-note-play"
+        disabled={phase === 'download'}
+        onClick={toggle}
+      >
         {state === 'loading' && <TransferRing share={playing!.progress} />}
         <Icon size={state === 'loading' ? 12 : 18} />
       </RiridaIconButton>
@@ -68,7 +76,7 @@ export function VoiceNotePlayer({ sound, fallback, children }: VoiceNotePlayerPr
         onToggle={toggle}
       />
       <time>{duration > 0 && formatPlayTime(playing?.time || duration, language)}</time>
-      {children}
+      {phase !== 'playback' && children}
     </div>
   )
 }

@@ -158,6 +158,15 @@ export const translateChatText = read<(input: { text: string; targetLanguage: La
   ttlMs: 600_000,
 })
 
+/** Languages in which people are understood when they speak. */
+export type SpokenLanguage = 'fa' | 'en'
+
+/** Writes down what somebody says in a message, if this server has a service that can. It changes nothing there. */
+export const transcribeVoiceNote = read<(input: { messageId: string; language: SpokenLanguage }) => { text: string }>({
+  isDirect: true,
+  staleIfError: false,
+})
+
 /** What a page says of itself. The pictures are small, and come with it. */
 export interface LinkPreview {
   title?: string

@@ -84,6 +84,23 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
   expect([await unread('gil'), await unread('ada')]).toEqual([1, 0])
 })
 
+test('two people call a colleague in, who reads nothing of their conversation', async () => {
+  const channel = await directOf('ada', 'bea')
+  const { call: started } = await ring('ada', channel, 'bea')
+  await ask('bea', 'callAccept', { callId: started.id })
+  const invite = (person: string, other: string) =>
+    ask(person, 'callInvite', { callId: started.id, email: `${other}@example.com` })
+  expect(await invite('gil', 'gil')).toMatch(/^40[34]/)
+  expect(await invite('bea', 'una')).toBe('403 FORBIDDEN')
+  await invite('bea', 'gil')
+  await ask('gil', 'callAccept', { callId: started.id })
+  expect(await ask('gil', 'getChatMessages', { channelId: channel })).toMatch(/^40[34]/)
+  await ask('bea', 'callEnd', { callId: started.id })
+  expect((await stateOf('gil', started.id))[0]).toBe('ACTIVE')
+  await ask('gil', 'callEnd', { callId: started.id })
+  expect(await stateOf('ada', started.id)).toEqual(['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT', gil: 'LEFT' }])
+})
+
 test('whoever focuses hears nothing, and whoever calls sees why', async () => {
   const rules = { people: [], tasks: [], lists: [], conversations: [], apps: [] }
   const focus = { action: 'start', revision: 0, requestId: 'quiet', minutes: 25, rules }

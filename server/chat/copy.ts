@@ -1,6 +1,15 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Transcription is not configured': ['تبدیل گفتار به متن تنظیم نشده است', 'Yazıya dökme yapılandırılmamış'],
+  'Could not transcribe this note. Try again.': [
+    'این پیام صوتی به متن تبدیل نشد. دوباره تلاش کنید.',
+    'Bu sesli mesaj yazıya dökülemedi. Yeniden deneyin.',
+  ],
+  'Choose a voice note smaller than 24 MB.': [
+    'پیام صوتی کوچک‌تر از ۲۴ مگابایت انتخاب کنید.',
+    '24 MB’tan küçük bir sesli mesaj seçin.',
+  ],
   'You can only wait for the focus time of a colleague.': [
     'فقط می‌توانید منتظر پایان تمرکز یک همکار بمانید.',
     'Yalnızca bir iş arkadaşınızın odaklanma süresini bekleyebilirsiniz.',

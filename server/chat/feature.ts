@@ -23,6 +23,7 @@ import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
+import { openTranscriber } from '#server/chat/messages/transcribe.ts'
 import { openTranslator } from '#server/chat/messages/translateText.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
@@ -334,6 +335,15 @@ export default feature(functions, f => {
     'translateChatText',
     { input: { text: z.string().trim().min(1).max(20_000), targetLanguage: z.enum(languages) }, access: signedIn },
     translate,
+  )
+  const transcribe = openTranscriber(f.settings)
+  f.function(
+    'transcribeVoiceNote',
+    {
+      input: { messageId: id, language: z.enum(['fa', 'en']) },
+      access: on('ChatMessage', 'messageId', 'VIEW'),
+    },
+    async ({ messageId, language }, c) => transcribe(await c.get('ChatMessage', messageId), language),
   )
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
   const onMessage = on('ChatMessage', 'messageId', 'VIEW')

@@ -133,6 +133,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
       tab => `/OfficeAutomation?tab=${tab}`,
     ),
     Replies: ['/Replies', `/Replies?thread=${message.id}`],
+    Reports: ['/Reports', '/Reports?planning=1', '/Reports?planning=1&p_view=sprint'],
     Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],

@@ -1,9 +1,18 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { setAudioOutputDevice } from '#client/calls/media/devices.ts'
+import { speaker } from '#client/calls/media/speaker.ts'
 
 /** Plays what arrives from somebody. */
 export function MediaSound({ track }: { track: MediaStreamTrack }) {
   const element = useRef<HTMLAudioElement>(null)
+  const output = useSyncExternalStore(speaker.subscribe, speaker.get)
   useEffect(() => play(element.current!, track), [track])
+  useEffect(() => {
+    setAudioOutputDevice(element.current!, output).then(
+      used => used === output || speaker.set(''), // it was unplugged
+      () => speaker.set(''),
+    )
+  }, [output])
   // oxlint-disable-next-line jsx-a11y/media-has-caption -- it is somebody who speaks right now
   return <audio ref={element} autoPlay />
 }
@@ -17,6 +26,15 @@ export function MediaPicture({ track, isMirrored }: { track: MediaStreamTrack; i
 
 function play(element: HTMLMediaElement, track: MediaStreamTrack) {
   element.srcObject = new MediaStream([track])
-  element.play().catch(() => {}) // it begins with the next touch
-  return () => void (element.srcObject = null)
+  const start = () => void element.play().catch(() => {}) // until the person has touched the page, it stays silent
+  start()
+  const signals = new AbortController()
+  const { signal } = signals
+  for (const touch of ['pointerdown', 'keydown', 'focus'])
+    window.addEventListener(touch, start, { signal, capture: true })
+  element.addEventListener('pause', () => document.hidden || start(), { signal })
+  return () => {
+    signals.abort()
+    element.srcObject = null
+  }
 }

@@ -95,6 +95,12 @@ export function clearAttachmentStores() {
 
 registerAccountCleanup(clearAttachmentStores)
 
+/** Copies of files that people keep on this device. Whoever uses it next finds nothing of them. */
+export const SAVED_FILES_DATABASE = 'ririda-chat-downloads'
+registerAccountCleanup(({ byChoice }) => {
+  if (byChoice) globalThis.indexedDB?.deleteDatabase(SAVED_FILES_DATABASE)
+})
+
 /** How many files of one list are on their way at once: browsers let no more requests through, and others need some. */
 const UPLOADS_AT_ONCE = 3
 

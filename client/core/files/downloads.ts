@@ -1,25 +1,32 @@
 import { fileError } from '#client/core/files/errors.ts'
 import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import {
+  apiFetchOptions,
   apiOrigins,
   isDocumentPath,
   normalizeMediaUrl,
   parseAddress,
   serverDownloadUrl,
 } from '#client/core/files/fileAddresses.ts'
+import { fileCacheKey } from '#client/core/files/fileIdentity.ts'
 import { resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
 import { safeFileName } from '#client/core/files/safeFileName.ts'
 import { beginDesktopTransferActivity } from '#client/core/native/beginDesktopTransferActivity.ts'
+import { hasFileActions } from '#client/core/native/shell.ts'
 
-/** How the file got to the device. */
+/** How the file got to the device: `cancelled`, if a phone has asked and the person has changed their mind. */
 export interface DownloadMode {
-  mode: 'blob' | 'blob-url' | 'server-attachment'
+  mode: string
+  /** The phone knows it again under its `savedId`. */
+  tracked?: boolean
 }
 
 interface DownloadOptions {
   signal?: AbortSignal
   onProgress?: (received: number, total?: number) => void
   workspaceId?: string
+  /** Under this a phone remembers what it has saved. */
+  savedId?: string
 }
 
 /** Some browsers begin with a file only after the click has been dealt with. */
@@ -48,8 +55,9 @@ export function clickDownloadLink(address: string, name: string) {
   }
 }
 
-export function downloadBlob(blob: Blob, name = 'download'): DownloadMode {
+export async function downloadBlob(blob: Blob, name = 'download'): Promise<DownloadMode> {
   if (!(blob instanceof Blob)) throw fileError('NO_BLOB')
+  if (hasFileActions()) return presentFileNatively('save', blob, name)
   clickDownloadLink(createPageAddress(blob), name)
   return { mode: 'blob' }
 }
@@ -87,6 +95,30 @@ async function receiveFile(
   return new Blob(pieces, { type })
 }
 
+/** On a phone files go through its shell: a page there can neither save nor open them. */
+export async function presentFileNatively(
+  mode: 'save' | 'open',
+  file: string | Blob,
+  name: string,
+  { workspaceId, ...options }: DownloadOptions & { mimeType?: string } = {},
+) {
+  const { presentNativeFile } = await import('#client/core/native/nativeFileActions.ts')
+  const fileName = safeFileName(name)
+  const isLocal = typeof file === 'string' && file.startsWith('blob:')
+  const blob = isLocal ? await (await fetch(file)).blob() : file
+  return presentNativeFile(mode, {
+    ...options,
+    fileName,
+    ...(typeof blob === 'string'
+      ? {
+          url: parseAddress(blob)!.href,
+          headers: apiFetchOptions(blob, workspaceId).headers,
+          cacheKey: fileCacheKey(blob, fileName),
+        }
+      : { blob }),
+  })
+}
+
 /** Browsers inside of other programs open a page rather than save it, and then the application is gone. */
 const mayOpenAsPage = (name: string) => /\.(x?html?|svg|xml)$/i.test(name)
 
@@ -99,6 +131,7 @@ export async function downloadFile(
   const cleaned = normalizeMediaUrl(address)
   const url = parseAddress(cleaned)
   if (!cleaned || !url) throw fileError('NO_ADDRESS')
+  if (hasFileActions()) return presentFileNatively('save', cleaned, name, options)
   if (url.protocol === 'blob:') {
     clickDownloadLink(cleaned, name)
     return { mode: 'blob-url' }

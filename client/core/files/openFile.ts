@@ -1,7 +1,8 @@
-import { createPageAddress } from '#client/core/files/downloads.ts'
+import { createPageAddress, presentFileNatively } from '#client/core/files/downloads.ts'
 import { fileError, unsupportedMedia } from '#client/core/files/errors.ts'
 import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { normalizeMediaUrl } from '#client/core/files/fileAddresses.ts'
+import { hasFileActions } from '#client/core/native/shell.ts'
 
 /** Among them all that could act as a page: it shows as its source. */
 const isText = (type: string) =>
@@ -21,6 +22,10 @@ export async function openFile(
 ) {
   const cleaned = normalizeMediaUrl(address)
   if (!cleaned) throw fileError('NO_FILE_ADDRESS')
+  if (hasFileActions()) {
+    await presentFileNatively('open', cleaned, name, { mimeType, signal })
+    return
+  }
   const view = window.open('', '_blank') // browsers allow it only right after the click
   if (!view) throw fileError('NO_WINDOW')
   try {

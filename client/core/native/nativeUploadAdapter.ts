@@ -9,6 +9,7 @@ import axios, {
 } from 'axios'
 import { nativeTransfer } from '#client/core/native/nativeTransfer.ts'
 import { requireShellPlugin } from '#client/core/native/shell.ts'
+import { writeNativeFile } from '#client/core/native/writeNativeFile.ts'
 
 declare module 'axios' {
   interface AxiosProgressEvent {
@@ -16,11 +17,6 @@ declare module 'axios' {
     uploadPreparing?: boolean
   }
 }
-
-/** What goes to the shell at once: a large file never stands in the page's memory as one text. */
-const SLICE_BYTES = 512 * 1024
-/** A call takes only so many arguments. */
-const RUN_BYTES = 32_768
 
 const quote = (name: string) => `"${name.replace(/[\r\n]/g, ' ').replaceAll('"', '%22')}"`
 
@@ -38,14 +34,6 @@ export function buildMultipartBody(form: FormData, boundary: string) {
   return new Blob([...pieces, `--${boundary}--\r\n`])
 }
 
-async function toBase64(slice: Blob) {
-  const bytes = new Uint8Array(await slice.arrayBuffer())
-  let text = ''
-  for (let start = 0; start < bytes.length; start += RUN_BYTES)
-    text += String.fromCharCode(...bytes.subarray(start, start + RUN_BYTES))
-  return btoa(text)
-}
-
 /** Hands a form over to the shell piece by piece, and has it sent from there. */
 async function stageNativeUpload(config: InternalAxiosRequestConfig<FormData>, url: string) {
   const files = requireShellPlugin('RiridaFiles')
@@ -61,11 +49,7 @@ async function stageNativeUpload(config: InternalAxiosRequestConfig<FormData>, u
   await files.createFolder({ path: folder })
   try {
     reportPreparing(true)
-    for (let start = 0; start < body.size; start += SLICE_BYTES) {
-      signal?.throwIfAborted()
-      const data = await toBase64(body.slice(start, start + SLICE_BYTES))
-      await (start ? files.append({ path, data }) : files.write({ path, data }))
-    }
+    await writeNativeFile(path, body, { signal })
     signal?.throwIfAborted()
     reportPreparing(false)
     const headers = AxiosHeaders.from(config.headers).setContentType(`multipart/form-data; boundary=${boundary}`)

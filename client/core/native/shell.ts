@@ -81,6 +81,31 @@ interface FilesPlugin {
   addressOf: (file: { path: string }) => Promise<{ address: string }>
 }
 
+interface PresentedFile {
+  /** Where the system finds it. */
+  uri: string
+  mimeType: string
+  /** Under this the phone remembers where a saved file lies. */
+  savedId?: string
+}
+
+/** `cancelled`: the person has changed their mind. `tracked`: the phone knows the file again under its `savedId`. */
+export interface PresentationResult {
+  mode: string
+  tracked?: boolean
+}
+
+/** Hands files of the cache to the person: to keep them, or to open them with another application. */
+interface FileActionsPlugin {
+  save: (file: PresentedFile) => Promise<PresentationResult>
+  open: (file: PresentedFile) => Promise<PresentationResult>
+  openWith: (file: PresentedFile) => Promise<PresentationResult>
+  /** Whether a file still lies in the cache, which the system clears when it needs the room. */
+  exists: (file: { path: string }) => Promise<{ exists: boolean }>
+  checkSaved: (file: { id: string }) => Promise<{ exists: boolean }>
+  openSaved: (file: { id: string }) => Promise<PresentationResult>
+}
+
 interface DeliveredNotification {
   id: string
   data: Record<string, unknown>
@@ -169,7 +194,8 @@ export interface ShellPlugins {
   RiridaSession: SessionPlugin
   RiridaAuthentication: AuthenticationPlugin
   RiridaTransfers: TransfersPlugin
-  RiridaFiles: FilesPlugin
+  /** Older shells have only the first part of it: see `hasFileActions`. */
+  RiridaFiles: FilesPlugin & FileActionsPlugin
   RiridaPush: PushPlugin
   RiridaIncomingShares: IncomingSharesPlugin
   RiridaCalls: CallsPlugin
@@ -186,11 +212,14 @@ interface MessageHandlers {
   riridaTransferActivity: { action: 'begin' | 'end'; id: string }
   riridaIncomingShares: { method: string; id?: string; index?: number; offset?: number }
   riridaWidgets: { method: string; json?: string }
+  riridaSavedFiles: { method: string; id: string; url?: string; name?: string; size?: number; modified?: number }
 }
 
 /** The way to the desktop shell of Windows, which answers with messages of its own. */
 export interface WindowsHost extends EventTarget {
   postMessage: (message: string) => void
+  /** Newer versions take files along with a message. */
+  postMessageWithAdditionalObjects?: (message: string, files: File[]) => void
 }
 
 declare global {
@@ -221,6 +250,9 @@ export function requireShellPlugin<Name extends keyof ShellPlugins>(name: Name):
 
 /** Whether the shell can send and fetch files while the page sleeps in the background. */
 export const hasNativeTransfer = () => !!shellPlugin('RiridaTransfers') && !!shellPlugin('RiridaFiles')
+
+/** Whether the shell lets people keep files and open them. */
+export const hasFileActions = () => !!shellPlugin('RiridaFiles')?.openSaved
 
 /** Where the desktop shell of Apple's systems takes these messages, or null. */
 export const appleHandler = <Name extends keyof MessageHandlers>(name: Name) =>

@@ -121,6 +121,7 @@ async function sendOne(upload: Upload, target: UploadTarget) {
     await checkSize(content)
     const answer = await whileConnected(() => send(content), signal)
     const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
+    if (content === file) void rememberOriginal(toStoredFile(ready), file)
     if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
     else if (onUploaded) {
       await onUploaded(toStoredFile(ready))
@@ -138,6 +139,12 @@ async function sendOne(upload: Upload, target: UploadTarget) {
     store.releaseIfIdle()
   }
 }
+
+/** Whoever has sent a file has it already. */
+const rememberOriginal = ({ file_url, file_name }: StoredFile, file: File) =>
+  import('#client/files/shared/saved/savedFiles.ts')
+    .then(({ rememberOriginalFile }) => rememberOriginalFile(file_url, file_name, file))
+    .catch(() => {})
 
 /** Nobody waits for a file of which the server says at the end that it is too large. */
 async function checkSize({ size }: File) {

@@ -92,7 +92,7 @@ export function Register({ organization }: { organization: Organization }) {
       issued_by,
       provenance,
     ])
-    downloadBlob(
+    await downloadBlob(
       new Blob([BYTE_ORDER_MARK + toCsvText([head, ...rows])], { type: 'text/csv;charset=utf-8' }),
       'register.csv',
     )

@@ -30,5 +30,5 @@ export async function downloadTasks({ name, search }: DownloadedTasks, table: Ta
     status: localizedStatusLabel(findStatusOption(statuses, task) ?? task.status, language),
   }))
   const text = tasksToCsv(rows, fields, language, catalogue)
-  downloadBlob(new Blob([text], { type: 'text/csv;charset=utf-8' }), `${name}.csv`)
+  await downloadBlob(new Blob([text], { type: 'text/csv;charset=utf-8' }), `${name}.csv`)
 }

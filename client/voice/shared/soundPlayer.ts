@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { claimSound } from '#client/files/shared/player/claimSound.ts'
+import { fileActivity, fileActivityKey } from '#client/files/shared/saved/fileActivity.ts'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 import { loadSound } from '#client/voice/loadSound.ts'
 import { makeSeekable } from '#client/voice/makeSeekable.ts'
@@ -44,6 +45,8 @@ const listeners = new Set<() => void>()
 let playing: Playing | undefined
 let element: HTMLAudioElement | undefined
 let loading = new AbortController()
+/** As long as it plays, nobody saves the same file. */
+let activity: ReturnType<typeof fileActivity> | undefined
 
 function show(next: Playing | undefined) {
   playing = next
@@ -64,6 +67,7 @@ function createElement() {
 
 const pause = () => element?.pause()
 function stop() {
+  activity?.end()
   loading.abort()
   pause()
   if (element?.src.startsWith('blob:')) URL.revokeObjectURL(element.src)
@@ -72,7 +76,10 @@ function stop() {
 
 async function start(sound: Sound, from: number) {
   const isShown = !!playing
+  const next = fileActivity(fileActivityKey(sound.file))
+  if (!next.begin('playback')) return // it is being saved
   stop()
+  activity = next
   const audio = (element ??= createElement())
   const { rate = 1, isMuted = false } = playing ?? {}
   const { signal } = (loading = new AbortController())
@@ -102,6 +109,7 @@ async function start(sound: Sound, from: number) {
     if (!signal.aborted) change({ waveform })
   } catch (error) {
     if (signal.aborted || isAbortError(error)) return
+    activity.end()
     change({ state: (error as Error).name === 'NotSupportedError' ? 'unplayable' : 'failed' })
   }
 }

@@ -30,6 +30,10 @@ interface MessageBubbleProps {
 }
 
 const DecisionPollCard = lazyPage(() => import('#client/chat/shared/message/DecisionPollCard.tsx'), 'DecisionPollCard')
+const VoiceNoteTranscription = lazyPage(
+  () => import('#client/chat/shared/message/VoiceNoteTranscription.tsx'),
+  'VoiceNoteTranscription',
+)
 const MessageActions = lazyPage(() => import('#client/chat/shared/message/MessageActions.tsx'), 'MessageActions')
 
 /** A message that is a list of links says more by itself than by its cards. */
@@ -70,6 +74,11 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
             .map(address => (
               <ChatLinkPreview key={address} address={address} />
             ))}
+          {message.shared_kinds?.includes('voice') && (
+            <Suspense>
+              <VoiceNoteTranscription message={message} isOwn={isOwn} />
+            </Suspense>
+          )}
           {message.decision_poll && (
             <Suspense>
               <DecisionPollCard message={message} poll={message.decision_poll} isOwn={isOwn} people={people} />

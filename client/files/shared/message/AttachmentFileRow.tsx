@@ -52,5 +52,7 @@ function useDetails(file: ShownFile, { state, received, total }: AttachmentTrans
   if (state === 'loading' && received > 0)
     return `${formatFileSize(received, language)} / ${total ? formatFileSize(total, language) : '…'}`
   const extension = /\.([a-z\d]{1,6})$/i.exec(file_name)?.[1]?.toUpperCase()
-  return [extension, size ? formatFileSize(size, language) : t('File')].filter(Boolean).join(' · ')
+  return [extension, size ? formatFileSize(size, language) : t('File'), state === 'ready' && t('Ready')]
+    .filter(Boolean)
+    .join(' · ')
 }

@@ -1,29 +1,29 @@
-import { useMemo, useSyncExternalStore } from 'react'
-import {
-  attachmentDownloadUrl,
-  attachmentFileName,
-  type FileFacts,
-  normalizeAttachment,
-} from '#client/core/files/attachments.ts'
+import { useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react'
+import { attachmentDownloadUrl, attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { fileCacheKey } from '#client/core/files/fileIdentity.ts'
 import { getTransferProgressStore } from '#client/core/files/transferProgress.ts'
 import { useText } from '#client/files/shared/copy.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 
+// Few messages have files, and fewer are saved.
+const load = () => import('#client/files/shared/saved/saveAttachment.ts')
+
 /** How far a file is on its way to the device, the same in every place that shows it. */
-export function useAttachmentTransfer(file: FileFacts) {
+export function useAttachmentTransfer(file: object) {
   const t = useText()
   const [address, name] = [attachmentDownloadUrl(file), attachmentFileName(file)]
   const key = fileCacheKey(address, name)
   const store = useMemo(() => getTransferProgressStore(key), [key])
-  const { state, received, total } = useSyncExternalStore(store.subscribe, store.getSnapshot)
-  const label = { loading: t('Cancel download'), error: t('Retry download'), idle: t('Download'), ready: t('Download') }
+  const { state: current, received, total } = useSyncExternalStore(store.subscribe, store.getSnapshot)
+  const isSaved = useIsSaved(file, key)
+  const kept = isSaved ? ('ready' as const) : ('idle' as const)
+  const state = current === 'loading' || current === 'error' ? current : kept
+  const label = { loading: t('Cancel download'), error: t('Retry download'), idle: t('Download'), ready: t('Save As') }
   const save = () =>
-    store.start(async (signal, onProgress) => {
-      const { downloadFile } = await import('#client/core/files/downloads.ts') // few messages have files, and fewer are saved
-      return downloadFile(address, name, { signal, onProgress })
-    }, size)
-  const { size } = normalizeAttachment(file)
+    store.start(
+      async (signal, onProgress) => (await load()).saveAttachment(file, signal, onProgress),
+      normalizeAttachment(file).size,
+    )
   return {
     state,
     label: label[state],
@@ -35,3 +35,22 @@ export function useAttachmentTransfer(file: FileFacts) {
   }
 }
 export type AttachmentTransfer = ReturnType<typeof useAttachmentTransfer>
+
+/** Whether the device has a copy of the file. */
+function useIsSaved(file: object, key: string) {
+  const [savedKey, setSavedKey] = useState('')
+  const follow = useEffectEvent(async (signal: AbortSignal) => {
+    const { followSavedCopy } = await load()
+    if (signal.aborted) return
+    const stop = followSavedCopy(file, isSaved => setSavedKey(isSaved ? key : ''))
+    signal.addEventListener('abort', stop)
+  })
+  const isStored = attachmentDownloadUrl(file) !== '#'
+  useEffect(() => {
+    if (!isStored) return
+    const watching = new AbortController()
+    follow(watching.signal).catch(() => {}) // then it counts as one that is not there
+    return () => watching.abort()
+  }, [key, isStored])
+  return savedKey === key
+}
