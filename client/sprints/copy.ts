@@ -55,10 +55,6 @@ export const { useText } = defineCopy({
   'It should have ended on {0}': ['باید در {0} پایان می‌یافت', '{0} tarihinde bitmeliydi'],
   'Last day': ['آخرین روز', 'Son gün'],
   'Legacy sprint source': ['منبع اسپرینت قدیمی', 'Eski sprint kaynağı'],
-  'Lists of this space still have sprints of their own.': [
-    'لیست‌هایی از این فضا هنوز اسپرینت‌های خودشان را دارند.',
-    'Bu alandaki bazı listelerin hâlâ kendi sprintleri var.',
-  ],
   'Manual dates outside target sprint:': [
     'تاریخ‌های دستی بیرون از اسپرینت مقصد:',
     'Hedef sprintin dışında kalan elle girilmiş tarihler:',
