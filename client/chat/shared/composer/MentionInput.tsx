@@ -6,6 +6,7 @@ import {
   type KeyboardEvent,
   type ReactNode,
   Suspense,
+  type SyntheticEvent,
   useId,
   useImperativeHandle,
   useRef,
@@ -148,28 +149,25 @@ export function MentionInput({
   }
 
   /** Others read the names, and where somebody writes here, they mean the same as before. */
-  function copy(event: ClipboardEvent<HTMLDivElement>) {
+  function give(event: SyntheticEvent, transfer: DataTransfer) {
     const { selectionStart, selectionEnd } = field.current!
     if (selectionStart === selectionEnd) return
     const stored = storedPart(content, selectionStart, selectionEnd)
+    transfer.setData('text/plain', toMentionPlainText(stored))
+    transfer.setData(STORED_TEXT, stored)
+    if (event.type === 'dragstart') return
     event.preventDefault()
-    event.clipboardData.setData('text/plain', toMentionPlainText(stored))
-    event.clipboardData.setData(STORED_TEXT, stored)
     if (event.type === 'cut') typeInto(field.current!, '')
   }
+  const copy = (event: ClipboardEvent) => give(event, event.clipboardData)
 
-  function paste(event: ClipboardEvent<HTMLDivElement>) {
-    onPaste?.(event)
-    if (event.defaultPrevented) return
-    const pasted = event.clipboardData.getData(STORED_TEXT) || event.clipboardData.getData('text/plain')
+  function take(transfer: DataTransfer, kind?: string) {
+    const written = (transfer.getData(STORED_TEXT) || transfer.getData('text/plain')).replaceAll('\r\n', '\n')
     const { members } = memberDirectories.open(workspaceId || getActiveWorkspaceId()).getSnapshot()
-    const content = showMentions(pasted.replaceAll('\r\n', '\n'), {
-      resolveLegacyMention: mentionByName(members, specialMentions),
-    })
-    event.preventDefault()
-    typeInto(field.current!, content)
-    const link = pasted.trim()
-    if (!content.located.length && taskIdFromLink(link)) void mentionTaskOf(link)
+    const taken = showMentions(written, { resolveLegacyMention: mentionByName(members, specialMentions) })
+    typeInto(field.current!, taken, kind)
+    const link = written.trim()
+    if (!taken.located.length && taskIdFromLink(link)) void mentionTaskOf(link)
   }
 
   /** The address of a task stands there like any other, until the task behind it is known. */
@@ -195,7 +193,14 @@ export function MentionInput({
         onKeyDown={answerKey}
         onCopy={copy}
         onCut={copy}
-        onPaste={paste}
+        onDragStart={event => give(event, event.dataTransfer)}
+        onTake={take}
+        onPaste={event => {
+          onPaste?.(event)
+          if (event.defaultPrevented) return
+          event.preventDefault()
+          take(event.clipboardData)
+        }}
         onFocus={event => {
           MentionMenu.preload().catch(() => {}) // the next focus tries again
           onFocus?.(event)
