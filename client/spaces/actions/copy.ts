@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Sprint planning': ['برنامه‌ریزی اسپرینت', 'Sprint planlama'],
+  'Sprint settings': ['تنظیمات اسپرینت', 'Sprint ayarları'],
   // What can be done
   'New list': ['لیست جدید', 'Yeni liste'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
