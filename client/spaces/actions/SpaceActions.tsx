@@ -11,6 +11,7 @@ import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { openScrumSettings } from '#client/sprints/shared/openScrumSettings.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { spaceFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
@@ -24,6 +25,7 @@ import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -101,6 +103,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
             onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
           />
           <WorkflowActions of="space" place={space} />
+          <PlaceAction icon={RiridaRepeat} label={t('Sprint settings')} onSelect={() => openScrumSettings({ space })} />
           <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           <DropdownMenuSeparator />
