@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Project health': ['سلامت پروژه', 'Proje sağlığı'],
   'Sprint planning': ['برنامه‌ریزی اسپرینت', 'Sprint planlama'],
   'Sprint settings': ['تنظیمات اسپرینت', 'Sprint ayarları'],
   // What can be done
