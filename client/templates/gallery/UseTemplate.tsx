@@ -16,7 +16,7 @@ interface UseTemplateProps {
 /** Makes what the template describes, after asking what only the person knows. */
 export function UseTemplate({ item, destination }: UseTemplateProps) {
   const t = useText()
-  const { canManageSpaces, canManageLists, canEditTasks } = useWorkspaceAccess()
+  const { canManageSpaces, canManageLists, canEditTasks, loading: isUnsure } = useWorkspaceAccess()
   const { workspaceId, isElsewhere, spaces, space, folder, listId, isLoading, error, reload } = destination
   const { kind } = item
   const isAllowed = { workspace: true, space: canManageSpaces, list: canManageLists, task: canEditTasks }[kind]
@@ -30,7 +30,7 @@ export function UseTemplate({ item, destination }: UseTemplateProps) {
   }
 
   if (isElsewhere) return <p>{t('Switch to the original workspace to use this destination.')}</p>
-  if (!isAllowed) return <p>{t('You can preview this template. Creating it requires edit access.')}</p>
+  if (!isAllowed && !isUnsure) return <p>{t('You can preview this template. Creating it requires edit access.')}</p>
   if (isHomeless && error)
     return (
       <Button variant="outline" onClick={reload}>
@@ -39,7 +39,7 @@ export function UseTemplate({ item, destination }: UseTemplateProps) {
     )
   if (isHomeless && !isLoading) return <p>{t('An accessible destination space is required.')}</p>
   return (
-    <Button disabled={isHomeless} onClick={use}>
+    <Button disabled={!isAllowed || isHomeless} onClick={use}>
       {t('Use this template')}
     </Button>
   )
