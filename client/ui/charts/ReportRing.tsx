@@ -6,7 +6,7 @@ import { chartValueFormatter } from '#client/ui/charts/chartText.ts'
 import { useText } from '#client/ui/charts/copy.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
-export interface RingRow {
+interface RingRow {
   id: string
   label: string
   value: number
