@@ -13,7 +13,10 @@ import { TaskWorkReport } from '#client/planning/reports/TaskWorkReport.tsx'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
 import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { formatNumber, toLatinDigits } from '#common/core/text/numbers.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { WorkReportScopes } from '#common/planning/workReport.ts'
 
@@ -33,7 +36,7 @@ function ReportOfScopes({ scopes }: { scopes: WorkReportScopes }) {
   const t = useText()
   const { language } = useLanguage()
   const { change, ...question } = useReportAddress()
-  const { scope, isPlanning, relation } = question
+  const { scope, isPlanning, relation, target } = question
   const others = usePeopleOptions(scopes.members.flatMap(({ email }) => (email === scope.member_email ? [] : [email])))
   return (
     <>
@@ -62,15 +65,27 @@ function ReportOfScopes({ scopes }: { scopes: WorkReportScopes }) {
             onChange={compare => change({ compare })}
           />
         )}
-        <PlanningSelect
-          label={t('Whose work')}
-          value={relation}
-          options={[
-            ['assigned', t('Assigned tasks')],
-            ['owned', t('Owned tasks')],
-          ]}
-          onChange={relation => change({ relation })}
-        />
+        {scope.kind === 'member' && !isPlanning && (
+          <FormField label={t('Open assignment target')}>
+            <Input
+              inputMode="numeric"
+              maxLength={3}
+              value={target ? formatNumber(target, language) : ''}
+              onChange={event => change({ target: toLatinDigits(event.target.value).replace(/\D|^0+/g, '') })}
+            />
+          </FormField>
+        )}
+        {(!isPlanning || ['member', 'team'].includes(scope.kind)) && (
+          <PlanningSelect
+            label={t('Whose work')}
+            value={relation}
+            options={[
+              ['assigned', t('Assigned tasks')],
+              ['owned', t('Owned tasks')],
+            ]}
+            onChange={relation => change({ relation })}
+          />
+        )}
       </div>
       {isPlanning ? (
         <PlanningReport question={question} change={change} />
