@@ -35,11 +35,12 @@ const ask = async (person: string, name: string, input: object) => {
 }
 const find = (kind: string, query: object, person = 'ada', workspace = 'workspace') =>
   call(person, `POST /entities/${kind}/filter`, { query }, { 'x-workspace-id': workspace })
+const workspace_id = 'workspace'
 const persian = (creation_template_id: string) => ({ creation_template_id, setup_language: 'fa' })
 
 test('a space comes with all that its template has, in the language of its maker, and once however often it is sent', async () => {
   const asked = {
-    workspace_id: 'workspace',
+    workspace_id,
     space: { id: 'shop', name: 'Shop', is_private: true },
     initial_items: [],
     template: persian('software'),
@@ -65,7 +66,7 @@ test('a space comes with all that its template has, in the language of its maker
 })
 
 test('a list from a template goes by the statuses of its space, and adds only fields that are not there yet', async () => {
-  const list = (id: string) => ({ ...persian('marketing-1'), list: { id, name: id, space_id: 'studio' } })
+  const list = (id: string) => ({ ...persian('marketing-1'), workspace_id, list: { id, name: id, space_id: 'studio' } })
   await call('ada', 'POST /entities/CustomField', {
     name: 'Where',
     key: 'campaign-channel',
@@ -110,7 +111,7 @@ test('a saved task begins others with what it is about, for all or for its maker
   const template = { name: 'Visit', category: 'general', is_public: false, data }
   const { id } = await call('bea', 'POST /entities/TaskTemplate', template)
   const start = (person: string, list_id = 'visits') =>
-    ask(person, 'createFromTemplate', { template_id: id, list_id, client_request_id: 'one' })
+    ask(person, 'createFromTemplate', { workspace_id, template_id: id, list_id, client_request_id: 'one' })
   expect(await start('ada')).toBe('404 NOT_FOUND')
   expect(await find('TaskTemplate', {})).toEqual([])
 
@@ -133,6 +134,6 @@ test('a template that was saved from a task with a priority of its own place giv
     is_public: true,
     data,
   })
-  const { task } = await ask('ada', 'createFromTemplate', { template_id: id, list_id: 'visits' })
+  const { task } = await ask('ada', 'createFromTemplate', { workspace_id, template_id: id, list_id: 'visits' })
   expect(task.priority).toBe('normal')
 })

@@ -33,6 +33,15 @@ export async function dropFiles(place: Locator, files: DroppedFile[]) {
   for (const event of ['dragenter', 'dragover', 'drop']) await place.dispatchEvent(event, { dataTransfer })
 }
 
+/** Drags what lies at this path from the desktop, as only the browser itself can: a folder stays one. */
+export async function dropPath(place: Locator, path: string) {
+  const { x, y, width, height } = (await place.boundingBox())!
+  const session = await place.page().context().newCDPSession(place.page())
+  const data = { items: [], files: [path], dragOperationsMask: 1 }
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await session.send('Input.dispatchDragEvent', { type, x: x + width / 2, y: y + height / 2, data })
+}
+
 /** A photograph of the night, in which each grain counts: nobody can make it small without losing some. */
 export async function makeNoise(width: number, height: number) {
   const { default: sharp } = await import('sharp')

@@ -38,11 +38,7 @@ export const planningRow = (row: Partial<PlanningRow>): PlanningRow => ({
 /** These on the tenth of January. */
 export const planningData = (rows: Partial<PlanningRow>[], data: Partial<PlanningData> = {}): PlanningData => ({
   today: '2025-01-10',
-  lists: [{ id: 'list', name: 'List', space: 'space', folder: 'inner' }],
-  folders: [
-    { id: 'inner', parent: 'outer' },
-    { id: 'outer', parent: 'inner' },
-  ],
+  lists: [{ id: 'list', name: 'List', space: 'space', folder: 'folder' }],
   teams: [],
   cycles: [],
   full_time_scope: true,

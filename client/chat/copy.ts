@@ -15,6 +15,8 @@ export const { useText, textIn } = defineCopy({
   You: ['شما', 'Siz'],
   '1 file': ['۱ فایل', '1 dosya'],
   '{0} files': ['{0} فایل', '{0} dosya'],
+  'Voice call': ['تماس صوتی', 'Sesli arama'],
+  'Video call': ['تماس تصویری', 'Görüntülü arama'],
   Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'Show all channels': ['نمایش همهٔ کانال‌ها', 'Tüm kanalları göster'],

@@ -119,7 +119,7 @@ function FocusForm({ state, review, refresh, onChanged, onClose }: FocusFormProp
           ? quietText(running)
           : t('Only what you let through reaches you. Everything else waits, and nothing is lost.')
       }
-      className="w-[600px]"
+      className="md:w-[600px]"
       saveLabel={running ? t('Save') : t('Start focus')}
       canSave={minutes !== undefined && isPlanned}
       save={() => (running ? send({ action: 'save', ...chosen }) : start())}

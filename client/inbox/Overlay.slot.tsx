@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { dismissNotifications, setAppBadgeCount } from '#client/core/notifications/notifications.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
+import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { useWindowsNotifications } from '#client/inbox/useWindowsNotifications.ts'
 import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
@@ -15,7 +15,7 @@ export default function Badges() {
   const { conversations } = useConversations()
   const inbox = countInboxRows(items)
   const chat = chatUnreadBadgeCount(conversations)
-  const session = useAuth().user?.focus?.id
+  const session = useFocusSession()?.id
   useEffect(() => {
     setShellCounts({ inbox, chat })
     void setAppBadgeCount(session ? 0 : chat)

@@ -1,9 +1,11 @@
 import { useState } from 'react'
+import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import type { NotificationPanelProps } from '#client/inbox/NotificationPanel.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
+import { RiridaMoon } from '#client/ui/icons/RiridaMoon.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { countInboxRows } from '#common/inbox/inboxRows.ts'
@@ -12,10 +14,13 @@ const load = () => import('#client/inbox/NotificationPanel.tsx')
 const usePanel = createLateModule(load)
 const preload = () => void load().catch(() => {}) // opening it tries again
 
-/** The bell, and how much is new. What it opens loads when somebody reaches for it. */
+/** The bell, and how much is new. While it is quiet, it is a moon. What it opens loads when somebody reaches for it. */
 export default function NotificationBell() {
   const t = useText()
   const count = countInboxRows(useUnreadItems())
+  const isQuiet = !!useFocusSession()
+  const label = count ? t('Notifications, {0} unread', count) : t('Notifications')
+  const Icon = isQuiet ? RiridaMoon : RiridaNotifications
   const [isOpen, setIsOpen] = useState(false)
   const [isUsed, setIsUsed] = useState(false)
   const open = () => {
@@ -24,14 +29,14 @@ export default function NotificationBell() {
   }
   const bell = (
     <RiridaIconButton
-      label={count ? t('Notifications, {0} unread', count) : t('Notifications')}
+      label={isQuiet ? `${label} · ${t('Focus mode')}` : label}
       aria-haspopup="dialog"
       className="relative"
       onPointerEnter={preload}
       onFocus={preload}
       onClick={isUsed ? undefined : open}
     >
-      <RiridaNotifications size={18} />
+      <Icon size={18} />
       <ShellCountBadge value={count} placement="floating" ariaHidden />
     </RiridaIconButton>
   )

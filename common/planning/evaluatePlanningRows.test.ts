@@ -80,7 +80,7 @@ const rows: Partial<PlanningRow>[] = [
 const week = { from: '2025-01-06', to: '2025-01-10' }
 
 test.for<[PlanningQuery, string[]]>([
-  [{ location: 'folder:outer' }, ['bug', 'span', 'done']],
+  [{ location: 'folder:folder' }, ['bug', 'span', 'done']],
   [{ location: 'no_list' }, ['part']],
   [{ location: 'space:other' }, []],
   [week, ['bug', 'done']],

@@ -84,7 +84,6 @@ export interface PlanningCycle {
 export interface PlanningData {
   today: Day
   lists: { id: string; name: string; space: string; folder: string }[]
-  folders: { id: string; parent: string }[]
   teams: { id: string; members: string[] }[]
   cycles: PlanningCycle[]
   rows: PlanningRow[]

@@ -25,7 +25,7 @@ test.for<[string, PlanningCycle[], string]>([
   ['any days if there is none', [], 'period'],
 ])('a sprint report begins with %s', ([, cycles, id]) => {
   const data = planningData([], { cycles })
-  expect(planningQueryDefaults(data, { view: 'sprint', location: 'folder:inner' })).toMatchObject({ cycle: id })
+  expect(planningQueryDefaults(data, { view: 'sprint', location: 'folder:folder' })).toMatchObject({ cycle: id })
 })
 
 test('the work of a week begins today', () => {

@@ -2,24 +2,10 @@ import { addDays } from '#common/core/days.ts'
 import type { PlanningCycle, PlanningData } from '#common/planning/planningData.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
 
-/** The folder of a list, and all folders around that. */
-export function folderLine(folder: string, parentOf: ReadonlyMap<string, string>) {
-  const line: string[] = []
-  for (let each = folder; each && !line.includes(each); each = parentOf.get(each) ?? '') line.push(each)
-  return line
-}
-
-type Places = Pick<PlanningData, 'lists' | 'folders'>
-
 /** Says of a place whether it lies in a location, such as "folder:…". */
-export function locate(location: string, { lists, folders }: Places) {
+export function locate(location: string, { lists }: Pick<PlanningData, 'lists'>) {
   const [kind, id = ''] = location.split(/:(.*)/s)
-  const parentOf = new Map(folders.map(({ id, parent }) => [id, parent]))
-  const listsInside = new Set(
-    kind === 'folder'
-      ? lists.filter(({ folder }) => folderLine(folder, parentOf).includes(id)).map(list => list.id)
-      : [],
-  )
+  const listsInside = new Set(lists.flatMap(list => (kind === 'folder' && list.folder === id ? list.id : [])))
   return ({ list, space }: { list?: string; space: string }) => {
     if (location === 'no_list') return !list
     if (kind === 'list') return list === id
@@ -41,7 +27,7 @@ const usualBasis: Partial<Record<PlanningView, string>> = {
 
 /** Fills in what a view of the report needs and nobody has chosen: a week of work, or the sprint that is running. */
 export function planningQueryDefaults(
-  { today, lists, folders, cycles }: Pick<PlanningData, 'today' | 'lists' | 'folders' | 'cycles'>,
+  { today, lists, cycles }: Pick<PlanningData, 'today' | 'lists' | 'cycles'>,
   query: PlanningQuery,
   view = query.view,
 ): PlanningQuery {
@@ -50,7 +36,7 @@ export function planningQueryDefaults(
   if (view === 'workload' && !query.from && !query.to && today)
     return { ...known, from: today, to: addDays(today, 6), basis: 'scheduled' }
   if (view !== 'sprint' || query.cycle) return known
-  const isInside = query.location ? locate(query.location, { lists, folders }) : () => true
+  const isInside = query.location ? locate(query.location, { lists }) : () => true
   const here = cycles
     .filter(isInside)
     .toSorted((one, other) => (one.opened_at < other.opened_at ? 1 : one.opened_at > other.opened_at ? -1 : 0))

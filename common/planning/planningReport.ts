@@ -2,7 +2,7 @@ import type { Day } from '#common/core/days.ts'
 import type { PlanningCycle } from '#common/planning/planningData.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 
-/** What a report is about. "default" is the widest that the person may see. */
+/** What a report is about. Of planned work "default" is all that the person may open. */
 export interface ReportScope {
   kind: 'default' | 'workspace' | 'team' | 'member' | 'space' | 'list'
   /** Of a team, a space or a list; of a member the address. */
@@ -117,8 +117,8 @@ export interface SprintReport {
   completed: ScopePart
   remaining: ScopePart
   changes: ScopePart
-  /** What was left to do at the end of each day until now, and what would be if every day took the same. */
-  days: { day: Day; tasks: number; points: number; idealTasks: number; idealPoints: number }[]
+  /** What was left at the end of each day (null for days to come), and what would be if every day took the same. */
+  days: { day: Day; tasks: number | null; points: number | null; idealTasks: number; idealPoints: number }[]
 }
 
 interface Named {

@@ -70,7 +70,7 @@ interface TaskCounts {
 }
 
 export interface WorkReport {
-  /** What the report is about, with "default" resolved. */
+  /** What the report is about: "default" is the whole workspace, or for most people their own work. */
   scope: ReportScope
   tasks: WorkReportTask[]
   /** Tasks that the person may not open, behind those that they may. Where they lie only if that is no secret. */
@@ -80,7 +80,8 @@ export interface WorkReport {
   page_key: string
   pageOffset: number
   summary: TaskCounts
-  logged_seconds: number
+  /** Null if the person may not see the hours of all whom this is about. */
+  logged_seconds: number | null
   chart_members: {
     email: string
     assigned_open: number
@@ -92,10 +93,11 @@ export interface WorkReport {
     high_priority: number
     estimated_minutes: number
     estimated_count: number
-    seconds: number
+    /** Null if the person may not see their hours. */
+    seconds: number | null
   }[]
   /** By lists. Those that the person may not see are one without a name. */
-  projects: (TaskCounts & { id: string; name: string; seconds: number; spent_seconds: number })[]
+  projects: (TaskCounts & { id: string; name: string; spent_seconds: number })[]
   /** How much is due on each of the next seven days. */
   deadlines: { date: Day; count: number }[]
   scopes?: WorkReportScopes

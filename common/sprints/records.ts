@@ -44,6 +44,7 @@ export interface ListCycle {
   end: Day
   opened_at: string
   closed_at?: string | null
+  closed_by?: string | null
   /** Its work has gone over to a sprint of the space. */
   reconciled_at?: string | null
 }
@@ -64,6 +65,8 @@ declare module '#common/core/records.ts' {
       timezone?: string | null
       started_at?: string | null
       finished_at?: string | null
+      /** Who has finished it, or called it off. */
+      closed_by?: string | null
       /** The sprint of another space whose dates it follows. */
       source_sprint_id?: string | null
       ceremonies?: ScrumEvent[]

@@ -124,16 +124,42 @@ export function taskSprintDates<P extends SprintFields>(
       else delete defaults[field]
     }
   }
+  const isReversed = () => {
+    const { start_date, due_date } = { ...task, ...result }
+    return !!start_date && !!due_date && dateKey(start_date) > dateKey(due_date)
+  }
+  // A day that only comes from the sprint gives way to one that somebody has chosen.
+  if (isReversed())
+    for (const field of ['start_date', 'due_date'] as const)
+      if (defaults[field]) {
+        result[field] = null
+        delete defaults[field]
+      }
   result.sprint_date_defaults = defaults
   const { start_date, due_date } = { ...task, ...result }
   const dates = [start_date, due_date].filter(Boolean)
   if (!dates.every(validDate)) throw new Error('Choose valid task dates.')
-  if (start_date && due_date && dateKey(start_date) > dateKey(due_date))
-    throw new Error('Task start date must be on or before its due date.')
-  const isOutside = (day: unknown) =>
-    !!sprint && (dateKey(day) < dateKey(sprint.start_date) || dateKey(day) > dateKey(sprint.end_date))
-  result.sprint_date_warning = dates.some(isOutside) ? 'outside_sprint' : null
+  if (isReversed()) throw new Error('Task start date must be on or before its due date.')
+  result.sprint_date_warning = sprint && sprintDateWarning({ start_date, due_date }, sprint)
   return result
+}
+
+function sprintDateWarning({ start_date, due_date }: SprintFields, sprint: Dates) {
+  const isOutside = (day: unknown) =>
+    dateKey(day) < dateKey(sprint.start_date) || dateKey(day) > dateKey(sprint.end_date)
+  return [start_date, due_date].filter(Boolean).some(isOutside) ? ('outside_sprint' as const) : null
+}
+
+/** What changes in a task when its sprint gets other dates. */
+export function followSprint({ sprint_date_defaults, start_date, due_date }: SprintFields, sprint: Dates) {
+  const comesFromSprint = (field: 'start_date' | 'due_date', day: unknown) =>
+    !!day && sprint_date_defaults?.[field] === dateKey(day)
+  const dates = {
+    ...(comesFromSprint('start_date', start_date) && { start_date: sprint.start_date }),
+    ...(comesFromSprint('due_date', due_date) && { due_date: sprint.end_date }),
+  }
+  const sprint_date_warning = sprintDateWarning({ start_date, due_date, ...dates }, sprint)
+  return { ...dates, sprint_date_defaults: dates, sprint_date_warning }
 }
 
 /** The events that no other one has replaced. */
@@ -161,4 +187,18 @@ export function applySprintToDraft<D extends SprintFields>(
   const sprint_id = sprint?.id ?? null
   const changed = { ...draft, ...taskSprintDates({ ...draft, id: 'draft' }, { sprint_id }, sprint) }
   return { ...changed, sprint_id, start_date: changed.start_date ?? '', due_date: changed.due_date ?? '' }
+}
+
+/** The dates of a sprint as people plan it: what is wrong with them, or nothing. */
+export function checkSprintDates(
+  { id, start_date, end_date }: Dates & { id?: string },
+  others: readonly Pick<RecordOf<'Sprint'>, 'id' | 'start_date' | 'end_date' | 'status'>[],
+) {
+  if (!validDate(start_date) || !validDate(end_date)) return 'Choose a valid calendar date.'
+  if (end_date < start_date) return 'The sprint has to end on or after its first day.'
+  if (end_date >= monthBoundary(start_date)) return 'A Scrum sprint cannot last longer than one calendar month.'
+  const isOpen = ({ status }: { status: string }) => status === 'planned' || status === 'active'
+  if (others.some(other => other.id !== id && isOpen(other) && overlaps({ start_date, end_date }, other)))
+    return 'Another sprint of this space has some of these days already.'
+  return null
 }

@@ -10,8 +10,11 @@ export interface TemplateChoice {
 
 /** Creates a list with the view, the fields and the tasks of a template, or nothing at all. */
 export const createListFromTemplate =
-  change<(input: TemplateChoice & { list: Draft<'List'> }) => { list: RecordOf<'List'> }>()
+  change<(input: TemplateChoice & { workspace_id: string; list: Draft<'List'> }) => { list: RecordOf<'List'> }>()
 
 /** Makes a task in a list from a template that somebody has saved. */
-export const createFromTemplate =
-  change<(input: { template_id: string; list_id: string; client_request_id?: string }) => { task: RecordOf<'Task'> }>()
+export const createFromTemplate = change<
+  (input: { workspace_id: string; template_id: string; list_id: string; client_request_id?: string }) => {
+    task: RecordOf<'Task'>
+  }
+>()

@@ -3,6 +3,7 @@ import { MOST_CHARACTERS } from '#common/chat/checkLength.ts'
 import * as functions from '#common/chat/functions.ts'
 import { isChannelPhoto } from '#common/chat/isChannelPhoto.ts'
 import { changeReaction } from '#common/chat/reactions.ts'
+import type { CallEvent } from '#common/chat/records.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
@@ -90,6 +91,7 @@ export default feature(functions, f => {
       last_message_sender: text,
       last_message_preview: text,
       last_attachment_count: number,
+      last_call: z.custom<CallEvent>().nullish(),
       last_everyone_number: number,
       last_seen_number: number,
       deleted_numbers: numbers,
@@ -110,7 +112,8 @@ export default feature(functions, f => {
       sender_id: email,
       body_rich: z.string(),
       body_text: z.string().optional(),
-      message_type: z.enum(['MESSAGE', 'POST']).optional(),
+      message_type: z.enum(['MESSAGE', 'POST', 'CALL_EVENT']).optional(),
+      call: z.custom<CallEvent>().nullish(),
       post_title: text,
       post_kind: postKind.nullish(),
       number: z.number().int(),

@@ -1,5 +1,6 @@
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import type { CallEvent } from '#common/chat/records.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { fileNameOf } from '#common/files/namesOfFiles.ts'
@@ -50,12 +51,12 @@ const isAllRead = (
 export async function sendMessage(
   input: OutgoingChatMessage,
   c: Changing,
-  { isHere = true } = {},
+  { isHere = true, call }: { isHere?: boolean; call?: CallEvent } = {},
 ): Promise<{ message: Message }> {
   const { channelId, parentMessageId, replyToMessageId, sharedMessageId, bodyRich, attachments = [] } = input
   const title = parentMessageId ? null : (input.postTitle ?? null)
   const { email } = c.caller
-  const { answered } = await checkContent(input, c)
+  const { answered } = call ? {} : await checkContent(input, c)
   const poll = newPoll(input)
   if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
   const [shared] = sharedMessageId ? await c.everywhere.list('ChatMessage', { query: { id: sharedMessageId } }) : []
@@ -71,7 +72,8 @@ export async function sendMessage(
     body_text: wordsOf(bodyRich, attachments, title),
     file_names: attachments.map(fileNameOf),
     shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
-    message_type: title ? 'POST' : 'MESSAGE',
+    message_type: call ? 'CALL_EVENT' : title ? 'POST' : 'MESSAGE',
+    ...(call && { call }),
     ...(title && { post_title: title, post_kind: input.postKind ?? 'UPDATE' }),
     client_request_id: input.client_request_id,
     parent_message_id: parentMessageId ?? null,

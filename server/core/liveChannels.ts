@@ -1,9 +1,12 @@
+import { deflateRawSync, inflateRawSync } from 'node:zlib'
 import type { Namespace, Server } from 'socket.io'
 import { z } from 'zod'
 import type { Rule } from '#server/core/access.ts'
 import { admitSession } from '#server/core/admitSession.ts'
 import type { Database } from '#server/core/database.ts'
+import type { Door } from '#server/core/door.ts'
 import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
 
 /** A browser at one of the channels, as the feature sees it that has opened the channel. */
 export interface Connection {
@@ -12,10 +15,15 @@ export interface Connection {
   email: string
   /** Where it stands: what is said there reaches it. */
   room: string | undefined
-  /** Stands there from now on, and nowhere else. Access may end, so it has to come again within a minute or so. */
-  enter: (room: string) => void
-  /** Tells all others who stand there. */
-  say: (event: string, words: object) => void
+  /**
+   * Stands there from now on, and nowhere else. Access may end, so it has to come again within a minute or so. `left` is
+   * called once it stands there no more, also because the line was lost.
+   */
+  enter: (room: string, left?: () => void) => void
+  /** Tells all others who stand there, or one of them by its id. */
+  say: (event: string, words: object, to?: string) => void
+  /** Stores something in the name of whoever is there. */
+  change: <Result>(work: (c: Changing) => Promise<Result>) => Promise<Result>
 }
 
 export interface LiveMessage {
@@ -32,6 +40,8 @@ export interface LiveMessage {
 export interface Saying {
   channel: string
   room: string
+  /** Only this connection hears it, if it stands there. */
+  to?: string
   event: string
   words: object
   /** Who has said it need not hear it. */
@@ -39,8 +49,13 @@ export interface Saying {
 }
 
 const STAY_MS = 75_000
-/** Nobody types faster than this. What comes beyond it is not heard. */
-const MOST_A_SECOND = 20
+/** Nobody types faster than this, nor greets more people in a call. What comes beyond it is not heard. */
+const MOST_A_SECOND = 50
+/** PostgreSQL passes on no more than 8,000 bytes at once. */
+const MOST_PLAIN = 7_900
+
+const pack = (text: string) => deflateRawSync(text).toString('base64')
+const unpack = (words: string) => inflateRawSync(Buffer.from(words, 'base64')).toString()
 
 /**
  * Channels for what people only want to know at this moment, such as who is typing: nothing of it is stored. Whoever has a
@@ -56,49 +71,63 @@ export function openLiveChannels(
     workspace: string | undefined,
     work: (c: Parameters<Rule<unknown>['check']>[1]) => Promise<void>,
   ) => Promise<void>,
+  change: Door['change'],
 ) {
   const channels = new Map<string, Map<string, LiveMessage>>()
 
-  const deliver = ({ channel, room, event, words, by }: Saying) =>
-    io
-      .of(channel)
-      .to(room)
-      .except(by ?? [])
-      .emit(event, words)
+  function deliver({ channel, room, to, event, words, by }: Saying) {
+    const namespace = io.of(channel)
+    const one = to && namespace.sockets.get(to)
+    if (one && one.rooms.has(room)) one.emit(event, words)
+    if (!to)
+      namespace
+        .to(room)
+        .except(by ?? [])
+        .emit(event, words)
+  }
   const { notify } = database.listen('said', text => {
-    if (text) deliver(JSON.parse(text) as Saying)
+    if (text) deliver(JSON.parse(text.startsWith('{') ? text : unpack(text)) as Saying)
   })
   function say(saying: Saying) {
     deliver(saying)
-    notify(JSON.stringify(saying))
+    const text = JSON.stringify(saying)
+    notify(Buffer.byteLength(text) > MOST_PLAIN ? pack(text) : text)
   }
 
   function open(channel: string, messages: Map<string, LiveMessage>) {
     const namespace: Namespace = io.of(channel)
     namespace.use(admitSession(database))
     namespace.on('connection', socket => {
-      const { token, email } = socket.data as { token: string; email: string }
+      const { token, account, email } = socket.data as { token: string; account: string; email: string }
       let end: NodeJS.Timeout | undefined
+      let hasLeft: (() => void) | undefined
       let [second, heard] = [0, 0]
       const leave = () => {
-        if (connection.room) void socket.leave(connection.room)
+        clearTimeout(end)
+        if (!connection.room) return
+        void socket.leave(connection.room)
+        hasLeft?.()
+        hasLeft = undefined
         connection.room = undefined
       }
       const connection: Connection = {
         id: socket.id,
         email,
         room: undefined,
-        enter(room) {
+        enter(room, left) {
+          if (room !== connection.room) leave()
           clearTimeout(end)
           end = setTimeout(leave, STAY_MS).unref()
           if (room === connection.room) return
-          leave()
           connection.room = room
+          hasLeft = left
           void socket.join(room)
         },
-        say: (event, words) => connection.room && say({ channel, room: connection.room, event, words, by: socket.id }),
+        change: work => change({ account, email }, work),
+        say: (event, words, to) =>
+          connection.room && say({ channel, room: connection.room, to, event, words, by: socket.id }),
       }
-      socket.on('disconnect', () => clearTimeout(end))
+      socket.on('disconnect', leave)
       for (const [name, message] of messages)
         socket.on(name, async (given: unknown, answer: unknown) => {
           const now = Math.floor(performance.now() / 1000)

@@ -115,6 +115,21 @@ const schema = z.object({
     ['http:', 'https:'],
     'OPENAI_ADDRESS must be the address of a service, such as https://api.openai.com/v1.',
   ).default('https://api.openai.com/v1'),
+  /** By which browsers in a call find a way to each other. */
+  ICE_SERVERS: list
+    .pipe(
+      z.array(
+        z
+          .string()
+          .regex(
+            /^(stun|turn)s?:/,
+            'ICE_SERVERS must be addresses such as turn:relay.example.com:3478, with commas between them.',
+          ),
+      ),
+    )
+    .default(['stun:stun.l.google.com:19302', 'stun:stun.cloudflare.com:3478']),
+  /** Shared with the relays among them: it signs who may use them. */
+  TURN_SECRET: z.string().optional(),
   EXAMPLE: z
     .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
     .default('1')

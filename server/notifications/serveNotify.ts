@@ -255,6 +255,11 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       if ((await own.list('WaitingMail', { query: { session }, limit: 1 })).length)
         await c.start(gatherMail, { account: id }, { after: nextDigest(settings, after) })
 
+      const reviewed = [session, account.focus?.session?.id ?? session]
+      const old = [{ field: 'session_id' as const, texts: reviewed, isNot: true }]
+      for (const news of await own.list('FocusNews', { where: old, limit: 2000 }))
+        await own.remove('FocusNews', news.id)
+
       const held = await own.list('FocusNews', { query: { session_id: session, outcome: 'held' }, limit: 1000 })
       const presence = await readPresence(c.queries, [id])
       // Whoever is here sees it in the application.

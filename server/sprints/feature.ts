@@ -1,6 +1,12 @@
 import { z } from 'zod'
+import * as functions from '#common/sprints/functions.ts'
 import { SCRUM_EVENT_STATES, SCRUM_EVENT_TYPES, SPRINT_STATUSES } from '#common/sprints/records.ts'
+import { type Access, may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
+import { sprintCommand } from '#server/sprints/listCycles.ts'
+import { saveScrumEvent } from '#server/sprints/saveScrumEvent.ts'
+import { changeSprint, closeSprint, planSprint, startSprint } from '#server/sprints/spaceSprints.ts'
 
 const text = z.string().nullish()
 const event = z.object({
@@ -14,7 +20,19 @@ const event = z.object({
   supersedes_id: text,
 })
 
-export default feature({}, f => {
+const name = z.string().trim().min(1).max(200)
+const goal = z.string().trim().max(5000).nullish()
+const id = z.string().min(1).max(100)
+const plan = { name, goal, start_date: z.iso.date(), end_date: z.iso.date() }
+
+/** Whoever may rename a list or a space also runs its sprints. */
+const runs = {
+  list: [on('List', 'list_id', 'EDIT'), may('lists.manage')],
+  space: [on('Space', 'space_id', 'EDIT'), may('spaces.manage')],
+  sprint: [on('Sprint', 'sprint_id', 'EDIT'), may('spaces.manage')],
+} satisfies Record<string, Access<never>>
+
+export default feature(functions, f => {
   // These change by the functions below, which keep to the rules of sprints.
   f.record('Sprint', {
     fields: {
@@ -27,6 +45,7 @@ export default feature({}, f => {
       timezone: text,
       started_at: text,
       finished_at: text,
+      closed_by: text,
       source_sprint_id: text,
       ceremonies: z.array(event).optional(),
     },
@@ -47,4 +66,63 @@ export default feature({}, f => {
     read: 'MANAGE',
     write: 'SYSTEM',
   })
+
+  f.function(
+    'sprintCommand',
+    {
+      input: {
+        list_id: id,
+        action: z.enum(['start', 'close']),
+        expected_id: id.nullable(),
+        goal: z.string().trim().max(500).optional(),
+        start: z.iso.date().optional(),
+        end: z.iso.date().optional(),
+      },
+      access: runs.list,
+    },
+    sprintCommand,
+  )
+  f.function(
+    'planSprint',
+    { input: { ...plan, space_id: id, source_sprint_id: id.nullish() }, access: runs.space },
+    planSprint,
+  )
+  f.function(
+    'changeSprint',
+    {
+      input: { ...z.object(plan).partial().shape, sprint_id: id, expected_revision: z.string().optional() },
+      access: runs.sprint,
+    },
+    changeSprint,
+  )
+  f.function('startSprint', { input: { sprint_id: id }, access: runs.sprint }, startSprint)
+  f.function(
+    'closeSprint',
+    {
+      input: { sprint_id: id, outcome: z.enum(['finished', 'cancelled']), unfinished_to: id.nullable() },
+      access: runs.sprint,
+    },
+    closeSprint,
+  )
+  f.function(
+    'saveScrumEvent',
+    { input: { sprint_id: id, event }, access: on('Sprint', 'sprint_id', 'EDIT') },
+    saveScrumEvent,
+  )
+  f.function('legacySources', { input: { space_id: id }, access: runs.space }, legacySources)
+  f.function(
+    'reconcileLegacy',
+    {
+      input: {
+        space_id: id,
+        kind: z.literal('list'),
+        source_id: id,
+        sprint_id: id.nullable(),
+        apply: z.boolean(),
+        fingerprint: z.string().max(100).nullish(),
+      },
+      access: [...runs.space, on('List', 'source_id', 'EDIT')],
+    },
+    reconcileLegacy,
+  )
 })

@@ -43,13 +43,17 @@ export default feature(functions, f => {
   f.function(
     'createListFromTemplate',
     {
-      input: { ...templateChoice, list: z.looseObject({ id: id.optional(), name: z.string(), space_id: id }) },
+      input: {
+        ...templateChoice,
+        workspace_id: id,
+        list: z.looseObject({ id: id.optional(), name: z.string(), space_id: id }),
+      },
       access: may('lists.manage'),
     },
-    ({ list, ...choice }, c) =>
+    ({ list, creation_template_id, setup_language }, c) =>
       // Whoever never got the answer sends the same list again.
-      once(c, list.id && `filled ${list.id}`, { list, ...choice }, async () => {
-        const template = findTemplate('list', choice)
+      once(c, list.id && `filled ${list.id}`, { list, creation_template_id }, async () => {
+        const template = findTemplate('list', { creation_template_id, setup_language })
         const created = await c.create('List', { ...list, template_view: template.view })
         await fillList(builderIn(c), created, template)
         return { list: created }
@@ -58,7 +62,7 @@ export default feature(functions, f => {
   f.function(
     'createFromTemplate',
     {
-      input: { template_id: id, list_id: id, client_request_id: id.optional() },
+      input: { workspace_id: id, template_id: id, list_id: id, client_request_id: id.optional() },
       access: [on('TaskTemplate', 'template_id', 'VIEW'), on('List', 'list_id', 'EDIT'), may('tasks.edit')],
     },
     ({ client_request_id, ...asked }, c) =>

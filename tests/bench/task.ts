@@ -13,7 +13,7 @@ const measureTask: Piece = async ({ visit, settle, report }) => {
     const time = links.nth(row).evaluate(async link => {
       const start = performance.now()
       ;(link as HTMLElement).click()
-      while (!document.querySelector('[role=dialog] textarea')) await new Promise(requestAnimationFrame)
+      while (!document.querySelector('[role=dialog] [role=textbox]')) await new Promise(requestAnimationFrame)
       await new Promise(requestAnimationFrame) // it is painted
       return performance.now() - start
     })

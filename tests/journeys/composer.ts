@@ -14,20 +14,20 @@ test('somebody mentions a colleague, and what they have begun is there after a r
   await ada.keyboard.press('Backspace')
   await ada.keyboard.type(', see you')
   await ada.reload()
-  expect(await entry.inputValue()).toBe('Thank you @[Bea], see you')
+  expect(await entry.textContent()).toBe('Thank you @Bea, see you')
   await entry.press('End')
 
   // A mention goes as a whole, and comes back as the same one.
   for (let letter = 0; letter < ', see you'.length; letter++) await ada.keyboard.press('Backspace')
   await ada.keyboard.press('Backspace')
-  expect(await entry.inputValue()).toBe('Thank you ')
+  expect(await entry.textContent()).toBe('Thank you ')
   await ada.keyboard.press('Control+z')
   await ada.keyboard.press('End')
   await ada.getByRole('button', { name: 'Emoji' }).click()
   await ada.getByRole('combobox', { name: 'Search emoji' }).pressSequentially('thumbs up')
   await ada.getByRole('option', { name: 'thumbs up' }).waitFor()
   await ada.keyboard.press('Enter')
-  await expect.poll(() => entry.inputValue()).toBe('Thank you @[Bea]👍')
+  await expect.poll(() => entry.textContent()).toBe('Thank you @Bea👍')
   await ada.keyboard.press('Enter')
 
   const bea = await visit(`/Chat?channel=${channel.id}`, { person: 'bea' })

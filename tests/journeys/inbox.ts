@@ -93,7 +93,7 @@ test('a message that somebody is to see to is answered in the inbox', async () =
   await bea.getByRole('listitem').filter({ hasText: 'asks you to see to this' }).getByRole('link').click()
   const detail = bea.getByRole('complementary', { name: 'Notification' })
   await detail.getByRole('log', { name: 'Messages' }).getByText('Who brings the paddles?').waitFor()
-  await detail.locator('.composer-entry textarea').fill('I do')
+  await detail.locator('.composer-entry [role=textbox]').fill('I do')
   await bea.keyboard.press('Enter')
   const ada = await visit(`/Chat?channel=${channelId}`, { person: 'ada' })
   await ada.getByRole('log', { name: 'Messages' }).getByText('I do', { exact: true }).waitFor()

@@ -32,7 +32,7 @@ async function choose(page: Page, text: string, action: string) {
   await line.getByRole('button', { name: 'More actions' }).click()
   await page.getByRole('menuitem', { name: action }).click()
 }
-const entry = (page: Page) => page.locator('.chat-conversation .composer-entry textarea')
+const entry = (page: Page) => page.locator('.chat-conversation .composer-entry [role=textbox]')
 
 test('a message is changed, pinned, answered, passed on and deleted, and others see each at once', async () => {
   const { say, open } = await meet('Kitchen')
@@ -197,7 +197,7 @@ test('a message written for later waits beside the field, can be changed, and ar
   await ada.getByRole('button', { name: 'Schedule' }).click()
   const waiting = ada.getByRole('list', { name: 'Scheduled messages' })
   await waiting.getByText('Good morning').waitFor()
-  await expect.poll(() => entry(ada).inputValue()).toBe('')
+  await expect.poll(() => entry(ada).textContent()).toBe('')
   await waiting.getByRole('button', { name: 'Edit' }).click()
   await ada.getByRole('dialog').getByLabel('Message').fill('Good evening')
   await ada.getByRole('button', { name: 'Schedule' }).click()

@@ -24,7 +24,7 @@ test('whoever is mentioned without access gets the task alone, and answers in th
   await ada.keyboard.press('Enter')
   await ada.getByText('Share “Tent”?').waitFor()
   await ada.getByRole('button', { name: 'No' }).click()
-  await expect.poll(() => comment.inputValue()).toContain('Do we have pegs')
+  await expect.poll(() => comment.textContent()).toContain('Do we have pegs')
   await comment.press('Enter')
   await ada.getByRole('button', { name: 'Share task' }).click()
   await activity(ada).getByText('Do we have pegs').waitFor()

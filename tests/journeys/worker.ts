@@ -179,7 +179,7 @@ test('what is shared from another application waits in one tab for the person, a
   await share(page, 'A letter', 1)
   await question.getByRole('option', { name: 'Bea' }).click()
   await page.getByRole('button', { name: 'Open 0.txt' }).waitFor()
-  expect(await page.getByRole('textbox', { name: 'Message Bea' }).inputValue()).toBe('A letter')
+  expect(await page.getByRole('textbox', { name: 'Message Bea' }).textContent()).toBe('A letter')
   await expect.poll(waiting).toEqual([false])
 
   await share(page, 'Too many', 11)

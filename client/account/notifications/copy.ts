@@ -6,6 +6,10 @@ export const { useText, textIn } = defineCopy({
     'سکوت تا هر وقت بخواهید، با افراد و کارهایی که همچنان اجازه دارند به شما برسند.',
     'İstediğiniz kadar sessizlik; size yine de ulaşabilecek kişiler ve işlerle birlikte.',
   ],
+  'Ririda could not connect notifications. Try again.': [
+    'اتصال اعلان‌های ریریدا برقرار نشد. دوباره تلاش کنید.',
+    'Ririda bildirimleri bağlanamadı. Tekrar deneyin.',
+  ],
   'In app': ['داخل برنامه', 'Uygulama içi'],
   Email: ['ایمیل', 'E-posta'],
   SMS: ['پیامک', 'SMS'],

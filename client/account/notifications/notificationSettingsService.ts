@@ -1,6 +1,6 @@
 import { textIn } from '#client/account/notifications/copy.ts'
 import { request } from '#client/core/http/httpClient.ts'
-import { phonePlatform } from '#client/core/native/shell.ts'
+import { hasNotificationBridge, phonePlatform } from '#client/core/native/shell.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
 import { registerPushDevice } from '#client/core/notifications/webPush.ts'
 import type { PhoneChallenge } from '#common/account/codes.ts'
@@ -33,7 +33,13 @@ export const notificationSettingsService = {
   async sendTest(channel: NotificationChannel, language: Language = 'en') {
     const isPush = channel === 'push'
     if (isPush && !(await registerPushDevice(language)))
-      throw new Error(textIn(language)('Could not register push on this device.'))
+      throw new Error(
+        textIn(language)(
+          hasNotificationBridge()
+            ? 'Ririda could not connect notifications. Try again.'
+            : 'Could not register push on this device.',
+        ),
+      )
     const deviceId = isPush ? getDeviceId() : undefined
     return request<{ ok: true }>('POST', '/notifications/test', { channel, language, deviceId })
   },

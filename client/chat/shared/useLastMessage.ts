@@ -14,7 +14,8 @@ export function useLastMessage(channel: Conversation) {
   const momentLabel = useMomentLabel()
   const { user } = useAuth()
   const { members } = useMemberDirectory()
-  const { last_message_sender: sender, last_message_at, last_attachment_count: files = 0 } = channel
+  const { last_message_sender: sender, last_message_at, last_call, last_attachment_count: files = 0 } = channel
+  const called = last_call && (last_call.is_video ? t('Video call') : t('Voice call'))
   const sent = files > 0 && (files === 1 ? t('1 file') : t('{0} files', files))
   const nameOf = (other?: string | null) => members.find(({ email }) => email === other)?.name.split(' ')[0]
   const { isBlocked, isIncoming } = messageRequestOf(channel, user?.id)
@@ -25,7 +26,7 @@ export function useLastMessage(channel: Conversation) {
   const { type, saved_messages, last_message_number: last, deleted_numbers: deleted, last_seen_number = 0 } = channel
   const isOwn = !!sender && sender === user?.email
   return {
-    words: channel.last_message_preview || sent || channel.topic,
+    words: channel.last_message_preview || called || sent || channel.topic,
     /** Whether the other person has seen what this one has written last. */
     isSeen: type === 'DM' && !saved_messages && isOwn ? !countUnread({ last, deleted }, last_seen_number) : undefined,
     author: sender === user?.email ? t('You') : channel.type === 'DM' ? '' : nameOf(sender),

@@ -1,6 +1,6 @@
 import { useText } from '#client/chat/copy.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
 import { formatChipCount } from '#client/ui/text/formatChipCount.ts'
 
@@ -8,7 +8,7 @@ import { formatChipCount } from '#client/ui/text/formatChipCount.ts'
 export function UnreadRepliesChip({ count }: { count: number }) {
   const t = useText()
   const { language } = useLanguage()
-  const isQuiet = !!useAuth().user?.focus
+  const isQuiet = !!useFocusSession()
   const shown = formatChipCount(count, { hideZero: true, language })
   if (!shown || isQuiet) return null
   const label = t('Unread replies ({0})', count)

@@ -9,7 +9,7 @@ import type { OnboardingChoices } from '#common/templates/onboardingChoices.ts'
 
 type Workspace = RecordOf<'Workspace'>
 
-interface NewWorkspace {
+export interface NewWorkspace {
   name: string
   logo_url?: string
   client_request_id?: string

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useText } from '#client/files/shared/copy.ts'
+import { useText } from '#client/files/shared/lateCopy.ts'
 import { openPdf } from '#client/files/shared/pdfRuntime.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'

@@ -1,5 +1,5 @@
-import { useText } from '#client/files/shared/copy.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { useText } from '#client/files/shared/lateCopy.ts'
 import type { useUploads } from '#client/files/shared/useUploads.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 

@@ -2,8 +2,8 @@ import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/files/shared/copy.ts'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
+import { useText } from '#client/files/shared/lateCopy.ts'
 import {
   type ArchiveEntry,
   type DocumentPreview,

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/files/shared/copy.ts'
+import { useText } from '#client/files/shared/lateCopy.ts'
 import type { DocumentTable } from '#client/files/shared/loadDocumentPreview.ts'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'

@@ -1,4 +1,4 @@
-import '#client/files/shared/copy.ts'
+import '#client/files/shared/lateCopy.ts'
 import { fetchPreviewBytes, tooLarge } from '#client/files/shared/readCappedBody.ts'
 import { type FileKind, isPdfBytes, MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 

@@ -1,4 +1,4 @@
-import '#client/files/shared/copy.ts'
+import '#client/files/shared/lateCopy.ts'
 
 const MOST_LEVELS = 32
 

@@ -1,4 +1,4 @@
-import '#client/files/shared/copy.ts'
+import '#client/files/shared/lateCopy.ts'
 import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 

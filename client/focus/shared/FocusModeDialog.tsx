@@ -1,6 +1,6 @@
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/focus/shared/copy.ts'
 import { openFocus } from '#client/focus/shared/openFocus.ts'
+import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import { useQuietText } from '#client/focus/shared/useQuietText.ts'
 import { RiridaMoon } from '#client/ui/icons/RiridaMoon.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -9,7 +9,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 export function FocusModeDialog() {
   const t = useText()
   const quietText = useQuietText()
-  const focus = useAuth().user?.focus
+  const focus = useFocusSession()
   return (
     <Button
       type="button"

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
+  'Focus mode': ['حالت تمرکز', 'Odak modu'],
   'In app': ['داخل برنامه', 'Uygulama içi'],
   'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],
   Email: ['ایمیل', 'E-posta'],

@@ -1,20 +1,15 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { Link } from 'react-router'
 import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/shell/frame/copy.ts'
+import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
-
-const NewWorkspaceDialog = lazyPage(async () => {
-  const module = await import('#client/shell/sidebar/NewWorkspaceDialog.tsx')
-  return { default: module.NewWorkspaceDialog }
-}, 'NewWorkspaceDialog')
 
 /** How often to look for an invitation: the server tells news of workspaces, and the person is in none. */
 const LOOK_MS = 15_000
@@ -25,7 +20,6 @@ const readSuspended = () => getSuspendedWorkspaces({})
 export default function NoWorkspace({ reload }: { reload: () => void }) {
   const t = useText()
   const { user } = useShellContext()!
-  const [isCreating, setIsCreating] = useState(false)
   useEffect(() => {
     const look = () => document.hidden || reload()
     const timer = setInterval(look, LOOK_MS)
@@ -56,22 +50,19 @@ export default function NoWorkspace({ reload }: { reload: () => void }) {
         description: t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email),
       }
   return (
-    <>
-      <AppEmptyState
-        illustration={<LockedDrawing />}
-        {...words}
-        action={
-          <>
-            <Button onClick={() => setIsCreating(true)}>{t('New workspace')}</Button>
-            {!!suspended?.length && hasPage('Support') && (
-              <Button variant="secondary" asChild>
-                <Link to={createPageUrl('Support')}>{t('Get help')}</Link>
-              </Button>
-            )}
-          </>
-        }
-      />
-      {isCreating && <NewWorkspaceDialog onClose={() => setIsCreating(false)} />}
-    </>
+    <AppEmptyState
+      illustration={<LockedDrawing />}
+      {...words}
+      action={
+        <>
+          <Button onClick={() => openNewWorkspace()}>{t('New workspace')}</Button>
+          {!!suspended?.length && hasPage('Support') && (
+            <Button variant="secondary" asChild>
+              <Link to={createPageUrl('Support')}>{t('Get help')}</Link>
+            </Button>
+          )}
+        </>
+      }
+    />
   )
 }

@@ -1,7 +1,7 @@
 import { type ChangeEvent, type SubmitEvent, Suspense, useRef, useState } from 'react'
 import { publishEntityChange } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
-import { workspaces } from '#client/core/data/workspaces.ts'
+import { type NewWorkspace, workspaces } from '#client/core/data/workspaces.ts'
 import { integrations } from '#client/core/files/uploads.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
@@ -16,19 +16,26 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 const WorkspaceSetupWizard = lazyPage(
   () => import('#client/templates/shared/setup/WorkspaceSetupWizard.tsx'),
   'WorkspaceSetupWizard',
 )
 
+interface NewWorkspaceDialogProps {
+  template?: TemplateItem
+  onClose: () => void
+}
+
 /** Asks what a new workspace is called and what it begins with, and opens it. */
-export function NewWorkspaceDialog({ onClose }: { onClose: () => void }) {
+export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDialogProps) {
   const t = useText()
   const { openWorkspace } = useShellContext()!
   const { language } = useLanguage()
   // The same for every attempt: an answer that is lost on its way must not leave a second workspace behind.
   const [request] = useState(() => newClientRequestId('workspace'))
+  const [template] = useState(props.template)
   const [name, setName] = useState('')
   const [isNameMissing, setIsNameMissing] = useState(false)
   const logoInput = useRef<HTMLInputElement>(null)
@@ -63,10 +70,12 @@ export function NewWorkspaceDialog({ onClose }: { onClose: () => void }) {
   function goOn(event: SubmitEvent) {
     event.preventDefault()
     setIsNameMissing(!name.trim())
-    if (name.trim()) setIsSettingUp(true)
+    if (!name.trim()) return
+    if (template) void create({ template: { creation_template_id: template.id, setup_language: language } })
+    else setIsSettingUp(true)
   }
 
-  async function create({ inviteAfterCreate, ...onboarding }: SetupChoices) {
+  async function create(content: Pick<NewWorkspace, 'template' | 'onboarding'>, isInviting = false) {
     if (isBusy) return
     setIsBusy(true)
     setProblem(undefined)
@@ -75,14 +84,11 @@ export function NewWorkspaceDialog({ onClose }: { onClose: () => void }) {
         name: name.trim(),
         logo_url: logo || undefined,
         client_request_id: request,
-        onboarding,
+        ...content,
       })
       publishEntityChange('Workspace', 'created', created, 'confirmed', request)
       onClose()
-      await openWorkspace(
-        created.id,
-        inviteAfterCreate ? 'WorkspaceSettings?section=people&simpleAction=invite' : 'Home',
-      )
+      await openWorkspace(created.id, isInviting ? 'WorkspaceSettings?section=people&simpleAction=invite' : 'Home')
     } catch (error) {
       setProblem(error)
       setIsBusy(false)
@@ -109,7 +115,7 @@ export function NewWorkspaceDialog({ onClose }: { onClose: () => void }) {
                 setChoices(answered)
                 setIsSettingUp(false)
               }}
-              onDone={answered => void create(answered)}
+              onDone={({ inviteAfterCreate, ...onboarding }) => void create({ onboarding }, inviteAfterCreate)}
             >
               {trouble}
             </WorkspaceSetupWizard>
@@ -139,10 +145,12 @@ export function NewWorkspaceDialog({ onClose }: { onClose: () => void }) {
               {trouble}
             </div>
             <DialogFooter>
-              <Button type="button" variant="outline" onClick={onClose}>
+              <Button type="button" variant="outline" disabled={isBusy} onClick={onClose}>
                 {t('Cancel')}
               </Button>
-              <Button disabled={isUploading}>{t('Next')}</Button>
+              <Button busy={isBusy} disabled={isUploading}>
+                {template ? t('Create') : t('Next')}
+              </Button>
             </DialogFooter>
           </form>
         )}

@@ -1,10 +1,10 @@
-import { type ReactElement, useState } from 'react'
+import type { ReactElement } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
+import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
-import { NewWorkspaceDialog } from '#client/shell/sidebar/NewWorkspaceDialog.tsx'
 import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
@@ -32,44 +32,40 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
   const { workspace, workspaces, openWorkspace } = useShellContext()!
   const { canManageSpaces } = useWorkspaceAccess()
   const badges = useWorkspaceBadges()
-  const [isCreating, setIsCreating] = useState(false)
   const go = (id: string) => void openWorkspace(id)
   return (
-    <>
-      <DropdownMenu {...layer}>
-        <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
-        <DropdownMenuContent>
-          <DropdownMenuRadioGroup value={workspace?.id} onValueChange={go}>
-            {workspaces.map(each => {
-              const { inbox = 0, chat = 0 } = badges[each.id] ?? {}
-              return (
-                <DropdownMenuRadioItem key={each.id} value={each.id}>
-                  <WorkspaceIdentity workspace={each} />
-                  {each.id !== workspace?.id && (
-                    <ShellCountBadge value={inbox + chat} tone="danger" className="ms-auto" />
-                  )}
-                </DropdownMenuRadioItem>
-              )
-            })}
-          </DropdownMenuRadioGroup>
-          <DropdownMenuSeparator />
-          {workspace && canManageSpaces && (
-            <DropdownMenuItem
-              onSelect={() =>
-                openTaskPriorityManager({ scope: { type: 'workspace', id: workspace.id }, name: workspace.name })
-              }
-            >
-              <RiridaFlag size={16} />
-              {t('Edit priorities')}
-            </DropdownMenuItem>
-          )}
-          <DropdownMenuItem onSelect={() => setIsCreating(true)}>
-            <RiridaPlus size={16} />
-            {t('New workspace')}
+    <DropdownMenu {...layer}>
+      <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
+      <DropdownMenuContent>
+        <DropdownMenuRadioGroup value={workspace?.id} onValueChange={go}>
+          {workspaces.map(each => {
+            const { inbox = 0, chat = 0 } = badges[each.id] ?? {}
+            return (
+              <DropdownMenuRadioItem key={each.id} value={each.id}>
+                <WorkspaceIdentity workspace={each} />
+                {each.id !== workspace?.id && (
+                  <ShellCountBadge value={inbox + chat} tone="danger" className="ms-auto" />
+                )}
+              </DropdownMenuRadioItem>
+            )
+          })}
+        </DropdownMenuRadioGroup>
+        <DropdownMenuSeparator />
+        {workspace && canManageSpaces && (
+          <DropdownMenuItem
+            onSelect={() =>
+              openTaskPriorityManager({ scope: { type: 'workspace', id: workspace.id }, name: workspace.name })
+            }
+          >
+            <RiridaFlag size={16} />
+            {t('Edit priorities')}
           </DropdownMenuItem>
-        </DropdownMenuContent>
-      </DropdownMenu>
-      {isCreating && <NewWorkspaceDialog onClose={() => setIsCreating(false)} />}
-    </>
+        )}
+        <DropdownMenuItem onSelect={() => openNewWorkspace()}>
+          <RiridaPlus size={16} />
+          {t('New workspace')}
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
   )
 }

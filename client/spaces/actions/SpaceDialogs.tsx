@@ -3,7 +3,14 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { withdrawAccess } from '#client/sharing/shared/withdrawAccess.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/actions/copy.ts'
-import { addPlace, changePlace, moveFolder, moveList, type PlaceKind } from '#client/spaces/data.ts'
+import {
+  addListFromTemplate,
+  addPlace,
+  changePlace,
+  moveFolder,
+  moveList,
+  type PlaceKind,
+} from '#client/spaces/data.ts'
 import { CreateListModal } from '#client/spaces/shared/CreateListModal.tsx'
 import { createSpaceWithInitialItems } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
 import { SpaceCreateModal } from '#client/spaces/shared/SpaceCreateModal.tsx'
@@ -50,10 +57,11 @@ export default function SpaceDialogs(dialog: SpaceDialog & Closing) {
   }
 }
 
-function NewSpace({ workspaceId, onClose }: Asking<'new space'>) {
+function NewSpace({ workspaceId, template, onClose }: Asking<'new space'>) {
   const currentUserEmail = useAuth().user?.email ?? ''
   return (
     <SpaceCreateModal
+      template={template}
       workspaceId={workspaceId}
       currentUserEmail={currentUserEmail}
       onClose={onClose}
@@ -80,16 +88,19 @@ function EditSpace({ place, onClose }: Asking<'edit a space'>) {
   )
 }
 
-function NewList({ space, spaces, folder, onClose }: Asking<'new list'>) {
+function NewList({ space, spaces, folder, template, onClose }: Asking<'new list'>) {
   const shell = useShellContext()
   return (
     <CreateListModal
       space={space}
       spaces={spaces}
       folder={folder}
+      template={template}
       onClose={onClose}
-      onCreate={async list => {
-        const { id, workspace_id } = await addPlace('List', space, list)
+      onCreate={async (list, template) => {
+        const { id, workspace_id } = template
+          ? await addListFromTemplate(space, list, template)
+          : await addPlace('List', space, list)
         onClose()
         await shell?.openWorkspace(workspace_id ?? '', `ListView?list_id=${id}`)
       }}

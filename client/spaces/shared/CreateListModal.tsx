@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
@@ -15,6 +16,8 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { listMemberContext, listMembershipFields } from '#common/spaces/listMembership.ts'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
+import type { TemplateChoice } from '#common/templates/functions.ts'
 
 interface CreateListModalProps {
   /** The tasks of a form come from people who fill it in. */
@@ -23,17 +26,21 @@ interface CreateListModalProps {
   /** Those among which the person can choose another. */
   spaces?: readonly RecordOf<'Space'>[]
   folder?: RecordOf<'Folder'>
+  /** What fills the list. */
+  template?: TemplateItem
   onClose: () => void
   /** Stores the list. If it fails, the dialog stays and says why. */
-  onCreate: (list: Draft<'List'>) => Promise<unknown>
+  onCreate: (list: Draft<'List'>, template?: TemplateChoice) => Promise<unknown>
 }
 
 /** Asks what a new list is called, and who may open it. */
 export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCreate, ...props }: CreateListModalProps) {
   const t = useText()
+  const { language } = useLanguage()
+  const [template] = useState(props.template)
   const [space, setSpace] = useState(props.space)
   const currentUserEmail = useAuth().user?.email ?? ''
-  const [name, setName] = useState('')
+  const [name, setName] = useState(template?.name ?? '')
   const [isPrivate, setIsPrivate] = useState(false)
   const [chosen, setChosen] = useState(() => normalizeEmails([currentUserEmail]))
   const idOf = useSubmitId('list')
@@ -58,7 +65,8 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
         currentUserEmail,
       }),
     }
-    return onCreate({ id: idOf(list), ...list })
+    const choice = template && { creation_template_id: template.id, setup_language: language }
+    return onCreate({ id: idOf({ ...list, choice }), ...list }, choice)
   }
 
   return (

@@ -1,4 +1,5 @@
 import { type ChangeEvent, useRef, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { readLogo } from '#client/spaces/creation/readLogo.ts'
@@ -22,12 +23,15 @@ import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { InitialItem } from '#common/spaces/functions.ts'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 const LARGEST_LOGO = 350 * 1024
 
 interface SpaceCreateModalProps {
   /** The space to change. Without one, a new space is described. */
   space?: RecordOf<'Space'>
+  /** What fills a new space. */
+  template?: TemplateItem
   workspaceId: string
   currentUserEmail: string
   onClose: () => void
@@ -36,15 +40,24 @@ interface SpaceCreateModalProps {
 }
 
 /** Describes a space: first itself, and if it is new, then what it begins with. */
-export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose, onSave }: SpaceCreateModalProps) {
+export function SpaceCreateModal({
+  space,
+  workspaceId,
+  currentUserEmail,
+  onClose,
+  onSave,
+  ...props
+}: SpaceCreateModalProps) {
   const t = useText()
+  const { language } = useLanguage()
+  const [template] = useState(props.template)
   const { members, isLoading } = useMemberDirectory(workspaceId)
   const [isAtStructure, setIsAtStructure] = useState(false)
   const [before] = useState({
-    name: space?.name ?? '',
+    name: (space ?? template)?.name ?? '',
     description: space?.description ?? '',
-    icon: space?.icon || 'WorkspacesOutline',
-    color: space?.color || '#6D4AFF',
+    icon: (space ?? template)?.icon || 'WorkspacesOutline',
+    color: (space ?? template)?.color || '#6D4AFF',
     logo_url: space?.logo_url ?? '',
     is_private: space ? !!space.is_private : true,
     member_emails: normalizeEmails([currentUserEmail, ...(space?.member_emails ?? [])]),
@@ -61,18 +74,23 @@ export function SpaceCreateModal({ space, workspaceId, currentUserEmail, onClose
       toast({ variant: 'destructive', title: t('Please enter a space name') })
       return false
     }
-    if (!space && !isAtStructure) {
+    if (!space && !template && !isAtStructure) {
       setIsAtStructure(true)
       return false
     }
     const draft = { ...form, name: form.name.trim(), member_emails: form.is_private ? form.member_emails : [] }
     const names = { folder: t('New folder'), list: t('New list') }
-    const created = { ...draft, initial_items: firstItems(structure, names) }
+    const created = {
+      ...draft,
+      ...(template
+        ? { template: { creation_template_id: template.id, setup_language: language } }
+        : { initial_items: firstItems(structure, names) }),
+    }
     return onSave(space ? changesOf(before, draft) : { id: idOf(created), ...created })
   }
 
   const title = isAtStructure ? t('Set up space') : space ? t('Edit space') : t('Create Space')
-  const mainAction = space ? t('Save') : isAtStructure ? t('Create') : t('Next')
+  const mainAction = space ? t('Save') : isAtStructure || template ? t('Create') : t('Next')
   return (
     <FormDialog
       title={title}

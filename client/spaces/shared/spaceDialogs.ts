@@ -1,10 +1,17 @@
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 /** What can be asked about spaces and what lies in them, over any page. */
 export type SpaceDialog =
-  | { asks: 'new space'; workspaceId: string }
-  | { asks: 'new list'; space: RecordOf<'Space'>; folder?: RecordOf<'Folder'>; spaces?: RecordOf<'Space'>[] }
+  | { asks: 'new space'; workspaceId: string; template?: TemplateItem }
+  | {
+      asks: 'new list'
+      space: RecordOf<'Space'>
+      folder?: RecordOf<'Folder'>
+      spaces?: RecordOf<'Space'>[]
+      template?: TemplateItem
+    }
   | { asks: 'edit a space'; place: RecordOf<'Space'> }
   | { asks: 'look of a space'; place: RecordOf<'Space'> }
   | { asks: 'look of a list'; place: RecordOf<'List'> }

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
+import type { MentionField } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -58,7 +59,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
     given.includes(file) ? change({ attachments: given.filter(other => other !== file) }) : uploads.remove(file.id!),
   )
   const title = useRef<HTMLTextAreaElement>(null)
-  const description = useRef<HTMLTextAreaElement>(null)
+  const description = useRef<MentionField>(null)
   const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length || task.repeat)
   const [showsMore, setShowsMore] = useState(hasMore)
   const [isPicking, setIsPicking] = useState(false)

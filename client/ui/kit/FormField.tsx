@@ -13,6 +13,13 @@ const FormFieldContext = createContext<FieldAttributes>({})
 /** What ties a control to the FormField that it stands in. */
 export const useFormField = () => use(FormFieldContext)
 
+/** The same for an element that is written in. Browsers tie a label only to controls of their own. */
+export function useEditableFormField() {
+  const attributes = useFormField()
+  return { ...attributes, 'aria-labelledby': attributes.id && labelIdOf(attributes.id) }
+}
+const labelIdOf = (id: string) => `${id}label`
+
 interface FormFieldProps {
   label: ReactNode
   hint?: ReactNode
@@ -32,7 +39,7 @@ export function FormField({ label, hint, error, className, children }: FormField
   const attributes = useMemo(() => ({ id, 'aria-describedby': noteId, 'aria-invalid': isWrong }), [id, noteId, isWrong])
   return (
     <div className={className}>
-      <label htmlFor={id} className="rd-label">
+      <label id={labelIdOf(id)} htmlFor={id} className="rd-label">
         {label}
       </label>
       <FormFieldContext value={attributes}>{children}</FormFieldContext>

@@ -8,4 +8,5 @@ export const lastLine = (message: RecordOf<'ChatMessage'> | undefined): Patch<'C
   last_message_sender: message?.sender_id ?? null,
   last_message_preview: message ? shorten(message.body_text ?? '', 200) : null,
   last_attachment_count: message?.attachments?.length ?? 0,
+  last_call: message?.call ?? null,
 })

@@ -14,6 +14,7 @@ import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { checkAgreed, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
+import { withFirstSprint, withSprint } from '#server/sprints/shared/withSprint.ts'
 import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -55,7 +56,10 @@ export async function createTask(
   { isQuiet = false, created }: Creating = {},
 ) {
   // Lists are searched by `is_archived`.
-  const placed = await withFieldKeys(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) })
+  const placed = await withFieldKeys(
+    c,
+    await withFirstSprint(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) }),
+  )
   const { list, space } = await readPlaces(c, placed)
   await checkAssignees(c, placed)
   const workflow = placed.personal_list ? await readWorkflow(c, placed) : space
@@ -102,7 +106,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   let patch!: TaskPatch
   const after = await c.asSystem.update('Task', id, async task => {
     before = task
-    patch = await withFieldKeys(c, await change(task), task)
+    patch = await withFieldKeys(c, await withSprint(c, await change(task), task), task)
     await checkAssignees(c, { ...task, ...patch }, task)
     return patch
   })

@@ -50,11 +50,11 @@ export async function fillList(c: Changing, list: RecordOf<'List'>, template: Li
     inheritedListIds: inheritedListIds(space, folder),
   })
   const statuses = effectiveListStatuses(space.statuses, list.id)
-  const tasks = await createStarterTasks(c, template, { list_id: list.id }, fieldIds, statuses)
-  // In each list the fifth task checks what is made in the fourth.
-  const [, , , made, check] = tasks
-  if (made && check) await linkTasks({ task_id: check.id, target_id: made.id, mode: 'WAITING_ON' }, c)
+  await createStarterTasks(c, template, { list_id: list.id }, fieldIds, statuses)
 }
+
+/** In each list this task checks what is made in the one before it. */
+const CHECK = 4
 
 /** Creates the tasks of a template in such a place, with their values in fields that are there by these ids. */
 export async function createStarterTasks(
@@ -64,13 +64,16 @@ export async function createStarterTasks(
   fieldIds: ReadonlyMap<string, string>,
   statuses?: readonly StatusRecord[],
 ) {
-  const created: RecordOf<'Task'>[] = []
-  for (const { custom_fields_values, ...task } of starterTaskRows(template, statuses)) {
+  const rows = starterTaskRows(template, statuses)
+  let next: RecordOf<'Task'> | undefined
+  // Lists show first what was added last.
+  for (const [at, { custom_fields_values, ...task }] of [...rows.entries()].toReversed()) {
     const values = Object.entries(custom_fields_values).map(([key, value]) => [fieldIds.get(key)!, value])
     const draft = { ...task, ...place, custom_fields_values: Object.fromEntries(values) }
-    created.push(await createTask(c, draft, { isQuiet: true }))
+    const created = await createTask(c, draft, { isQuiet: true })
+    if (at === CHECK - 1 && next) await linkTasks({ task_id: next.id, target_id: created.id, mode: 'WAITING_ON' }, c)
+    next = created
   }
-  return created
 }
 
 /** Adds the fields that tasks there do not have yet. Answers the id of each by its key. */

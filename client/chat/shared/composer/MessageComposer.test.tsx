@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
@@ -15,25 +16,16 @@ beforeEach(() => {
   const state = { members, teams: [], isLoading: false, error: null }
   vi.spyOn(memberDirectories, 'open').mockReturnValue({ subscribe: () => () => {}, getSnapshot: () => state } as never)
   vi.spyOn(conversationList, 'subscribe').mockReturnValue(() => {})
-  // What browsers do, and the page of these tests does not know.
-  document.execCommand = (_, __, text = '') => {
-    const { value, selectionStart, selectionEnd } = entry()
-    return fireEvent.change(entry(), {
-      target: { value: value.slice(0, selectionStart) + text + value.slice(selectionEnd) },
-    })
-  }
-  return () => {
-    vi.restoreAllMocks()
-    Reflect.deleteProperty(document, 'execCommand')
-  }
+  return () => vi.restoreAllMocks()
 })
 
-const entry = () => screen.getByRole<HTMLTextAreaElement>('textbox')
-function type(text: string) {
-  fireEvent.change(entry(), { target: { value: text } })
-  entry().setSelectionRange(text.length, text.length)
-  fireEvent.select(entry())
-}
+const entry = () => screen.getByRole<MentionField>('textbox')
+const type = (text: string) =>
+  act(() => {
+    entry().focus()
+    entry().setSelectionRange(0, entry().value.length)
+    typeInto(entry(), text)
+  })
 const press = (key: string) => fireEvent.keyDown(entry(), { key })
 const options = () => screen.queryAllByRole('option').map(option => option.querySelector('bdi')!.textContent)
 

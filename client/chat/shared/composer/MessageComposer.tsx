@@ -8,6 +8,7 @@ import {
 } from '#client/chat/shared/composer/composerTextarea.ts'
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
+import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
 import { OtherWays } from '#client/chat/shared/composer/OtherWays.tsx'
 import { readDraft } from '#client/core/device/drafts.ts'
@@ -75,7 +76,7 @@ export function MessageComposer({
 }: MessageComposerProps) {
   const t = useText()
   const text = useComposerText(scope)
-  const entry = useRef<HTMLTextAreaElement>(null)
+  const entry = useRef<MentionField>(null)
   useEffect(() => {
     const { current: field } = entry
     if (!field || !(about || (isFirst && window.matchMedia('(pointer: fine)').matches))) return
@@ -133,8 +134,8 @@ export function MessageComposer({
         tools={
           <EmojiButton
             onSelect={emoji => {
-              entry.current?.focus()
-              document.execCommand('insertText', false, emoji)
+              entry.current!.focus()
+              typeInto(entry.current!, emoji)
             }}
           />
         }

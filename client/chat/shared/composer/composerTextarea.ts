@@ -1,3 +1,5 @@
+import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
+
 /** What the Enter key does where people write. */
 export const ComposerEnterAction = { IGNORE: 'ignore', NEWLINE: 'newline', SUBMIT: 'submit' } as const
 export type ComposerEnterAction = (typeof ComposerEnterAction)[keyof typeof ComposerEnterAction]
@@ -30,16 +32,13 @@ export function resolveComposerEnterAction(
 const marks: Readonly<Record<string, string | undefined>> = { b: '**', i: '__', e: '`', 'shift x': '~~' }
 
 /** Puts what is selected between the marks that a shortcut stands for. It stays selected. False if the press means something else. */
-export function formatSelection(event: KeyPress & { altKey: boolean; currentTarget: HTMLTextAreaElement }) {
-  const { currentTarget: field, key, ctrlKey, metaKey, altKey, shiftKey } = event
+export function formatSelection(event: KeyPress & { altKey: boolean; currentTarget: EventTarget }) {
+  const { key, ctrlKey, metaKey, altKey, shiftKey } = event
+  const field = event.currentTarget as MentionField
   const { selectionStart: start, selectionEnd: end } = field
   const mark = marks[(shiftKey ? 'shift ' : '') + key.toLowerCase()]
   if (!mark || !(ctrlKey || metaKey) || altKey || start === end) return false
-  for (const place of [end, start]) {
-    field.setSelectionRange(place, place)
-    // Nothing else that browsers know of can be undone by the person.
-    document.execCommand('insertText', false, mark)
-  }
+  typeInto(field, mark + field.value.slice(start, end) + mark)
   field.setSelectionRange(start + mark.length, end + mark.length)
   return true
 }

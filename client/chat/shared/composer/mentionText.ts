@@ -1,62 +1,54 @@
-import {
-  type LocatedMention,
-  type MentionEntry,
-  locateMentions,
-  showMentions,
-  storeMentions,
-} from '#common/people/mentions.ts'
+import { type LocatedMention, locateMentions, type MentionEntry, storeMentions } from '#common/people/mentions.ts'
 
 /** A text with mentions while somebody writes it: as it is shown, and where its mentions stand in it. */
 export interface MentionText {
   text: string
   located: readonly LocatedMention<MentionEntry>[]
-  /** All that were mentioned here. What is taken back or moved by cutting and pasting means the same as before. */
-  known: readonly MentionEntry[]
 }
 
-export function openMentionText(stored: string): MentionText {
-  const { text, located } = showMentions(stored)
-  return { text, located, known: located.map(({ mention }) => mention) }
-}
+const moved =
+  (by: number) =>
+  ({ mention, start, end }: LocatedMention<MentionEntry>) => ({ mention, start: start + by, end: end + by })
 
 /**
- * Follows an edit, after which the caret stands at `caret`. By the caret it is clear which of two people with the same
- * name was deleted. A mention that was changed itself becomes plain text.
+ * Puts something in the place of a part of the text. Of a text it is known by its words alone what it mentions: what stood
+ * there before and still does means the same.
  */
-export function editMentionText({ text, located, known }: MentionText, next: string, caret: number): MentionText {
-  let after = Math.min(next.length - caret, text.length)
-  if (next.slice(next.length - after) !== text.slice(text.length - after)) after = 0
-  const longest = Math.min(text.length, next.length) - after
-  let before = 0
-  while (before < longest && text[before] === next[before]) before++
-
-  const shift = next.length - text.length
-  const first = located.filter(({ end }) => end <= before)
-  const last = located
-    .filter(({ start }) => start >= text.length - after)
-    .map(({ mention, start, end }) => ({ mention, start: start + shift, end: end + shift }))
-  // Somewhere between these the text has changed, and may show a mention that it did not show before.
-  const from = first.at(-1)?.end ?? 0
-  const between = locateMentions(next.slice(from, last[0]?.start), known)
-  const edited = [
-    ...first,
-    ...between.map(({ mention, start, end }) => ({ mention, start: start + from, end: end + from })),
-    ...last,
-  ]
-  return { text: next, located: edited, known }
+export function replacePart(
+  { text, located }: MentionText,
+  start: number,
+  end: number,
+  next: string | MentionText,
+): MentionText {
+  const replaced = located.filter(mention => mention.start < end && start < mention.end)
+  const added =
+    typeof next === 'string'
+      ? {
+          text: next,
+          located: locateMentions(
+            next,
+            replaced.map(({ mention }) => mention),
+          ),
+        }
+      : next
+  return {
+    text: text.slice(0, start) + added.text + text.slice(end),
+    located: [
+      ...located.filter(mention => mention.end <= start),
+      ...added.located.map(moved(start)),
+      ...located.filter(mention => end <= mention.start).map(moved(start + added.text.length - end)),
+    ],
+  }
 }
-
-/** The mention that a deletion at the caret takes away as a whole. */
-export const mentionBeside = ({ located }: MentionText, caret: number, key: 'Backspace' | 'Delete') =>
-  located.find(({ start, end }) =>
-    key === 'Backspace' ? start < caret && caret <= end : start <= caret && caret < end,
-  )
 
 /** A part of the text as it is stored, with the mentions that are whole in it. */
 export const storedPart = ({ text, located }: MentionText, from: number, to: number) =>
-  storeMentions(
-    text.slice(from, to),
-    located
-      .filter(({ start, end }) => from <= start && end <= to)
-      .map(({ mention, start, end }) => ({ mention, start: start - from, end: end - from })),
-  )
+  storeMentions(text.slice(from, to), located.filter(({ start, end }) => from <= start && end <= to).map(moved(-from)))
+
+export const isSameText = (one: MentionText, other: MentionText) =>
+  one.text === other.text &&
+  one.located.length === other.located.length &&
+  one.located.every(({ mention, start }, at) => {
+    const twin = other.located[at]!
+    return start === twin.start && mention.raw === twin.mention.raw
+  })

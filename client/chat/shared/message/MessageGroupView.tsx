@@ -1,11 +1,14 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import type { MessageGroup } from '#client/chat/shared/message/groupMessages.ts'
 import { MessageBubble } from '#client/chat/shared/message/MessageBubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
 import type { RecordOf } from '#common/core/records.ts'
+
+const CallEventBubble = lazyPage(() => import('#client/calls/shared/CallEventBubble.tsx'), 'CallEventBubble')
 
 interface MessageGroupViewProps {
   group: MessageGroup
@@ -49,17 +52,25 @@ export function MessageGroupView({
       }
       isContinued={group.isContinued}
     >
-      {group.messages.map(message => (
-        <MessageBubble
-          key={message.id}
-          message={message}
-          isOwn={isOwn}
-          direction={directions.get(message.id)}
-          isAnchor={message.id === anchorId}
-          people={people}
-          openThread={openThread}
-        />
-      ))}
+      {group.messages.map(message =>
+        message.call ? (
+          <div key={message.id} data-chat-message-id={message.id}>
+            <Suspense>
+              <CallEventBubble event={message.call} isMine={isOwn} />
+            </Suspense>
+          </div>
+        ) : (
+          <MessageBubble
+            key={message.id}
+            message={message}
+            isOwn={isOwn}
+            direction={directions.get(message.id)}
+            isAnchor={message.id === anchorId}
+            people={people}
+            openThread={openThread}
+          />
+        ),
+      )}
     </Said>
   )
 }

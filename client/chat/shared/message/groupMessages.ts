@@ -16,7 +16,7 @@ export interface MessageGroup {
 
 const BREAK_MS = 5 * 60_000
 /** It stands by itself. */
-const isPost = ({ message_type }: Message) => message_type === 'POST'
+const standsAlone = ({ message_type = 'MESSAGE' }: Message) => message_type !== 'MESSAGE'
 /** A browser draws groups as a whole, and those near the window only. They begin at the same messages however many are known. */
 const MOST = 10
 
@@ -38,7 +38,13 @@ export function groupMessages(messages: readonly Message[], { before, firstUnrea
     const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
     const isFirstReply = !!last && last.id === message.parent_message_id
     const isOther =
-      isOtherDay || isNew || isLater || isFirstReply || last?.sender_id !== sender || isPost(last) || isPost(message)
+      isOtherDay ||
+      isNew ||
+      isLater ||
+      isFirstReply ||
+      last?.sender_id !== sender ||
+      standsAlone(last) ||
+      standsAlone(message)
     if (isOther || message.number % MOST === 0 || !groups.length)
       groups.push({ ...(isOtherDay && { day: at }), isNew, isContinued: !isOther, sender, messages: [message] })
     else groups.at(-1)!.messages.push(message)

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
-import { useText } from '#client/files/shared/copy.ts'
 import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { useText } from '#client/files/shared/lateCopy.ts'
 import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
 import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
 import { AttachmentMedia } from '#client/files/shared/player/AttachmentMedia.tsx'

@@ -1,7 +1,7 @@
 import './Player.css'
 import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/files/shared/copy.ts'
+import { useText } from '#client/files/shared/lateCopy.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import type { Playback } from '#client/files/shared/player/usePlayback.ts'
 import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'

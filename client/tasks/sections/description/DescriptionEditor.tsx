@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useText } from '#client/tasks/sections/description/copy.ts'
 import {
@@ -27,19 +28,19 @@ interface DescriptionEditorProps {
 /** The description while somebody writes it. */
 export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCancel }: DescriptionEditorProps) {
   const t = useText()
-  const field = useRef<HTMLTextAreaElement>(null)
+  const field = useRef<MentionField>(null)
   useEffect(() => {
     const { current } = field
     current?.focus({ preventScroll: true })
     current?.setSelectionRange(current.value.length, current.value.length)
   }, [])
 
-  /** As if it had been typed, so that the browser can take it back. */
+  /** As if it had been typed, so that the person can take it back. */
   function replace({ start, end, text }: Replacement) {
     const element = field.current!
     element.focus()
     element.setSelectionRange(start, end)
-    document.execCommand(text ? 'insertText' : 'delete', false, text)
+    typeInto(element, text)
   }
 
   function emphasise(sign: string) {
@@ -53,9 +54,9 @@ export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCanc
     replace(styleLines(text, selectionStart, selectionEnd, how))
   }
 
-  function answerKey(event: KeyboardEvent<HTMLTextAreaElement>) {
+  function answerKey(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
-    const { selectionStart: caret, selectionEnd, value: text } = event.currentTarget
+    const { selectionStart: caret, selectionEnd, value: text } = field.current!
     const isCommand = event.ctrlKey || event.metaKey
     const sign = isCommand && { b: '**', i: '*' }[event.key.toLowerCase()]
     if (sign) {

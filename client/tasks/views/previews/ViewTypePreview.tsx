@@ -1,20 +1,19 @@
-import { type ReactNode, Suspense, useMemo } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
-import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { SampleTasks } from '#client/tasks/shared/SampleTasks.tsx'
 import { MonthCalendar } from '#client/tasks/views/calendar/MonthCalendar.tsx'
 import { SavedViewActivityFeed } from '#client/tasks/views/insight/SavedViewActivityFeed.tsx'
 import SavedViewWorkload from '#client/tasks/views/insight/SavedViewWorkload.tsx'
 import { useText } from '#client/tasks/views/previews/copy.ts'
+import { sampleView } from '#client/tasks/views/previews/sampleView.ts'
 import { viewPreviewSamples } from '#client/tasks/views/previews/viewPreviewSamples.ts'
 import type { viewTypes } from '#client/tasks/views/saved/viewTypes.ts'
 import { ChoicePreview } from '#client/ui/preview/ChoicePreview.tsx'
 import { NativePreviewFrame } from '#client/ui/preview/NativePreviewFrame.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { normalizeViewPreferences, TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
-import { type ViewType, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
+import type { ViewType } from '#common/tasks/views/savedViews.ts'
 
 const SavedViewMap = lazyPage(() => import('#client/tasks/views/insight/SavedViewMap.tsx'), 'SavedViewMap')
 
@@ -24,9 +23,9 @@ const nothing = () => {}
 /** Layouts that read what they show by themselves are given it here. */
 const given: Partial<Record<ViewType, (samples: Samples) => ReactNode>> = {
   CALENDAR: ({ tasks, today }) => <MonthCalendar tasks={tasks} day={today} onDayChange={nothing} readOnly />,
-  WORKLOAD: ({ viewOf, workload }) => <SavedViewWorkload view={viewOf('WORKLOAD')} snapshot={workload} />,
+  WORKLOAD: ({ workload }) => <SavedViewWorkload view={sampleView('WORKLOAD')} snapshot={workload} />,
   ACTIVITY: ({ activities }) => <SavedViewActivityFeed activities={activities} />,
-  MAP: ({ viewOf }) => <SavedViewMap view={viewOf('MAP')} snapshot={[]} />,
+  MAP: () => <SavedViewMap view={sampleView('MAP')} snapshot={[]} />,
 }
 
 /** A saved view of this type as it will look, with examples that never leave this page. */
@@ -35,9 +34,6 @@ export function ViewTypePreview({ type }: { type: (typeof viewTypes)[number] }) 
   const { language } = useLanguage()
   const email = useAuth().user?.email ?? ''
   const samples = useMemo(() => viewPreviewSamples(language, email), [language, email])
-  const { statuses, tasks, viewOf } = samples
-  const view = viewOf(type.type)
-  const preferences = normalizeViewPreferences(viewPreferencesFromSavedView(view))
   return (
     <ChoicePreview
       previewKey={type.type}
@@ -50,21 +46,9 @@ export function ViewTypePreview({ type }: { type: (typeof viewTypes)[number] }) 
       }
     >
       <NativePreviewFrame label={t('Actual view appearance')}>
-        <TaskTable statuses={statuses} fields={preferences.visibleFields} showsSubtasks={false}>
-          <Suspense>
-            {given[type.type]?.(samples) ?? (
-              <type.Layout
-                view={view}
-                tasks={tasks}
-                search={{}}
-                columns={countStatuses(statuses, Object.fromEntries(tasks.map(({ status }) => [status, 1])))}
-                catalogue={TASK_VIEW_FIELDS}
-                preferences={preferences}
-                onChange={nothing}
-              />
-            )}
-          </Suspense>
-        </TaskTable>
+        <SampleTasks type={type.type} tasks={samples.tasks} statuses={samples.statuses}>
+          {given[type.type]?.(samples)}
+        </SampleTasks>
       </NativePreviewFrame>
     </ChoicePreview>
   )

@@ -1,5 +1,6 @@
-import { type KeyboardEvent, type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type KeyboardEvent, type Ref, type RefObject, useEffect, useImperativeHandle, useMemo, useState } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'
+import { type MentionField, rectOf } from '#client/chat/shared/composer/mentionField.ts'
 import {
   type MentionSuggestion,
   useMentionSuggestions,
@@ -14,6 +15,7 @@ export interface MentionMenuKeys {
 
 interface MentionMenuProps {
   id: string
+  field: RefObject<MentionField | null>
   typed: TypedMention
   workspaceId?: string
   specialMentions?: string | readonly string[]
@@ -28,6 +30,7 @@ interface MentionMenuProps {
 /** What may be meant, where the person is typing it. Without anything to offer there is no menu. */
 export default function MentionMenu({
   id,
+  field,
   typed,
   workspaceId,
   specialMentions,
@@ -64,11 +67,15 @@ export default function MentionMenu({
     },
   }))
 
+  const { start } = typed
+  const anchor = useMemo(
+    () => ({ current: { getBoundingClientRect: () => placeAt(field.current!, start) } }),
+    [field, start],
+  )
+
   return (
     <Popover open={count > 0} historyBack={false}>
-      <PopoverAnchor asChild>
-        <span className="mention-anchor" />
-      </PopoverAnchor>
+      <PopoverAnchor virtualRef={anchor} />
       <PopoverContent
         id={id}
         // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- no native list can show faces
@@ -107,4 +114,11 @@ export default function MentionMenu({
       </PopoverContent>
     </Popover>
   )
+}
+
+/** Where the mention begins. Above a composer the menu covers nothing that is written. */
+function placeAt(field: MentionField, start: number) {
+  const { x, y, height } = rectOf(field, start, start + 1)
+  const composer = field.closest('.composer-entry')?.getBoundingClientRect()
+  return new DOMRect(x, composer?.y ?? y, 0, composer?.height ?? height)
 }

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { compareReports, inboundRtpProgressed, type LinkMetrics, type Report } from '#client/calls/media/linkMetrics.ts'
+import { beginAdaptation, stepQualityAdaptation } from '#client/calls/media/qualityAdaptation.ts'
+import { senderEncodingFor } from '#client/calls/media/senders.ts'
+
+const calm: LinkMetrics = {
+  bandwidthLimited: false,
+  cpuLimited: false,
+  connectionFailed: false,
+  froze: false,
+  lossRatio: 0,
+  rttMs: 20,
+}
+const at = (now: number) => ({ now, camera: true, screen: false, peers: 1, isHidden: false, isMobile: false })
+
+test('a picture takes less the more people there are, and least on a phone', () => {
+  const sent = (...input: Parameters<typeof senderEncodingFor>) => {
+    const { maxBitrate, maxFramerate, scaleResolutionDownBy } = senderEncodingFor(...input)
+    return [maxBitrate, maxFramerate, Math.round(scaleResolutionDownBy * 1000) / 1000]
+  }
+  expect([
+    sent('camera', 'high', 1, false),
+    sent('camera', 'survival', 1, false),
+    sent('camera', 'high', 5, false),
+    sent('screen', 'high', 12, false),
+    sent('camera', 'high', 1, true),
+  ]).toEqual([
+    [3_500_000, 30, 1],
+    [300_000, 15, 2],
+    [700_000, 15, 1.118],
+    [416_666, 5, 1.5],
+    [1_200_000, 20, 1],
+  ])
+})
+
+test('a poor line is met at once, and trusted again only after a while', () => {
+  let state = stepQualityAdaptation(beginAdaptation(0), { ...calm, lossRatio: 0.12 }, at(2_000))
+  expect([state.profile, state.grade]).toEqual(['low', 'poor'])
+  for (let time = 4_000; time <= 30_000; time += 2_000) state = stepQualityAdaptation(state, calm, at(time))
+  expect([state.profile, state.grade]).toEqual(['low', 'good'])
+  state = stepQualityAdaptation(state, calm, at(32_000))
+  expect(state.profile).toBe('balanced')
+  for (const time of [34_000, 36_000]) state = stepQualityAdaptation(state, { ...calm, cpuLimited: true }, at(time))
+  expect(state.profile).toBe('survival')
+})
+
+test('two reports tell what was lost meanwhile, and whether somebody is still heard', () => {
+  const report = (entry: object): Report => new Map([['in', { id: 'in', type: 'inbound-rtp', mid: '0', ...entry }]])
+  const before = report({
+    kind: 'audio',
+    packetsLost: 0,
+    packetsReceived: 100,
+    totalSamplesReceived: 0,
+    concealedSamples: 0,
+  })
+  const now = report({
+    kind: 'audio',
+    packetsLost: 10,
+    packetsReceived: 190,
+    totalSamplesReceived: 100,
+    concealedSamples: 30,
+  })
+  expect(compareReports(now, before).lossRatio).toBe(0.1)
+  expect(compareReports(now).lossRatio).toBeUndefined()
+  expect([inboundRtpProgressed(now, before, '0'), inboundRtpProgressed(now, new Map(), '0')]).toEqual([
+    false,
+    undefined,
+  ])
+})

@@ -1,0 +1,36 @@
+import { useSyncExternalStore } from 'react'
+import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
+import type { CallView } from '#common/calls/functions.ts'
+
+export interface CurrentCall {
+  /** CALLING: it rings at others. ENTERING: the server has not said yet whether they are in. */
+  uiState: 'ENTERING' | 'CALLING' | 'IN_CALL' | 'MINIMIZED'
+  isVideo: boolean
+  /** Who or what is called. */
+  label: string
+  /** The person at this device, as the others see them. */
+  email?: string
+  /** Missing until the server has answered. */
+  view?: CallView
+  room?: MediaRoom
+  /** When people began to talk. */
+  startedAt?: number
+}
+
+let current: CurrentCall | null = null
+const listeners = new Set<() => void>()
+
+/** The call of this tab. There is only one. */
+export const currentCall = {
+  get: () => current,
+  set(next: CurrentCall | null) {
+    current = next
+    for (const listener of listeners) listener()
+  },
+  subscribe: (listener: () => void) => {
+    listeners.add(listener)
+    return () => void listeners.delete(listener)
+  },
+}
+
+export const useCurrentCall = () => useSyncExternalStore(currentCall.subscribe, currentCall.get)

@@ -1,0 +1,122 @@
+import { Suspense } from 'react'
+import { useNavigate } from 'react-router'
+import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
+import { useText } from '#client/calls/copy.ts'
+import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
+import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
+import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
+import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
+import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
+import { RiridaPhoneOff } from '#client/ui/icons/RiridaPhoneOff.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaScreenShare } from '#client/ui/icons/RiridaScreenShare.ts'
+import { RiridaSmilePlus } from '#client/ui/icons/RiridaSmilePlus.ts'
+import { RiridaVideoOff } from '#client/ui/icons/RiridaVideoOff.ts'
+import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 'DeviceMenu')
+
+const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮']
+
+interface CallControlsProps {
+  room?: MediaRoom
+  state?: MediaRoomState
+  /** Missing where there is room for little. */
+  call?: CurrentCall
+  isListOpen?: boolean
+  toggleList?: () => void
+}
+
+/** What somebody does in a call. Until they are in, they can only leave. */
+export function CallControls({ room, state, call, isListOpen, toggleList }: CallControlsProps) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { micEnabled, cameraEnabled, screenShareEnabled } = state?.media ?? {}
+  const { scope_type, scope_id } = call?.view?.call ?? {}
+  const isSmall = !call || call.uiState === 'MINIMIZED'
+  return (
+    <div className="call-controls" role="toolbar" aria-label={t('Call')}>
+      {room && state && (
+        <>
+          <RiridaIconButton
+            label={micEnabled ? t('Turn microphone off') : t('Turn microphone on')}
+            data-on={micEnabled}
+            onClick={() => void switchOn('audio', () => room.setMicrophone(!micEnabled))}
+          >
+            {micEnabled ? <RiridaVoice size={20} /> : <RiridaMicOff size={20} />}
+          </RiridaIconButton>
+          <RiridaIconButton
+            label={cameraEnabled ? t('Turn camera off') : t('Turn camera on')}
+            data-on={cameraEnabled}
+            onClick={() => void switchOn('camera', () => room.setCamera(!cameraEnabled))}
+          >
+            {cameraEnabled ? <RiridaCamera size={20} /> : <RiridaVideoOff size={20} />}
+          </RiridaIconButton>
+        </>
+      )}
+      {room && state && !isSmall && (
+        <>
+          {'getDisplayMedia' in navigator.mediaDevices && (
+            <RiridaIconButton
+              label={screenShareEnabled ? t('Stop sharing') : t('Share screen')}
+              data-on={screenShareEnabled}
+              onClick={() => void switchOn('screen', () => room.setScreenShare(!screenShareEnabled))}
+            >
+              <RiridaScreenShare size={20} />
+            </RiridaIconButton>
+          )}
+          <RiridaIconButton
+            label={state.handRaised ? t('Lower hand') : t('Raise hand')}
+            data-on={state.handRaised}
+            onClick={() => room.setHandRaised(!state.handRaised)}
+          >
+            <RiridaHand size={20} />
+          </RiridaIconButton>
+          <DropdownMenu>
+            <DropdownMenuTrigger>
+              <RiridaIconButton label={t('React')}>
+                <RiridaSmilePlus size={20} />
+              </RiridaIconButton>
+            </DropdownMenuTrigger>
+            <DropdownMenuContent side="top" align="center" className="call-reaction-menu">
+              {REACTIONS.map(reaction => (
+                <DropdownMenuItem key={reaction} onSelect={() => room.react(reaction)}>
+                  {reaction}
+                </DropdownMenuItem>
+              ))}
+            </DropdownMenuContent>
+          </DropdownMenu>
+          <RiridaIconButton label={t('People')} data-on={isListOpen} aria-expanded={isListOpen} onClick={toggleList}>
+            <RiridaPeople size={20} />
+          </RiridaIconButton>
+          {scope_type === 'CHAT_CHANNEL' && (
+            <RiridaIconButton
+              label={t('Open the conversation')}
+              onClick={() => {
+                minimize()
+                void navigate(`/Chat?channel=${scope_id}`)
+              }}
+            >
+              <RiridaPlainChat size={20} />
+            </RiridaIconButton>
+          )}
+          <Suspense>
+            <DeviceMenu room={room} state={state} />
+          </Suspense>
+        </>
+      )}
+      <RiridaIconButton label={t('Hang up')} className="call-hang-up" onClick={hangUp}>
+        <RiridaPhoneOff size={20} />
+      </RiridaIconButton>
+    </div>
+  )
+}

@@ -1,0 +1,228 @@
+import '#client/calls/stage/CallStage.css'
+import { type ReactNode, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useLocation } from 'react-router'
+import { maximize, minimize } from '#client/calls/call/calls.ts'
+import { useText } from '#client/calls/copy.ts'
+import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
+import { playTone } from '#client/calls/ringing/playTone.ts'
+import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
+import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
+import { CallControls } from '#client/calls/stage/CallControls.tsx'
+import { Gallery } from '#client/calls/stage/Gallery.tsx'
+import { MediaSound } from '#client/calls/stage/MediaTrack.tsx'
+import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
+import { useFloatingWindow } from '#client/calls/stage/useFloatingWindow.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
+import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
+import { RiridaMinimize } from '#client/ui/icons/RiridaMinimize.ts'
+import { RiridaPictureInPicture } from '#client/ui/icons/RiridaPictureInPicture.ts'
+import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
+
+const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
+
+const nobody: Speakers = { speaking: new Set(), floor: '' }
+
+/** The call of this tab, over the whole page or in a corner of it. */
+export default function CallStage({ call }: { call: CurrentCall }) {
+  const t = useText()
+  const { uiState, label, room } = call
+  const isMinimized = uiState === 'MINIMIZED'
+  const stage = useRef<HTMLElement>(null)
+  const { handle } = useFloatingDock(stage, 'ririda:call-corner', isMinimized)
+  const { pathname, search } = useLocation()
+  const [page] = useState(pathname + search)
+  // Whoever goes to another page wants to see it.
+  useEffect(() => {
+    if (pathname + search !== page) minimize()
+  }, [pathname, search, page])
+  useEffect(() => {
+    if (uiState === 'CALLING') return playTone({ volume: 0.03, everyMs: 2_200 })
+  }, [uiState])
+
+  const called = call.view?.participants.filter(({ invite_status }) => invite_status === 'INVITED') ?? []
+  const isFocused = called.length > 0 && called.every(({ is_focused }) => is_focused)
+  const waiting =
+    uiState !== 'CALLING' ? t('Connecting…') : isFocused ? t('{0} is in focus mode', label) : t('Calling…')
+  const head = (tools?: ReactNode) => (
+    <header {...(isMinimized && handle)} aria-label={isMinimized ? t('Move the call with the arrow keys') : undefined}>
+      <h2 className="truncate">
+        <bdi>{label}</bdi>
+      </h2>
+      {call.startedAt ? <CallClock startedAt={call.startedAt} /> : <output>{waiting}</output>}
+      {tools}
+      {isMinimized && (
+        <RiridaIconButton label={t('Back to the call')} onClick={maximize}>
+          <RiridaExpand size={18} />
+        </RiridaIconButton>
+      )}
+      {uiState === 'IN_CALL' && (
+        <RiridaIconButton label={t('Minimize call')} onClick={minimize}>
+          <RiridaMinimize size={18} />
+        </RiridaIconButton>
+      )}
+    </header>
+  )
+  return (
+    <section ref={stage} className="call-stage" data-minimized={isMinimized} aria-label={t('Call')}>
+      {room ? (
+        <RoomView key={call.view?.call.id} call={call} room={room} head={head} />
+      ) : (
+        <>
+          {head()}
+          <div className="call-gallery" />
+          <CallControls />
+        </>
+      )}
+    </section>
+  )
+}
+
+function CallClock({ startedAt }: { startedAt: number }) {
+  const { language } = useLanguage()
+  const [now, setNow] = useState(Date.now)
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), 1_000)
+    return () => clearInterval(timer)
+  }, [])
+  return <time dir="ltr">{formatPlayTime(Math.max(0, now - startedAt) / 1000, language)}</time>
+}
+
+/** Who speaks, among those who are heard. */
+function useSpeakers(room: MediaRoom, me: string) {
+  const [speakers, setSpeakers] = useState(nobody)
+  useEffect(() => {
+    const read = () => {
+      const { peers, tracks } = room.getSnapshot()
+      return [
+        ...peers.map(({ email, tracks }) => ({ id: email, track: tracks.audio })),
+        { id: me, track: tracks.audio },
+      ]
+    }
+    return followSpeakers(read, setSpeakers)
+  }, [room, me])
+  return speakers
+}
+
+/** Everybody whom the call knows: those who are there, and those at whom it still rings. */
+function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media, handRaised }: MediaRoomState) {
+  const t = useText()
+  const known = new Map(view?.participants.map(person => [person.user_email, person]))
+  const about = (id: string) => ({ id, name: known.get(id)?.user_name ?? id, avatarUrl: known.get(id)?.avatar_url })
+  const own: TilePerson = {
+    ...about(me),
+    camera: tracks.camera,
+    micEnabled: media.micEnabled,
+    handRaised,
+    isOwn: true,
+  }
+  const others = peers.map(({ email, tracks, media, handRaised, connection }): TilePerson => {
+    const isLate = media.cameraEnabled && !tracks.camera
+    const note =
+      connection === 'connecting'
+        ? t('Connecting…')
+        : connection === 'reconnecting'
+          ? t('Reconnecting…')
+          : isLate
+            ? t('Waiting for media…')
+            : undefined
+    return { ...about(email), camera: tracks.camera, micEnabled: media.micEnabled, handRaised, note }
+  })
+  const called = [...known.values()]
+    .filter(({ invite_status, user_email }) => invite_status === 'INVITED' && user_email !== me)
+    .map(({ user_email, is_focused }): TilePerson => {
+      const note = is_focused ? t('In focus mode') : t('Calling…')
+      return { ...about(user_email), camera: null, micEnabled: true, handRaised: false, note }
+    })
+  return { people: [...others, ...called, own], nameOf: (id: string) => about(id).name }
+}
+
+interface RoomViewProps {
+  call: CurrentCall
+  room: MediaRoom
+  head: (tools?: ReactNode) => ReactNode
+}
+
+function RoomView({ call, room, head }: RoomViewProps) {
+  const t = useText()
+  const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
+  const speakers = useSpeakers(room, call.email ?? '')
+  const { people, nameOf } = usePeople(call, state)
+  const [isListOpen, setIsListOpen] = useState(false)
+  const isMinimized = call.uiState === 'MINIMIZED'
+  const screens = state.peers.flatMap(({ email, tracks: { screen } }) =>
+    screen ? { id: email, name: nameOf(email), track: screen } : [],
+  )
+  const gallery = <Gallery people={people} screens={screens} speakers={speakers} reactions={state.reactions} />
+  const controls = (
+    <CallControls
+      room={room}
+      state={state}
+      call={call}
+      isListOpen={isListOpen}
+      toggleList={() => setIsListOpen(isOpen => !isOpen)}
+    />
+  )
+  const floating = useFloatingWindow(call.label, () => (
+    <div className="call-stage" data-floating>
+      {gallery}
+      <CallControls room={room} state={state} />
+    </div>
+  ))
+  if (state.status === 'replaced')
+    return (
+      <>
+        {head()}
+        <p className="call-gallery call-notice">{t('This call is active in another tab or device.')}</p>
+        <CallControls />
+      </>
+    )
+  const { grade, lossPercent, rttMs } = state.quality
+  return (
+    <>
+      {head(
+        <>
+          {grade === 'poor' && (
+            <span className="call-poor" title={t('{0} ms, {1} % lost', rttMs ?? 0, lossPercent ?? 0)}>
+              <RiridaSignal size={16} />
+              {t('Poor connection')}
+            </span>
+          )}
+          {floating.isSupported && !isMinimized && (
+            <RiridaIconButton
+              label={t('Open in a window of its own')}
+              aria-pressed={floating.isOpen}
+              onClick={floating.toggle}
+            >
+              <RiridaPictureInPicture size={18} />
+            </RiridaIconButton>
+          )}
+        </>,
+      )}
+      {state.status === 'reconnecting' && <output className="call-notice">{t('Reconnecting…')}</output>}
+      {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
+      <div className="call-body">
+        {floating.isOpen ? (
+          <p className="call-gallery call-notice">{t('The call is in a window of its own.')}</p>
+        ) : (
+          gallery
+        )}
+        {isListOpen && !isMinimized && (
+          <Suspense>
+            <PeoplePanel
+              call={call}
+              people={people}
+              speaking={speakers.speaking}
+              onClose={() => setIsListOpen(false)}
+            />
+          </Suspense>
+        )}
+      </div>
+      {controls}
+      {floating.portal}
+    </>
+  )
+}

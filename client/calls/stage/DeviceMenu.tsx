@@ -1,0 +1,65 @@
+import { useState, useSyncExternalStore } from 'react'
+import { switchOn } from '#client/calls/call/calls.ts'
+import { useText } from '#client/calls/copy.ts'
+import { type DeviceLists, groupMediaDevices, listDevices } from '#client/calls/media/devices.ts'
+import { speaker } from '#client/calls/media/speaker.ts'
+import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuLabel,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+const deviceOf = (track: MediaStreamTrack | null) => track?.getSettings().deviceId ?? ''
+
+/** Chooses a microphone, a camera and a speaker, also in the middle of a call. */
+export default function DeviceMenu({ room, state }: { room: MediaRoom; state: MediaRoomState }) {
+  const t = useText()
+  const [devices, setDevices] = useState<DeviceLists>(() => groupMediaDevices([]))
+  const speakerId = useSyncExternalStore(speaker.subscribe, speaker.get)
+  const { audio, camera } = state.tracks
+  const lists = [
+    {
+      kind: 'audioinput',
+      title: t('Microphone'),
+      value: deviceOf(audio),
+      choose: (id: string) => switchOn('audio', () => room.setMicrophone(true, id)),
+    },
+    {
+      kind: 'videoinput',
+      title: t('Camera'),
+      value: deviceOf(camera),
+      choose: (id: string) => switchOn('camera', () => room.setCamera(true, id)),
+    },
+    { kind: 'audiooutput', title: t('Speaker'), value: speakerId || 'default', choose: speaker.set },
+  ] as const
+  return (
+    <DropdownMenu onOpenChange={isOpen => isOpen && void listDevices().then(setDevices)}>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('Choose devices')}>
+          <RiridaSettings size={20} />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent side="top" align="center">
+        {lists.map(
+          ({ kind, title, value, choose }) =>
+            devices[kind].length > 0 && (
+              <DropdownMenuRadioGroup key={kind} value={value} onValueChange={id => void choose(id)}>
+                <DropdownMenuLabel>{title}</DropdownMenuLabel>
+                {devices[kind].map(({ deviceId, label }, at) => (
+                  <DropdownMenuRadioItem key={deviceId} value={deviceId}>
+                    {label || `${title} ${at + 1}`}
+                  </DropdownMenuRadioItem>
+                ))}
+              </DropdownMenuRadioGroup>
+            ),
+        )}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

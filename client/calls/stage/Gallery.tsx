@@ -1,0 +1,78 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useText } from '#client/calls/copy.ts'
+import type { Speakers } from '#client/calls/media/createSpeakers.ts'
+import type { RoomReaction } from '#client/calls/room/createMediaRoom.ts'
+import { gridShape } from '#client/calls/stage/gridShape.ts'
+import { MediaPicture } from '#client/calls/stage/MediaTrack.tsx'
+import { ParticipantTile, type TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
+
+export interface SharedScreen {
+  id: string
+  /** Whose it is. */
+  name: string
+  track: MediaStreamTrack
+}
+
+interface GalleryProps {
+  people: readonly TilePerson[]
+  screens: readonly SharedScreen[]
+  speakers: Speakers
+  reactions: readonly RoomReaction[]
+}
+
+/** With more people the one who speaks fills the stage, and the others stand beside. */
+const MOST_ALIKE = 10
+
+/** Everybody in a call, as large as there is room. What somebody shows of their screen comes first. */
+export function Gallery({ people, screens, speakers, reactions }: GalleryProps) {
+  const t = useText()
+  const area = useRef<HTMLDivElement>(null)
+  const [size, setSize] = useState({ width: 0, height: 0 })
+  useEffect(() => {
+    const observer = new ResizeObserver(([entry]) => {
+      const { width, height } = entry!.contentRect
+      setSize({ width, height })
+    })
+    observer.observe(area.current!)
+    return () => observer.disconnect()
+  }, [])
+  const floor = people.length > MOST_ALIKE ? people.find(({ id }) => id === speakers.floor) : undefined
+  const isFocused = screens.length > 0 || !!floor
+  const { columns, rows } = gridShape(people.length, size)
+  const draw = (person: TilePerson, children?: ReactNode) => (
+    <ParticipantTile
+      key={person.id}
+      person={person}
+      isSpeaking={speakers.speaking.has(person.id)}
+      reactions={reactions.filter(({ email }) => email === person.id)}
+    >
+      {children}
+    </ParticipantTile>
+  )
+  return (
+    <div ref={area} className="call-gallery" data-focused={isFocused}>
+      {isFocused && (
+        <ul className="call-focus">
+          {screens.map(({ id, name, track }) => (
+            <li key={id} className="call-tile call-screen">
+              <MediaPicture track={track} />
+              <span className="call-name">{t('{0} shares their screen', name)}</span>
+            </li>
+          ))}
+          {!screens.length && floor && draw(floor)}
+        </ul>
+      )}
+      <ul
+        className="call-tiles"
+        aria-label={t('Participants ({0})', people.length)}
+        style={
+          isFocused
+            ? undefined
+            : { gridTemplateColumns: `repeat(${columns}, 1fr)`, gridTemplateRows: `repeat(${rows}, 1fr)` }
+        }
+      >
+        {people.filter(person => person !== floor || screens.length > 0).map(person => draw(person))}
+      </ul>
+    </div>
+  )
+}

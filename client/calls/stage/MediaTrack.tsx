@@ -1,0 +1,40 @@
+import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { setAudioOutputDevice } from '#client/calls/media/devices.ts'
+import { speaker } from '#client/calls/media/speaker.ts'
+
+/** Plays what arrives from somebody. */
+export function MediaSound({ track }: { track: MediaStreamTrack }) {
+  const element = useRef<HTMLAudioElement>(null)
+  const output = useSyncExternalStore(speaker.subscribe, speaker.get)
+  useEffect(() => play(element.current!, track), [track])
+  useEffect(() => {
+    setAudioOutputDevice(element.current!, output).then(
+      used => used === output || speaker.set(''), // it was unplugged
+      () => speaker.set(''),
+    )
+  }, [output])
+  // oxlint-disable-next-line jsx-a11y/media-has-caption -- it is somebody who speaks right now
+  return <audio ref={element} autoPlay />
+}
+
+/** Shows a camera or a screen. Their sound comes by itself. */
+export function MediaPicture({ track, isMirrored }: { track: MediaStreamTrack; isMirrored?: boolean }) {
+  const element = useRef<HTMLVideoElement>(null)
+  useEffect(() => play(element.current!, track), [track])
+  return <video ref={element} autoPlay playsInline muted data-mirrored={isMirrored} />
+}
+
+function play(element: HTMLMediaElement, track: MediaStreamTrack) {
+  element.srcObject = new MediaStream([track])
+  const start = () => void element.play().catch(() => {}) // until the person has touched the page, it stays silent
+  start()
+  const signals = new AbortController()
+  const { signal } = signals
+  for (const touch of ['pointerdown', 'keydown', 'focus'])
+    window.addEventListener(touch, start, { signal, capture: true })
+  element.addEventListener('pause', () => document.hidden || start(), { signal })
+  return () => {
+    signals.abort()
+    element.srcObject = null
+  }
+}

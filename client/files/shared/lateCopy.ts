@@ -1,0 +1,53 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+/** What loads when somebody opens or plays a file, or packs a folder. */
+export const { useText, textIn } = defineCopy({
+  'Without Compression': ['بدون فشرده‌سازی', 'Sıkıştırmadan'],
+
+  // Films and sounds
+  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
+  Play: ['پخش', 'Oynat'],
+  Pause: ['مکث', 'Duraklat'],
+  'Video progress': ['پیشرفت ویدیو', 'Video ilerlemesi'],
+  'Playback speed': ['سرعت پخش', 'Oynatma hızı'],
+  Mute: ['بی‌صدا', 'Sesi kapat'],
+  Unmute: ['باصدا', 'Sesi aç'],
+  'Full screen': ['تمام‌صفحه', 'Tam ekran'],
+
+  // The viewer
+  Download: ['دانلود', 'İndir'],
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
+  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'The link could not be copied': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
+  'Open in a new tab': ['باز کردن در زبانهٔ تازه', 'Yeni sekmede aç'],
+  'Zoom in': ['بزرگ‌نمایی', 'Yakınlaştır'],
+  'Zoom out': ['کوچک‌نمایی', 'Uzaklaştır'],
+  'Previous file': ['فایل قبلی', 'Önceki dosya'],
+  'Next file': ['فایل بعدی', 'Sonraki dosya'],
+  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
+  'The file could not be opened': ['فایل باز نشد', 'Dosya açılamadı'],
+  'This file cannot be shown here. Save it to open it with its own program.': [
+    'این فایل اینجا نمایش داده نمی‌شود. آن را ذخیره کنید تا با برنامهٔ خودش باز شود.',
+    'Bu dosya burada gösterilemiyor. Kendi programıyla açmak için kaydedin.',
+  ],
+  'The file is too large to preview.': ['فایل برای پیش‌نمایش بیش از حد بزرگ است.', 'Dosya önizlenemeyecek kadar büyük.'],
+  'This file is not a valid PDF.': ['این فایل یک PDF معتبر نیست.', 'Bu dosya geçerli bir PDF değil.'],
+  'Document preview': ['پیش‌نمایش سند', 'Belge önizlemesi'],
+  'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
+  'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
+  'Page {0} of {1}': ['صفحهٔ {0} از {1}', 'Sayfa {0} / {1}'],
+  'Page {0}': ['صفحهٔ {0}', 'Sayfa {0}'],
+  'Rendering page…': ['در حال آماده‌سازی صفحه…', 'Sayfa hazırlanıyor…'],
+  '{0} items in archive': ['{0} مورد در بایگانی', 'Arşivde {0} öğe'],
+  'Showing the first {0} rows.': ['{0} سطر نخست نمایش داده می‌شود.', 'İlk {0} satır gösteriliyor.'],
+  Sheets: ['برگه‌ها', 'Sayfalar'],
+  'Showing the first 2,000 items.': ['۲٬۰۰۰ مورد نخست نمایش داده می‌شود.', 'İlk 2.000 öğe gösteriliyor.'],
+
+  'Folder is too large to prepare in the browser. Upload a ZIP file instead.': [
+    'پوشه برای آماده‌سازی در مرورگر بیش از حد بزرگ است. به‌جای آن یک فایل ZIP بارگذاری کنید.',
+    'Klasör tarayıcıda hazırlanamayacak kadar büyük. Bunun yerine bir ZIP dosyası yükleyin.',
+  ],
+  'Unsupported folder entry': ['این مورد در پوشه پشتیبانی نمی‌شود', 'Klasörde desteklenmeyen öğe'],
+  'Invalid folder entry name': ['نام یکی از موارد پوشه نامعتبر است', 'Klasördeki bir öğenin adı geçersiz'],
+})

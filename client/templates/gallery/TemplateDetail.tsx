@@ -1,0 +1,51 @@
+import { type ReactNode, Suspense, useEffect, useRef } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/templates/copy.ts'
+import { UseTemplate } from '#client/templates/gallery/UseTemplate.tsx'
+import { TemplateIdentityIcon } from '#client/templates/shared/TemplateIdentityIcon.tsx'
+import { describeTemplate } from '#client/templates/shared/templateKinds.ts'
+import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
+
+const TemplatePreview = lazyPage(() => import('#client/templates/shared/TemplatePreview.tsx'), 'TemplatePreview')
+
+interface TemplateDetailProps {
+  item: TemplateItem
+  onBack: () => void
+  children?: ReactNode
+}
+
+/** One template: what comes of it, and the way to use it. */
+export function TemplateDetail({ item, onBack, children }: TemplateDetailProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const heading = useRef<HTMLElement>(null)
+  useEffect(() => heading.current?.focus(), [])
+  return (
+    <>
+      <AppPageHeader
+        eyebrow={
+          <button type="button" className="template-back" onClick={onBack}>
+            <RiridaArrowLeft size={14} className="rtl:-scale-x-100" />
+            {t('Back to templates')}
+          </button>
+        }
+        title={
+          <span ref={heading} tabIndex={-1} className="flex items-center gap-md outline-none">
+            <TemplateIdentityIcon item={item} size={32} />
+            <bdi>{item.name}</bdi>
+          </span>
+        }
+        meta={describeTemplate(item, language)}
+        actions={<UseTemplate item={item} />}
+      />
+      {children}
+      <Suspense fallback={<Skeleton className="h-96" />}>
+        <TemplatePreview item={item} withPreview />
+      </Suspense>
+    </>
+  )
+}

@@ -1,0 +1,91 @@
+import '#client/templates/shared/templates.css'
+import { useEffect, useMemo, useRef } from 'react'
+import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/templates/copy.ts'
+import { TemplateDetail } from '#client/templates/gallery/TemplateDetail.tsx'
+import { TemplateGallery } from '#client/templates/gallery/TemplateGallery.tsx'
+import { SavedTemplateFacts } from '#client/templates/saved/SavedTemplateFacts.tsx'
+import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
+import { templateKey } from '#client/templates/shared/templateIdentity.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { catalogueItems, TEMPLATE_KINDS, type TemplateItem } from '#common/templates/catalogue.ts'
+import { savedTemplateItem } from '#common/templates/taskTemplates.ts'
+
+/** Everything that people can begin with, built in or saved by them. `template` in the address opens one. */
+export default function Templates() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { canEditTasks } = useWorkspaceAccess()
+  const [address] = useSearchParams()
+  const navigate = useNavigate()
+  const { state } = useLocation() as { state: { isFromGallery?: true } | null }
+  const { records, error, reload } = useRecords('TaskTemplate', { sort: '-created_date' }, { isWhole: true })
+  const items = useMemo(
+    () => [...records.map(savedTemplateItem), ...TEMPLATE_KINDS.flatMap(kind => catalogueItems(kind, language))],
+    [records, language],
+  )
+  const openKey = address.get('template')
+  const open = items.find(item => templateKey(item) === openKey)
+  const kind = TEMPLATE_KINDS.find(each => each === address.get('kind'))
+
+  const addressOf = (template?: string) => {
+    const next = new URLSearchParams(address)
+    if (template) next.set('template', template)
+    else next.delete('template')
+    return createPageUrl('Templates', Object.fromEntries(next))
+  }
+  const select = (item: TemplateItem) => navigate(addressOf(templateKey(item)), { state: { isFromGallery: true } })
+  function goBack() {
+    if (state?.isFromGallery) void navigate(-1)
+    else void navigate(addressOf(), { replace: true })
+  }
+  const last = useRef('')
+  useEffect(() => {
+    if (!openKey) document.querySelector<HTMLElement>(`[data-template-id="${CSS.escape(last.current)}"]`)?.focus()
+    last.current = openKey ?? ''
+  }, [openKey])
+  const factsOf = (item: TemplateItem) => {
+    const template = records.find(({ id }) => id === item.savedId)
+    return template && <SavedTemplateFacts template={template} />
+  }
+
+  return (
+    <AppPage>
+      {open && (
+        <TemplateDetail key={openKey} item={open} onBack={goBack}>
+          {factsOf(open)}
+        </TemplateDetail>
+      )}
+      {/* It stays as it was for whoever comes back. */}
+      <div hidden={!!open} className="contents">
+        <AppPageHeader
+          title={t('Templates')}
+          description={t('Begin with work that is already laid out, and change whatever you like.')}
+          actions={
+            canEditTasks && (
+              <Button variant="secondary" onClick={() => openTaskTemplate()}>
+                <RiridaPlus size={16} />
+                {t('New task template')}
+              </Button>
+            )
+          }
+        />
+        <TemplateGallery
+          items={items}
+          initialKind={kind}
+          onSelect={select}
+          below={factsOf}
+          error={error}
+          reload={reload}
+        />
+      </div>
+    </AppPage>
+  )
+}

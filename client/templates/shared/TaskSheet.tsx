@@ -1,0 +1,63 @@
+import '#client/templates/shared/templates.css'
+import { Fragment } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
+import { TagPill } from '#client/tasks/shared/TagPills.tsx'
+import { useText } from '#client/templates/copy.ts'
+import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
+import { uniqueTagNames } from '#common/tasks/taskTags.ts'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
+import { toTaskInitialValues } from '#common/templates/taskTemplates.ts'
+
+/** The task that comes of a template, as people will find it. */
+export default function TaskSheet({ item }: { item: TemplateItem }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { title, description, priority, due_date, tags, custom_fields_values = {} } = toTaskInitialValues(item)
+  const short = { day: 'numeric', month: 'short' } as const
+  return (
+    <div className="template-task">
+      <b dir="auto">{title}</b>
+      <dl>
+        {priority && (
+          <>
+            <dt>{t('Priority')}</dt>
+            <dd>
+              <TaskPriorityFlag value={priority} />
+            </dd>
+          </>
+        )}
+        {due_date && (
+          <>
+            <dt>{t('Due date')}</dt>
+            <dd>{formatDate(due_date, short)}</dd>
+          </>
+        )}
+        {!!tags?.length && (
+          <>
+            <dt>{t('Tags')}</dt>
+            <dd>
+              {uniqueTagNames(tags).map(name => (
+                <TagPill key={name} tag={{ name, color: null }} />
+              ))}
+            </dd>
+          </>
+        )}
+        {item.fields.map(({ key, type, label }) => {
+          const value = custom_fields_values[key]
+          if (typeof value !== 'string') return null
+          return (
+            <Fragment key={key}>
+              <dt>{label}</dt>
+              <dd dir="auto">{type === 'date' ? formatDate(value, short) : value}</dd>
+            </Fragment>
+          )
+        })}
+      </dl>
+      {description && (
+        <p dir="auto" className="whitespace-pre-wrap">
+          {description}
+        </p>
+      )}
+    </div>
+  )
+}

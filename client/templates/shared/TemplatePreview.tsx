@@ -1,0 +1,80 @@
+import '#client/templates/shared/templates.css'
+import { Suspense, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/templates/copy.ts'
+import { LazyTemplateListPreview } from '#client/templates/shared/LazyTemplateListPreview.ts'
+import SpaceCreationPreview from '#client/templates/shared/SpaceCreationPreview.tsx'
+import TaskSheet from '#client/templates/shared/TaskSheet.tsx'
+import { templateKey } from '#client/templates/shared/templateIdentity.ts'
+import { isListTemplate, templateKindLabel } from '#client/templates/shared/templateKinds.ts'
+import WorkspaceCreationPreview from '#client/templates/shared/WorkspaceCreationPreview.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { NativePreviewFrame } from '#client/ui/preview/NativePreviewFrame.tsx'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import type { ListTemplate, TemplateItem } from '#common/templates/catalogue.ts'
+
+interface TemplatePreviewProps {
+  item: TemplateItem
+  /** Those that a list will go by. */
+  statuses?: readonly StatusRecord[]
+  /** Says all that there is to know, on a page of its own. */
+  withPreview?: boolean
+}
+
+/** What comes of a template. */
+export default function TemplatePreview(props: TemplatePreviewProps) {
+  return <Preview key={templateKey(props.item)} {...props} />
+}
+
+function Preview({ item, statuses, withPreview }: TemplatePreviewProps) {
+  if (isListTemplate(item)) return <ListPreview list={item} statuses={statuses} isWhole={withPreview} />
+  if (item.kind === 'space')
+    return <SpaceCreationPreview space={{ name: item.name, icon: item.icon, color: item.color }} pack={item} isAlone />
+  if (item.kind === 'workspace') return <WorkspaceCreationPreview name={item.name} pack={item} />
+  return <TaskSheet item={item} />
+}
+
+interface ListPreviewProps {
+  list: ListTemplate
+  statuses?: readonly StatusRecord[]
+  isWhole?: boolean
+}
+
+const views = ['list', 'board', 'table', 'gantt'] as const
+
+function ListPreview({ list, statuses, isWhole }: ListPreviewProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const [view, setView] = useState(list.view)
+  return (
+    <div className="template-list">
+      <p>{list.summary}</p>
+      {isWhole && (
+        <SegmentedControl
+          ariaLabel={t('View')}
+          value={view}
+          onValueChange={setView}
+          options={views.map(value => ({ value, label: templateKindLabel(value, language) }))}
+        />
+      )}
+      <NativePreviewFrame label={[list.name, ...list.tasks].join(', ')}>
+        <Suspense>
+          <LazyTemplateListPreview list={list} statuses={statuses} view={view} />
+        </Suspense>
+      </NativePreviewFrame>
+      {isWhole && (
+        <section>
+          <h3>{t('What its tasks say')}</h3>
+          <dl>
+            {list.tasks.map((title, at) => (
+              <div key={title}>
+                <dt>{title}</dt>
+                <dd>{list.taskDescriptions[at]}</dd>
+              </div>
+            ))}
+          </dl>
+        </section>
+      )}
+    </div>
+  )
+}

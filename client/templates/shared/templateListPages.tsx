@@ -1,0 +1,18 @@
+import { Suspense } from 'react'
+import { LazyTemplateListPreview } from '#client/templates/shared/LazyTemplateListPreview.ts'
+import type { PreviewPage } from '#client/ui/preview/CreationBrowserPreview.tsx'
+import type { TemplateItem } from '#common/templates/catalogue.ts'
+
+/** A page for each list that a template brings along. */
+export const templateListPages = ({ lists, statuses }: TemplateItem): PreviewPage[] =>
+  lists.map(list => ({
+    id: list.id,
+    label: list.name,
+    description: list.summary,
+    accessibleLabel: [list.name, ...list.tasks].join(', '),
+    content: (
+      <Suspense>
+        <LazyTemplateListPreview list={list} statuses={statuses} />
+      </Suspense>
+    ),
+  }))

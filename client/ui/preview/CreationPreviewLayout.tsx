@@ -1,0 +1,32 @@
+import '#client/ui/preview/preview.css'
+import { type ReactNode, Suspense } from 'react'
+import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
+import { useText } from '#client/ui/preview/copy.ts'
+import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
+
+interface CreationPreviewLayoutProps {
+  /** A `lazyPage` that draws what is being made: it loads while people already fill in the form. */
+  preview: ReactNode
+  /** The fields. */
+  children: ReactNode
+}
+
+/** The fields of something new, and beside them what will come of it, where there is room for that. */
+export function CreationPreviewLayout({ preview, children }: CreationPreviewLayoutProps) {
+  const t = useText()
+  const hasPreview = useDesktopPointer()
+  if (!hasPreview) return children
+  return (
+    <div className="rd-creation">
+      <div>{children}</div>
+      <aside aria-label={t('Preview')}>
+        <h3>
+          <RiridaEye size={16} />
+          {t('Preview')}
+        </h3>
+        <p>{t('Updates as you change the form. Enter your details in the form.')}</p>
+        <Suspense fallback={<output>{t('Loading…')}</output>}>{preview}</Suspense>
+      </aside>
+    </div>
+  )
+}

@@ -1,0 +1,40 @@
+import type { CallScope } from '#common/calls/records.ts'
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface CallView {
+  call: RecordOf<'CallSession'>
+  participants: RecordOf<'CallParticipant'>[]
+}
+/** `email` is the caller, as the others see them. */
+export type OwnCallView = CallView & { email: string }
+type OfCall<Input = object> = Input & { callId: string }
+
+/** Rings at these people, by e-mail. Where a call runs in the same place already, the caller joins that one (`reused`). */
+export const startCall =
+  change<
+    (input: {
+      scopeType: CallScope
+      scopeId: string
+      scopeLabel?: string
+      isVideo: boolean
+      invitees: string[]
+    }) => OwnCallView & { reused: boolean }
+  >()
+
+/** Answers, or joins a call that runs. Whoever has lost their connection comes back in the same way. */
+export const callAccept = change<(input: OfCall) => OwnCallView>({ cooldownMs: 0 })
+export const callDecline = change<(input: OfCall) => object>({ cooldownMs: 0 })
+
+/** The caller leaves. Between two people that is the end for both; elsewhere the last one out ends the call. */
+export const callEnd = change<(input: OfCall) => object>({ cooldownMs: 0 })
+
+/** Rings at somebody else, or once more at somebody who has not answered. */
+export const callInvite = change<(input: OfCall<{ email: string }>) => CallView>({ cooldownMs: 0 })
+
+/** By which servers browsers find a way to each other, and for how long these let this person through. */
+export const getIceServers = read<
+  (input: object) => { iceServers: { urls: string[]; username?: string; credential?: string }[]; ttlSeconds: number }
+>({ isAccountWide: true, staleIfError: false })
+
+export const getCall = read<(input: OfCall) => CallView>({ isAccountWide: true, staleIfError: false })

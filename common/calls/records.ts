@@ -1,0 +1,53 @@
+/** Where people talk: in a conversation, or at a task. */
+export type CallScope = 'CHAT_CHANNEL' | 'TASK'
+
+export type CallOutcome = 'COMPLETED' | 'DECLINED' | 'CANCELLED' | 'NO_ANSWER'
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** A call, while it rings or runs and afterwards. There is only one at a time in each place. */
+    CallSession: {
+      scope_type: CallScope
+      scope_id: string
+      scope_label?: string
+      is_video: boolean
+      /** ACTIVE: at least one of those who were called has answered, or nobody was. */
+      status: 'RINGING' | 'ACTIVE' | 'ENDED'
+      /** Who has begun it. */
+      host_email: string
+      /** Between people in no common place but their conversation: it belongs to them alone. */
+      member_emails?: string[] | null
+      answered_at?: string | null
+      ended_at?: string | null
+      call_outcome?: CallOutcome | null
+    }
+
+    /** Somebody in a call, or asked into it. */
+    CallParticipant: {
+      call_id: string
+      user_email: string
+      user_name: string
+      avatar_url?: string | null
+      invite_status: 'INVITED' | 'JOINED' | 'DECLINED' | 'MISSED' | 'LEFT'
+      invited_at?: string | null
+      /** They wanted to be left in peace, and it did not ring. */
+      is_focused?: boolean
+      /** When they came in for the first time. */
+      joined_at?: string | null
+      /** The connection by which they take part. */
+      connection_id?: string | null
+    }
+
+    /** It rings at somebody, on all their devices, until this is gone. Only they see it. */
+    CallRing: {
+      call_id: string
+      scope_type: CallScope
+      scope_label?: string
+      is_video: boolean
+      caller_email: string
+      caller_name: string
+      caller_avatar_url?: string | null
+      ends_at: string
+    }
+  }
+}

@@ -1,0 +1,26 @@
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** Time that somebody has worked on a task. `logged_seconds` of the task is the sum of these. */
+    TimeEntry: {
+      task_id: string
+      /** Whose time it is. */
+      user_email: string
+      start_at: string
+      end_at: string
+      duration_seconds: number
+      is_billable: boolean
+      note?: string | null
+      source: 'timer' | 'manual'
+    }
+    /** What somebody is working on right now: one for each person in a workspace. It becomes a `TimeEntry` when it stops. */
+    RunningTimer: {
+      task_id: string
+      /** As they were when it started. */
+      task_number?: number | null
+      task_title: string
+      start_at: string
+      is_billable: boolean
+    }
+  }
+}
+export {}

@@ -1,0 +1,6 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'This call has ended.': ['این تماس پایان یافته است.', 'Bu arama sona erdi.'],
+  '{0} is calling': ['{0} تماس می‌گیرد', '{0} arıyor'],
+})

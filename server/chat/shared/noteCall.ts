@@ -1,0 +1,37 @@
+import type { CallEvent } from '#common/chat/records.ts'
+import { sendMessage } from '#server/chat/sendMessage.ts'
+import { keepReadState } from '#server/chat/shared/keepReadState.ts'
+import { readThrough } from '#server/chat/shared/listConversations.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { outside } from '#server/core/callers.ts'
+import { openColleagues } from '#server/core/colleagues.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+interface Call {
+  scope_id: string
+  workspace_id: string | null
+  host_email: string
+}
+
+/** Writes into a conversation that a call took place there, as a message of whoever has begun it. It is new to those who missed it. */
+export async function noteCall(c: Changing, { scope_id, workspace_id, host_email }: Call, call: CallEvent) {
+  const [host] = await findPeople(c.queries, [host_email])
+  if (!host) return
+  const author = workspace_id
+    ? await (await openColleagues(c.queries, workspace_id)).find(host_email)
+    : outside(host.id, host_email)
+  const inside = c.systemIn(workspace_id ?? '')
+  const [before] = await inside.list('ChatChannel', { query: { id: scope_id }, limit: 1 })
+  if (!author || !before || before.blocked_by_ids?.length) return
+  const input = { channelId: scope_id, bodyRich: '', client_request_id: call.id, silent: true as const }
+  await sendMessage(input, c.as(author), { isHere: false, call })
+
+  const after = await inside.get('ChatChannel', scope_id)
+  for (const { id: account } of await findPeople(c.queries, call.emails)) {
+    const own = c.systemIn(workspace_id ?? '', account)
+    const [state] = await own.list('ChatReadState', { query: { channel_id: scope_id }, limit: 1 })
+    const hadReadAll = (state?.read_number ?? 0) >= (before.last_message_number ?? 0)
+    if (hadReadAll)
+      await keepReadState(c, 'ChatReadState', { channel_id: scope_id }, readThrough(after), { own, account })
+  }
+}

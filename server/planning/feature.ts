@@ -1,0 +1,90 @@
+import { z } from 'zod'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import * as functions from '#common/planning/functions.ts'
+import { PLANNING_GROUPS, PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
+import { WORK_REPORT_STATUSES } from '#common/planning/workReport.ts'
+import { member } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import type { Shape } from '#server/core/records/rules.ts'
+import { readPlanningReport } from '#server/planning/readPlanningReport.ts'
+import { readWorkReport } from '#server/planning/readWorkReport.ts'
+import { readReportScopes } from '#server/planning/reportScopes.ts'
+
+const text = z.string().max(500).optional()
+const day = z.iso.date().optional()
+const offset = z.int().min(0).max(1_000_000)
+
+const scope = {
+  kind: z.enum(['default', 'workspace', 'team', 'member', 'space', 'list']),
+  scope_id: text,
+  member_email: text,
+  compare_email: text,
+}
+const reading = {
+  relation: z.enum(['assigned', 'owned']),
+  include_subtasks: z.boolean(),
+  timeZone: z.string().refine(isTimeZone),
+}
+
+const query: Shape<PlanningQuery> = {
+  view: z.enum(PLANNING_VIEWS).optional(),
+  basis: text,
+  from: day,
+  to: day,
+  signal: text,
+  also: text,
+  chart: z.string().max(20_000).optional(),
+  chart_label: text,
+  exclusive_team: text,
+  detail: text,
+  capacity_person: text,
+  threshold: z.int().min(0).max(1000).optional(),
+  location: text,
+  person: text,
+  team: text,
+  type: text,
+  search: text,
+  group: z.enum(PLANNING_GROUPS).optional(),
+  cycle: text,
+  unit: z.enum(['tasks', 'points', 'hours']).optional(),
+  bucket: z.enum(['day', 'week', 'month']).optional(),
+  subtasks: z.boolean().optional(),
+}
+
+export default feature(functions, f => {
+  // Each answers only what its caller may see.
+  f.function('getWorkReportScopes', { input: {}, access: member }, readReportScopes)
+  f.function(
+    'getWorkReport',
+    {
+      input: {
+        ...scope,
+        ...reading,
+        status: z.enum(WORK_REPORT_STATUSES),
+        project: z.string().max(100),
+        search: z.string().max(500),
+        due_day: day,
+        offset,
+        page_key: text,
+        limit: z.int().min(1).max(100).optional(),
+        include_scopes: z.boolean().optional(),
+      },
+      access: member,
+    },
+    readWorkReport,
+  )
+  f.function(
+    'getPlanningReport',
+    {
+      input: {
+        ...scope,
+        ...reading,
+        query: z.object(query),
+        offset: offset.optional(),
+        limit: z.int().min(1).max(500).optional(),
+      },
+      access: member,
+    },
+    readPlanningReport,
+  )
+})

@@ -1,0 +1,134 @@
+import type { Day } from '#common/core/days.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
+import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
+import type * as functions from '#common/planning/functions.ts'
+import type { PlanningData } from '#common/planning/planningData.ts'
+import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
+import type { PlannedTask, PlanningReport } from '#common/planning/planningReport.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { dayIn } from '#server/planning/dayIn.ts'
+import { countBuckets } from '#server/planning/planningBuckets.ts'
+import { groupPlanningRows, planningFigures } from '#server/planning/planningFigures.ts'
+import { cyclesOf, readPlanningRows, readSprintTasks } from '#server/planning/readPlanningData.ts'
+import { ALL, findScope, readReportScopes } from '#server/planning/reportScopes.ts'
+import { sprintReport } from '#server/planning/sprintReport.ts'
+
+type Request = InputOf<typeof functions.getPlanningReport>
+
+const withBuckets = ['time', 'delivery', 'flow']
+
+/** What is due first stands first, and what nobody has planned last. */
+const byDate = (one: EvaluatedRow, other: EvaluatedRow) => {
+  const [a, b] = [one.due_date || '~', other.due_date || '~']
+  return a < b ? -1 : a > b ? 1 : 0
+}
+
+/** Only tasks that the caller may open are planned with: a plan needs their titles. */
+export async function readPlanningReport(request: Request, c: Reading): Promise<PlanningReport> {
+  const { relation, include_subtasks, timeZone, offset = 0, limit = 50 } = request
+  const dayOf = dayIn(timeZone)
+  const today: Day = dayOf(new Date().toISOString())
+  const places = Promise.all([
+    c.list('List', { sort: 'name', limit: ALL }),
+    c.list('Folder', { sort: 'name', limit: ALL }),
+    c.list('Space', { sort: 'name', limit: ALL }),
+    c.asSystem.list('Team', { sort: 'name', limit: ALL }),
+    c.list('Sprint', { limit: ALL }),
+  ])
+  const isForAll = request.kind === 'default'
+  const scope = isForAll ? null : await findScope(request, relation, await readReportScopes({}, c), c)
+  const [lists, folders, spaces, teams, sprints] = await places
+  const data: PlanningData = {
+    today,
+    lists: lists.map(({ id, name, space_id, folder_id }) => ({ id, name, space: space_id, folder: folder_id ?? '' })),
+    teams: teams.map(({ id, member_emails }) => ({ id, members: member_emails })),
+    cycles: cyclesOf(lists, sprints),
+    rows: [],
+    full_time_scope: true,
+  }
+  const query = planningQueryDefaults(data, { ...request.query, ...(!include_subtasks && { subtasks: false }) })
+  const isSprint = query.view === 'sprint'
+  const cycle = (isSprint && data.cycles.find(({ id }) => id === query.cycle)) || null
+
+  const isOwn = scope?.scope.kind === 'member' && scope.people?.includes(c.caller.email)
+  const tasks = cycle
+    ? await readSprintTasks(c, cycle)
+    : await c.list('Task', { ...scope?.search, projection: 'task_plan', limit: ALL })
+  // What is put away and was never finished is no plan any more, but it was in its sprint.
+  const planned = tasks.filter(
+    ({ personal_list, is_archived, is_completed }) =>
+      (!personal_list || isOwn) && (isSprint || !is_archived || is_completed),
+  )
+  const { rows, isWhole } = await readPlanningRows(c, planned, { dayOf, isSprint, cycle })
+  Object.assign(data, { rows, full_time_scope: isWhole })
+
+  const kept = evaluatePlanningRows(data, query)
+  const signals: Record<string, number> = {}
+  for (const row of kept) for (const signal of row.signals) signals[signal] = (signals[signal] ?? 0) + 1
+  const usualGroup = query.view === 'time' || query.view === 'workload' ? 'person' : 'list'
+  const people = query.person && query.person !== '__none' ? [query.person] : scope?.people
+  const distinct = (values: string[]) => [...new Set(values)].filter(Boolean).toSorted()
+  const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
+  return {
+    today,
+    query,
+    choices: {
+      spaces: spaces.map(named),
+      folders: folders.map(folder => ({ ...named(folder), space_id: folder.space_id })),
+      lists: lists.map(list => ({ ...named(list), space_id: list.space_id, folder_id: list.folder_id ?? '' })),
+      teams: teams.map(named),
+      people: distinct(rows.flatMap(({ assignees, logs }) => [...assignees, ...logs.map(({ email }) => email)])),
+      types: distinct(rows.map(({ task_type }) => task_type)),
+      cycles: data.cycles.toSorted((one, other) => (one.opened_at < other.opened_at ? 1 : -1)),
+    },
+    full_time_scope: isWhole,
+    figures: planningFigures(kept, query),
+    signals,
+    groups: groupPlanningRows(kept, query.group ?? usualGroup, query, people ?? undefined),
+    buckets: withBuckets.includes(query.view ?? '') ? countBuckets(kept, query, today) : [],
+    ...(isSprint && { sprint: sprintReport(kept, { cycle, query, today, timeZone }) }),
+    total: kept.length,
+    rows: kept
+      .toSorted(byDate)
+      .slice(offset, offset + limit)
+      .map(toTask),
+  }
+}
+
+const shown = [
+  'id',
+  'title',
+  'task_number',
+  'task_code',
+  'task_type',
+  'status',
+  'priority',
+  'list_id',
+  'space_id',
+  'parent_task_id',
+  'assignees',
+  'completed',
+  'completed_day',
+  'estimate',
+  'points',
+  'progress',
+  'expected',
+  'seconds',
+  'spentSeconds',
+  'allSpentSeconds',
+  'descendantSeconds',
+  'descendantSpentSeconds',
+  'flags',
+  'remaining',
+  'delay',
+  'slip',
+  'errorMinutes',
+] as const satisfies (keyof PlannedTask & keyof EvaluatedRow)[]
+
+const toTask = (row: EvaluatedRow) =>
+  ({
+    ...Object.fromEntries(shown.map(field => [field, row[field]])),
+    start: row.start_date,
+    due: row.due_date,
+  }) as PlannedTask

@@ -1,0 +1,96 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import { normalizeEmail } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
+import type { ReportScope, WorkRelation } from '#common/planning/planningReport.ts'
+import type { WorkReportScopes } from '#common/planning/workReport.ts'
+import { forbidden } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+
+/** More than any workspace has of something. */
+export const ALL = 1_000_000
+
+/**
+ * On whose work the caller may report, also where they may not open each task: whoever manages the people of the workspace
+ * on everybody's, whoever leads a team on that of its members, and everybody on their own. A space or a list is open to all
+ * who see it.
+ */
+export async function readReportScopes(_: object, c: Reading): Promise<WorkReportScopes> {
+  const email = normalizeEmail(c.caller.email)
+  const workspace_wide = hasPermission(c.caller.permissions, 'members.manage')
+  const [teams, memberships, spaces, lists] = await Promise.all([
+    c.asSystem.list('Team', { sort: 'name', limit: ALL }),
+    workspace_wide ? c.asSystem.list('WorkspaceMembership', { query: { status: 'active' }, limit: ALL }) : [],
+    c.list('Space', { sort: 'name', limit: ALL }),
+    c.list('List', { sort: 'name', limit: ALL }),
+  ])
+  const led = teams.filter(({ leader_emails }) => workspace_wide || leader_emails?.includes(email))
+  const members = memberships.length
+    ? memberships.map(({ user_email }) => normalizeEmail(user_email))
+    : led.flatMap(({ member_emails }) => member_emails)
+  const isOpen = ({ is_archived }: { is_archived?: boolean }) => !is_archived
+  return {
+    workspace_wide,
+    members: [...new Set([email, ...members])].map(email => ({ email })),
+    teams: led.map(({ id, name, member_emails }) => ({ id, name, members: member_emails })),
+    spaces: spaces.filter(isOpen).map(({ id, name }) => ({ id, name })),
+    lists: lists.filter(isOpen).map(({ id, name, space_id }) => ({ id, name, space_id })),
+  }
+}
+
+export interface ScopeOfWork {
+  scope: ReportScope
+  /** Whose work it is, or null for everybody's. */
+  people: string[] | null
+  search: SearchOf<'Task'>
+  /** Tasks that the caller may not open count too. */
+  countsClosed: boolean
+}
+
+/** Finds out which tasks a scope means, or refuses one that is not the caller's to see. */
+export async function findScope(
+  { kind, scope_id = '', member_email, compare_email }: ReportScope,
+  relation: WorkRelation,
+  scopes: WorkReportScopes,
+  c: Reading,
+): Promise<ScopeOfWork> {
+  const of = (people: string[]): SearchOf<'Task'> => ({
+    query: relation === 'owned' ? { created_by: people } : { assignee_emails: people },
+  })
+  const ofMember = (email: string, other?: string): ScopeOfWork => {
+    const people = [email, other].filter(each => !!each).map(normalizeEmail)
+    if (people.some(person => !scopes.members.some(member => member.email === person))) throw forbidden()
+    const [member_email = '', compare_email] = people
+    const scope = { kind: 'member', scope_id: member_email, member_email, compare_email } as const
+    return { scope, people, search: of(people), countsClosed: true }
+  }
+  const ofAll = (): ScopeOfWork => {
+    if (!scopes.workspace_wide) throw forbidden()
+    return { scope: { kind: 'workspace' }, people: null, search: {}, countsClosed: true }
+  }
+  if (kind === 'default') return scopes.workspace_wide ? ofAll() : ofMember(c.caller.email)
+  if (kind === 'workspace') return ofAll()
+  if (kind === 'member') return ofMember(member_email ?? scope_id, compare_email)
+  if (kind === 'team') {
+    const team = scopes.teams.find(({ id }) => id === scope_id)
+    if (!team) throw forbidden()
+    return { scope: { kind, scope_id }, people: team.members, search: of(team.members), countsClosed: true }
+  }
+  await c.check(kind === 'space' ? 'Space' : 'List', scope_id, 'VIEW')
+  const query = kind === 'space' ? { space_id: scope_id } : { list_id: scope_id }
+  return { scope: { kind, scope_id }, people: null, search: { query }, countsClosed: false }
+}
+
+export type Hours = Pick<RecordOf<'TimeEntry'>, 'task_id' | 'user_email' | 'start_at' | 'duration_seconds'>
+
+/** The hours that the caller may see: their own, or everybody's. */
+export async function readHours(c: Reading, tasks: readonly { id: string }[]) {
+  const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
+  // Of many tasks, all hours of the workspace are read sooner than those of each.
+  const task_id = tasks.length <= 1000 ? tasks.map(({ id }) => id) : undefined
+  const query = { task_id, user_email: isWhole ? undefined : normalizeEmail(c.caller.email) }
+  const hours: Hours[] = tasks.length
+    ? await c.asSystem.list('TimeEntry', { query, projection: 'hours', limit: ALL })
+    : []
+  return { hours, isWhole }
+}

@@ -1,0 +1,52 @@
+import { createHash } from 'node:crypto'
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { LegacyPreview, LegacySprintSource, reconcileLegacy as reconciling } from '#common/sprints/functions.ts'
+import { taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { stale, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { closeCycle, isLeft } from '#server/sprints/listCycles.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
+
+const isOlder = ({ sprint_cycles = [] }: RecordOf<'List'>) => sprint_cycles.some(cycle => !cycle.reconciled_at)
+
+/** The lists of a space that still have sprints of their own. */
+export async function legacySources({ space_id }: { space_id: string }, c: Reading): Promise<LegacySprintSource[]> {
+  const lists = await c.list('List', { query: { space_id }, sort: 'name', limit: 10_000 })
+  return lists.filter(isOlder).map(({ id, name, sprint_cycles }) => {
+    const goal = sprint_cycles?.at(-1)?.goal
+    return { kind: 'list', id, name: goal ? `${name} · ${goal}` : name }
+  })
+}
+
+/** Brings what is planned in the sprints of a list to a sprint of its space. Their history stays. */
+export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Changing): Promise<LegacyPreview> {
+  const { space_id, source_id, sprint_id, apply, fingerprint } = input
+  const list = await c.get('List', source_id)
+  if (list.space_id !== space_id || !isOlder(list)) throw stale()
+  const sprint = sprint_id ? await c.get('Sprint', sprint_id) : null
+  if (sprint && sprint.space_id !== space_id) throw wrongInput('This sprint belongs to another space.')
+
+  const tasks = await c.asSystem.list('Task', { query: { list_id: source_id }, limit: 100_000 })
+  const planned = tasks.filter(task => !task.sprint_backlog && !task.parent_task_id)
+  // What somebody has planned for a sprint of the space already stays there.
+  const moving = planned.filter(task => isLeft(task) && !task.sprint_id)
+  const isOutside = (task: RecordOf<'Task'>) => !!taskSprintDates(task, { sprint_id }, sprint).sprint_date_warning
+  const preview = {
+    moving_tasks: moving.length,
+    historical_tasks: planned.filter(task => task.is_completed).length,
+    outside_dates: moving.filter(isOutside).length,
+  }
+  const basis = [source_id, sprint, list.sprint_cycles, moving.map(task => [task.id, task.record_revision]), preview]
+  const current = createHash('sha256').update(JSON.stringify(basis)).digest('base64url')
+  if (!apply) return { ...preview, fingerprint: current }
+
+  if (fingerprint !== current) throw stale()
+  const reconciled_at = new Date().toISOString()
+  const cycles = []
+  for (const cycle of list.sprint_cycles ?? [])
+    cycles.push({ ...(cycle.closed_at ? cycle : await closeCycle(c, source_id, cycle)), reconciled_at })
+  await c.asSystem.update('List', source_id, { sprint_cycles: cycles })
+  if (sprint_id) for (const { id } of moving) await changeTask(c, id, () => ({ sprint_id }), true)
+  return { ...preview, fingerprint: current }
+}

@@ -1,0 +1,53 @@
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import { taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+type Task = RecordOf<'Task'>
+type TaskPatch = Patch<'Task'>
+
+const dates = ['start_date', 'due_date'] as const
+
+/** What a change of a task means for its sprint, and for the dates that come from that. */
+export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, task: Task): Promise<P & TaskPatch> {
+  const space = patch.space_id === undefined ? task.space_id : patch.space_id
+  const leaves = !!task.sprint_id && space !== task.space_id
+  const sprint_id = patch.sprint_id === undefined ? (leaves ? null : task.sprint_id) : patch.sprint_id || null
+  const moves = (task.sprint_id ?? null) !== (sprint_id ?? null)
+  // A change that says itself which dates are those of the sprint comes from there.
+  const isChosen = !patch.sprint_date_defaults && dates.some(field => field in patch)
+  if (!moves && !(sprint_id && isChosen)) return patch
+
+  const sprint = sprint_id ? await findSprint(c, sprint_id) : null
+  if (moves && sprint_id) {
+    if (sprint?.space_id !== space) throw wrongInput('This sprint belongs to another space.')
+    if (sprint?.status !== 'planned' && sprint?.status !== 'active')
+      throw new Refusal(409, 'SPRINT_CLOSED', 'This sprint is over and takes no more tasks.')
+  }
+  return withDates(task, { ...patch, ...(moves && { sprint_id }) }, sprint)
+}
+
+/** The same for a new task. One that is copied or brought along does not fail for want of its sprint. */
+export async function withFirstSprint<D extends TaskPatch>(c: Changing, draft: D): Promise<D & TaskPatch> {
+  if (!draft.sprint_id) return draft
+  const sprint = await findSprint(c, draft.sprint_id)
+  const isOpen = sprint?.space_id === draft.space_id && (sprint?.status === 'planned' || sprint?.status === 'active')
+  if (!sprint || !isOpen) return { ...draft, sprint_id: null, sprint_date_defaults: null }
+  const { start_date, due_date, sprint_date_defaults } = draft
+  const { id: sprint_id } = sprint
+  return { ...draft, ...withDates({ start_date, due_date, sprint_date_defaults }, { sprint_id }, sprint) }
+}
+
+const findSprint = async (c: Changing, id: string) => (await c.asSystem.list('Sprint', { query: { id }, limit: 1 }))[0]
+
+function withDates<P extends TaskPatch>(
+  task: Parameters<typeof taskSprintDates>[0],
+  patch: P,
+  sprint: RecordOf<'Sprint'> | null | undefined,
+) {
+  try {
+    return taskSprintDates(task, patch, sprint ?? null)
+  } catch (error) {
+    throw wrongInput((error as Error).message)
+  }
+}

@@ -1,0 +1,9 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'The end must be after the start.': ['پایان باید پس از شروع باشد.', 'Bitiş, başlangıçtan sonra olmalıdır.'],
+  'Time can only be logged once it is over.': [
+    'زمان را تنها پس از پایان آن می‌توان ثبت کرد.',
+    'Süre ancak bittikten sonra kaydedilebilir.',
+  ],
+})

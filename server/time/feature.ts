@@ -1,0 +1,76 @@
+import '#server/time/copy.ts'
+import { z } from 'zod'
+import { hasPermission } from '#common/access/permissions.ts'
+import * as functions from '#common/time/functions.ts'
+import { member, on, type Rule } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { once } from '#server/core/ledger.ts'
+import { addTimeEntry, removeTimeEntry } from '#server/time/timeEntries.ts'
+import { startTimer, stopTimer } from '#server/time/timer.ts'
+
+const id = z.string().min(1).max(100)
+const instant = z.iso.datetime()
+
+/** Partners have their own workspace for their hours. */
+const onTask: [Rule<unknown>, ReturnType<typeof on<'task_id'>>] = [member, on('Task', 'task_id', 'VIEW')]
+
+export default feature(functions, f => {
+  // Nobody writes these from outside: the server counts the time, and keeps the sum of each task. People read their own with
+  // `getTimeEntries`.
+  f.record('TimeEntry', {
+    fields: {
+      task_id: id,
+      user_email: z.email(),
+      start_at: instant,
+      end_at: instant,
+      duration_seconds: z.int().min(0),
+      is_billable: z.boolean(),
+      note: z.string().max(5000).nullish(),
+      source: z.enum(['timer', 'manual']),
+    },
+    // They outlive their task: somebody has worked on it.
+    parent: 'Workspace',
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    index: ['task_id', 'user_email'],
+    projections: { hours: ['task_id', 'user_email', 'start_at', 'duration_seconds'] },
+    skipsTrash: true,
+  })
+  f.record('RunningTimer', {
+    home: 'person',
+    fields: {
+      task_id: id,
+      task_number: z.number().nullish(),
+      task_title: z.string(),
+      start_at: instant,
+      is_billable: z.boolean(),
+    },
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
+
+  f.function('startTimer', { input: { task_id: id, is_billable: z.boolean().optional() }, access: onTask }, startTimer)
+  f.function('stopTimer', { input: { workspace_id: id }, access: member }, stopTimer)
+  f.function(
+    'addTimeEntry',
+    {
+      input: {
+        task_id: id,
+        start_at: instant,
+        end_at: instant,
+        is_billable: z.boolean(),
+        note: z.string().trim().max(5000),
+        client_request_id: id,
+      },
+      access: onTask,
+    },
+    ({ client_request_id, ...entry }, c) => once(c, client_request_id, entry, () => addTimeEntry(entry, c)),
+  )
+  f.function('removeTimeEntry', { input: { entry_id: id }, access: member }, removeTimeEntry)
+  f.function('getTimeEntries', { input: { task_id: id }, access: onTask }, async ({ task_id }, c) => {
+    const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
+    const user_email = isWhole ? undefined : c.caller.email
+    const entries = await c.asSystem.list('TimeEntry', { query: { task_id, user_email }, limit: 1000 })
+    return { entries: entries.toSorted((one, other) => (one.start_at < other.start_at ? 1 : -1)), isWhole }
+  })
+})

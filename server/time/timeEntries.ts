@@ -1,0 +1,44 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Draft } from '#common/core/records.ts'
+import type * as functions from '#common/time/functions.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** The task holds the sum of all time on it, whoever may see the entries. It may be gone by now. */
+async function addToTask(c: Changing, id: string, seconds: number) {
+  const [task] = await c.asSystem.list('Task', { query: { id }, projection: 'task_load' })
+  if (!task) return
+  await c.asSystem.update('Task', id, ({ logged_seconds }) => ({
+    logged_seconds: Math.max(0, (logged_seconds ?? 0) + seconds),
+  }))
+}
+
+/** Stores time of the caller's. How long it was is counted here. */
+export async function storeTimeEntry(
+  c: Changing,
+  entry: Omit<Draft<'TimeEntry'>, 'id' | 'user_email' | 'duration_seconds'>,
+) {
+  const duration_seconds = Math.floor((Date.parse(entry.end_at) - Date.parse(entry.start_at)) / 1000)
+  const stored = await c.asSystem.create('TimeEntry', { ...entry, user_email: c.caller.email, duration_seconds })
+  await addToTask(c, entry.task_id, duration_seconds)
+  return stored
+}
+
+/** A clock that is a little ahead is no mistake. */
+const LEEWAY_MS = 5 * 60_000
+
+export function addTimeEntry(entry: Omit<InputOf<typeof functions.addTimeEntry>, 'client_request_id'>, c: Changing) {
+  const end = Date.parse(entry.end_at)
+  if (end <= Date.parse(entry.start_at))
+    throw new Refusal(400, 'INVALID_TIME_RANGE', 'The end must be after the start.')
+  if (end > Date.now() + LEEWAY_MS) throw new Refusal(400, 'TIME_NOT_OVER', 'Time can only be logged once it is over.')
+  return storeTimeEntry(c, { ...entry, source: 'manual' })
+}
+
+export async function removeTimeEntry({ entry_id }: InputOf<typeof functions.removeTimeEntry>, c: Changing) {
+  const [entry] = await c.asSystem.list('TimeEntry', { query: { id: entry_id, user_email: c.caller.email } })
+  if (!entry) return { removed: false }
+  await c.asSystem.remove('TimeEntry', entry_id)
+  await addToTask(c, entry.task_id, -entry.duration_seconds)
+  return { removed: true }
+}

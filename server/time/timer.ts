@@ -1,0 +1,38 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { storeTimeEntry } from '#server/time/timeEntries.ts'
+
+/** Whoever starts the same task again, as in a second tab, goes on with it. */
+export async function startTimer(
+  { task_id, is_billable = true }: { task_id: string; is_billable?: boolean },
+  c: Changing,
+): Promise<{ active: RecordOf<'RunningTimer'> }> {
+  const running = await findOwnTimer(c)
+  if (running?.task_id === task_id) return { active: running }
+  if (running) await finish(c, running)
+  const { title: task_title, task_number } = await c.get('Task', task_id)
+  const start_at = new Date().toISOString()
+  const timer = { task_id, task_title, task_number, is_billable, start_at }
+  return { active: await c.asSystem.create('RunningTimer', timer) }
+}
+
+export async function stopTimer(_: object, c: Changing) {
+  const running = await findOwnTimer(c)
+  return { entry: running ? await finish(c, running) : null }
+}
+
+/** Two tabs may start or stop at once: each of them sees what the other has done. */
+async function findOwnTimer(c: Changing) {
+  await waitForTurn(c.queries, `timer of ${c.caller.account} in ${c.caller.workspace}`)
+  const [running] = await c.list('RunningTimer', { limit: 1 })
+  return running
+}
+
+async function finish(c: Changing, { id, task_id, start_at, is_billable }: RecordOf<'RunningTimer'>) {
+  await c.asSystem.remove('RunningTimer', id)
+  const end_at = new Date().toISOString()
+  // Somebody who stops at once has pressed the wrong button.
+  if (Date.parse(end_at) - Date.parse(start_at) < 1000) return null
+  return storeTimeEntry(c, { task_id, start_at, end_at, is_billable, source: 'timer' })
+}
