@@ -3,7 +3,11 @@ import type { PlanningRow } from '#common/planning/planningData.ts'
 import { planningDayDiff } from '#common/planning/planningDays.ts'
 import type { PlanningView } from '#common/planning/planningQuery.ts'
 
-export interface EvaluatedRow extends PlanningRow {
+/** Beside the task and not with all its fields copied: there may be very many. */
+export interface EvaluatedRow {
+  row: PlanningRow
+  /** Those of its hours that are asked for. */
+  logs: PlanningRow['logs']
   /** Seconds that were logged in the period by those who are asked for, and in all. */
   seconds: number
   allSeconds: number
@@ -101,7 +105,7 @@ export function describePlanningRow(
 
   const hasError = completed && !!original_estimate && original_estimate > 0 && allSpentSeconds > 0
   return {
-    ...row,
+    row,
     logs,
     seconds,
     allSeconds,

@@ -104,7 +104,7 @@ test.for<[PlanningQuery, string[]]>([
   [{ view: 'time', basis: 'logged', person: 'bea' }, ['span', 'part']],
 ])('%j means %j', ([query, ids]) => {
   const data = planningData(rows, { teams: [{ id: 'team', members: ['bea'] }] })
-  expect(evaluatePlanningRows(data, query).map(({ id }) => id)).toEqual(ids)
+  expect(evaluatePlanningRows(data, query).map(({ row }) => row.id)).toEqual(ids)
 })
 
 test('hours count for all in which a task lies, also above one that is not shown', () => {

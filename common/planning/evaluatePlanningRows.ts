@@ -129,17 +129,19 @@ export function evaluatePlanningRows(data: PlanningData, query: PlanningQuery = 
 
   addToAncestors(data.rows, kept)
   const rows = [...kept.values()]
-  return isOfHours && isNarrowed ? rows.filter(row => row.logs.length || row.descendantSeconds > 0) : rows
+  return isOfHours && isNarrowed
+    ? rows.filter(({ logs, descendantSeconds }) => logs.length || descendantSeconds > 0)
+    : rows
 }
 
 /** What was done on a task also counts for all in which it lies. */
 function addToAncestors(rows: readonly PlanningRow[], kept: ReadonlyMap<string, EvaluatedRow>) {
-  const withParent = [...kept.values()].filter(({ parent_task_id }) => parent_task_id)
+  const withParent = [...kept.values()].filter(({ row }) => row.parent_task_id)
   if (!withParent.length) return
   const parentOf = new Map(rows.map(({ id, parent_task_id }) => [id, parent_task_id]))
-  for (const { id, parent_task_id, seconds, spentSeconds } of withParent) {
-    const passed = new Set([id])
-    for (let above = parent_task_id; above && !passed.has(above); above = parentOf.get(above) ?? '') {
+  for (const { row, seconds, spentSeconds } of withParent) {
+    const passed = new Set([row.id])
+    for (let above = row.parent_task_id; above && !passed.has(above); above = parentOf.get(above) ?? '') {
       passed.add(above)
       const ancestor = kept.get(above)
       if (!ancestor) continue

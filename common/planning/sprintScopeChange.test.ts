@@ -34,10 +34,9 @@ const cycle: PlanningCycle = {
 /** Which tasks are in which part, with their points. */
 const partsOf = (rows: Partial<PlanningRow>[], sprint: PlanningCycle | null) =>
   Object.fromEntries(
-    Object.entries(sprintScopeChange(rows.map(planningRow), 'list', opened, on(30), sprint)).map(([part, entries]) => [
-      part,
-      entries.map(({ id, points }: ScopeEntry) => `${id} ${points}`),
-    ]),
+    Object.entries(
+      sprintScopeChange(rows.map(planningRow), { list: 'list', from: opened, to: on(30), cycle: sprint }),
+    ).map(([part, entries]) => [part, entries.map(({ id, points }: ScopeEntry) => `${id} ${points}`)]),
   )
 
 test('the sprint of a list had what was noted at its ends, whatever its tasks say today', () => {
@@ -95,11 +94,11 @@ test('a task that leaves the sprint of a space and comes back was there, went an
     { id: 'part', sprint_id: 'cycle', parent_task_id: 'back' },
   ]
   expect(partsOf(rows, { ...cycle, kind: 'scrum' })).toEqual({
-    committed: ['back 0', 'gone 2'],
-    added: ['back 0'],
-    removed: ['back 0'],
+    committed: ['back null', 'gone 2'],
+    added: ['back null'],
+    removed: ['back null'],
     completed: [],
-    remaining: ['back 0', 'gone 2'],
+    remaining: ['back null', 'gone 2'],
     changes: [],
   })
 })

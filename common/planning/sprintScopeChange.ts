@@ -57,62 +57,63 @@ function stepsOf(row: PlanningRow, from: string, to: string, cycle?: PlanningCyc
   return steps
 }
 
-/**
- * How what a sprint holds has changed between two instants, whatever has become of its tasks since. Without a cycle these are
- * any two instants of a list, or with no list of all tasks.
- */
-export function sprintScopeChange(
-  rows: readonly PlanningRow[],
-  list: string | null,
-  from: string,
-  to: string,
-  cycle?: PlanningCycle | null,
-): ScopeChange {
-  const isScrum = cycle?.kind === 'scrum'
+export interface ScopeWindow {
+  /** Without a list or a cycle all tasks are meant. */
+  list: string | null
+  from: string
+  to: string
+  cycle?: PlanningCycle | null
+}
+
+/** How a task stood when the window began, and after each step since. */
+function statesOf(row: PlanningRow, { list, from, to, cycle }: ScopeWindow) {
   const closed = cycle?.closed_at
   const end = closed && closed < to ? closed : to
-  const isIn = ({ exists, ...state }: State) => {
+  // The server has noted what lay in the sprint of a list when it opened and when it closed. Nothing else did.
+  const noted = (boundary: 'open' | 'close', state: State): State => {
+    const note = row.boundaries.find(each => each.cycle === cycle!.id && each.boundary === boundary)
+    if (!note) return { ...state, sprint_backlog: true }
+    const { completed: status, points: story_points } = note
+    return { ...state, exists: true, list_id: list, sprint_backlog: false, status, story_points }
+  }
+  const steps = stepsOf(row, from, end, cycle)
+  let state = stateAt(row, from)
+  if (cycle && cycle.kind !== 'scrum') {
+    state = noted('open', state)
+    if (closed && closed <= to) steps.push({ at: closed, apply: last => noted('close', last) })
+  }
+  return [{ at: from, state }, ...steps.map(({ at, apply }) => ({ at, state: (state = apply(state)) }))]
+}
+
+/** Says whether a task in some state is part of what is looked at. */
+const scopeTest =
+  ({ list, cycle }: ScopeWindow) =>
+  ({ exists, list_id, sprint_id, sprint_backlog, parent_task_id }: State) => {
     if (!exists) return false
-    if (isScrum) return state.sprint_id === cycle.id && !state.parent_task_id
-    return !list || (state.list_id === list && !state.sprint_backlog)
+    if (cycle?.kind === 'scrum') return sprint_id === cycle.id && !parent_task_id
+    return !list || (list_id === list && !sprint_backlog)
   }
 
+/** How what a sprint holds has changed in a window of time, whatever has become of its tasks since. */
+export function sprintScopeChange(rows: readonly PlanningRow[], window: ScopeWindow): ScopeChange {
+  const isIn = scopeTest(window)
   const change: ScopeChange = { committed: [], added: [], removed: [], completed: [], remaining: [], changes: [] }
   for (const row of rows) {
-    const entry = (state: State) => ({
-      id: row.id,
-      title: row.title,
-      points: isScrum ? Number(state.story_points ?? 0) : (state.story_points as number | null),
-    })
-    // The server has noted what lay in the sprint of a list when it opened and when it closed. Nothing else did.
-    const noted = (boundary: 'open' | 'close', state: State): State => {
-      const note = row.boundaries.find(each => each.cycle === cycle!.id && each.boundary === boundary)
-      if (!note) return { ...state, sprint_backlog: true }
-      const { completed: status, points: story_points } = note
-      return { ...state, exists: true, list_id: list, sprint_backlog: false, status, story_points }
-    }
-    const steps = stepsOf(row, from, end, cycle)
-    let state = stateAt(row, from)
-    if (cycle && !isScrum) {
-      state = noted('open', state)
-      if (closed && closed <= to) steps.push({ at: closed, apply: last => noted('close', last) })
-    }
+    const [first, ...steps] = statesOf(row, window)
+    let { state } = first!
+    const points = ({ story_points }: State) => story_points as number | null
+    const entry = (state: State) => ({ id: row.id, title: row.title, points: points(state) })
 
     // What was done before is no work of this sprint.
     let wasOpen = isIn(state) && !state.status
     if (wasOpen) change.committed.push(entry(state))
-    for (const { at, apply } of steps) {
-      const next = apply(state)
+    for (const { at, state: next } of steps) {
       const [before, after] = [isIn(state), isIn(next)]
       if (before && !after) change.removed.push(entry(state))
       else if (!before && after && !next.status) change.added.push(entry(next))
-      else if (before && after && (state.story_points ?? null) !== (next.story_points ?? null))
-        change.changes.push({
-          ...entry(next),
-          at,
-          before: state.story_points as number | null,
-        })
-      if (after && !next.status) wasOpen = true
+      else if (before && after && points(state) !== points(next))
+        change.changes.push({ ...entry(next), at, before: points(state) })
+      wasOpen ||= after && !next.status
       state = next
     }
     if (!isIn(state)) continue
@@ -120,4 +121,22 @@ export function sprintScopeChange(
     else if (wasOpen) change.completed.push(entry(state))
   }
   return change
+}
+
+/** How many tasks and points were left to do at each of these instants, which stand in the order of time. */
+export function leftAt(rows: readonly PlanningRow[], window: ScopeWindow, instants: readonly string[]) {
+  const isIn = scopeTest(window)
+  const left = instants.map(() => ({ tasks: 0, points: 0 }))
+  for (const row of rows) {
+    const states = statesOf(row, window)
+    let at = 0
+    for (const [index, instant] of instants.entries()) {
+      while (states[at + 1] && states[at + 1]!.at <= instant) at++
+      const { state } = states[at]!
+      if (!isIn(state) || state.status) continue
+      left[index]!.tasks++
+      left[index]!.points += Number(state.story_points ?? 0)
+    }
+  }
+  return left
 }

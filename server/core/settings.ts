@@ -109,12 +109,6 @@ const schema = z.object({
     'TRANSLATOR must be the address of a service, such as https://translate.example.com/translate.',
   ).optional(),
   TRANSLATOR_KEY: z.string().optional(),
-  /** With it, what people say is written down by OpenAI, or by a service that speaks like it. */
-  OPENAI_KEY: z.string().optional(),
-  OPENAI_ADDRESS: address(
-    ['http:', 'https:'],
-    'OPENAI_ADDRESS must be the address of a service, such as https://api.openai.com/v1.',
-  ).default('https://api.openai.com/v1'),
   /** By which browsers in a call find a way to each other. */
   ICE_SERVERS: list
     .pipe(
@@ -130,6 +124,12 @@ const schema = z.object({
     .default(['stun:stun.l.google.com:19302', 'stun:stun.cloudflare.com:3478']),
   /** Shared with the relays among them: it signs who may use them. */
   TURN_SECRET: z.string().optional(),
+  /** With it, what people say is written down by OpenAI, or by a service that speaks like it. */
+  OPENAI_KEY: z.string().optional(),
+  OPENAI_ADDRESS: address(
+    ['http:', 'https:'],
+    'OPENAI_ADDRESS must be the address of a service, such as https://api.openai.com/v1.',
+  ).default('https://api.openai.com/v1'),
   EXAMPLE: z
     .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
     .default('1')

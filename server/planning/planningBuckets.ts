@@ -51,12 +51,12 @@ export function countBuckets(rows: readonly EvaluatedRow[], query: PlanningQuery
     const bucket = bucketOf(day)
     if (bucket) bucket[what] += amount
   }
-  for (const row of rows) {
+  for (const { row, logs, delay } of rows) {
     add(row.created_day, 'created')
     add(row.due_date, 'due')
     add(row.completed_day, 'completed')
-    if ((row.delay ?? 0) > 0) add(row.completed_day, 'late')
-    for (const { day, seconds } of row.logs) add(day, 'seconds', seconds)
+    if ((delay ?? 0) > 0) add(row.completed_day, 'late')
+    for (const { day, seconds } of logs) add(day, 'seconds', seconds)
     // Nobody knows yet what will be open.
     for (const bucket of buckets) if (bucket.from <= today && openOnDay(row, bucket.to)) bucket.open++
   }

@@ -13,9 +13,9 @@ export function planningFigures(
   { from, to }: Pick<PlanningQuery, 'from' | 'to'>,
   by?: string,
 ): PlanningFigures {
-  const open = rows.filter(({ completed }) => !completed)
-  const estimated = open.filter(({ estimate }) => estimate !== null)
-  const reported = open.filter(({ progress }) => progress !== null)
+  const open = rows.filter(({ row }) => !row.completed)
+  const estimated = open.filter(({ row }) => row.estimate !== null)
+  const reported = open.filter(({ row }) => row.progress !== null)
   const secondsOf = ({ logs, seconds }: EvaluatedRow) =>
     by === undefined ? seconds : planningSum(logs.flatMap(log => (log.email === by ? log.seconds : [])))
   const seconds = planningSum(rows.map(secondsOf))
@@ -24,13 +24,13 @@ export function planningFigures(
     open: open.length,
     completed: rows.length - open.length,
     overdue: open.filter(({ flags }) => flags.includes('overdue')).length,
-    points: planningSum(rows.map(({ points }) => points ?? 0)),
-    estimate: planningSum(estimated.map(({ estimate }) => estimate!)),
-    allocated: planningSum(estimated.map(row => allocatedMinutes(row, from, to) ?? 0)),
+    points: planningSum(rows.map(({ row }) => row.points ?? 0)),
+    estimate: planningSum(estimated.map(({ row }) => row.estimate!)),
+    allocated: planningSum(estimated.map(({ row }) => allocatedMinutes(row, from, to) ?? 0)),
     estimated: estimated.length,
     seconds,
     spentSeconds: by === undefined ? planningSum(rows.map(({ spentSeconds }) => spentSeconds ?? 0)) : seconds,
-    progress: mean(reported.map(({ progress }) => progress!)),
+    progress: mean(reported.map(({ row }) => row.progress!)),
     expected: mean(known(reported.map(({ expected }) => expected))),
     delay: planningMedian(known(rows.map(({ delay }) => delay))),
     slip: planningMedian(known(rows.map(({ slip }) => slip))),
@@ -39,14 +39,14 @@ export function planningFigures(
 }
 
 const keysOf: Record<PlanningGroupKind, (row: EvaluatedRow) => string[]> = {
-  list: ({ list_id }) => [list_id],
-  space: ({ space_id }) => [space_id],
-  status: ({ status }) => [status],
-  priority: ({ priority }) => [priority || 'normal'],
-  type: ({ task_type }) => [task_type],
+  list: ({ row }) => [row.list_id],
+  space: ({ row }) => [row.space_id],
+  status: ({ row }) => [row.status],
+  priority: ({ row }) => [row.priority || 'normal'],
+  type: ({ row }) => [row.task_type],
   // Whoever works on a task has all of it, and whoever has worked on it still has their hours.
-  person: ({ assignees, logs }) => {
-    const people = new Set([...assignees, ...logs.map(({ email }) => email)])
+  person: ({ row, logs }) => {
+    const people = new Set([...row.assignees, ...logs.flatMap(({ email }) => email || [])])
     return people.size ? [...people] : ['']
   },
 }
@@ -73,7 +73,7 @@ export function groupPlanningRows(
   return [...groups]
     .map(([key, group]) => {
       if (kind !== 'person') return { key, ...planningFigures(group, query) }
-      const own = group.filter(({ assignees }) => (key ? assignees.includes(key) : !assignees.length))
+      const own = group.filter(({ row }) => (key ? row.assignees.includes(key) : !row.assignees.length))
       const { seconds, spentSeconds } = planningFigures(group, query, key)
       return { key, ...planningFigures(own, query), seconds, spentSeconds }
     })

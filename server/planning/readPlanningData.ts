@@ -5,7 +5,7 @@ import { instantIn } from '#common/core/text/timeZones.ts'
 import type { PlanningBoundary, PlanningCycle, PlanningEvent, PlanningRow } from '#common/planning/planningData.ts'
 import { estimateMinutes } from '#common/planning/planningEffort.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { ALL, readHours } from '#server/planning/reportScopes.ts'
+import { ALL, fewIds, readHours } from '#server/planning/reportScopes.ts'
 
 type Task = RecordOf<'Task'>
 type Event = RecordOf<'ActivityLog'>
@@ -34,12 +34,27 @@ export function cyclesOf(lists: readonly RecordOf<'List'>[], sprints: readonly R
 const changesCompletion = ({ was_completed, is_completed }: Event) =>
   was_completed !== undefined && is_completed !== undefined && was_completed !== is_completed
 
-/** What has happened to tasks, the oldest first. */
-async function readEvents(c: Reading, tasks: readonly Task[], fields: string[]) {
-  if (!tasks.length) return new Map<string, Event[]>()
-  const ids = tasks.length <= 1000 ? tasks.map(({ id }) => id) : undefined
-  const query = { task_id: ids, field: fields }
-  const events = await c.asSystem.list('ActivityLog', { query, projection: 'events', limit: ALL })
+const eventsOfSprints = ['status', 'list_id', 'sprint_id', 'sprint_backlog', 'story_points', 'parent_task_id']
+
+/**
+ * What has happened to tasks, the oldest first. To know when they were open, nothing but those that were opened again needs
+ * a look at their history: the others hold when they were made and done.
+ */
+async function readEvents(c: Reading, tasks: readonly Task[], sprintFrom: string | null) {
+  const options = { projection: 'events', limit: ALL } as const
+  let ids: string[] | undefined
+  if (sprintFrom) ids = fewIds(tasks)
+  else {
+    const query = { field: ['status', 'list_id'], was_completed: true, is_completed: false }
+    const reopened = await c.asSystem.list('ActivityLog', { query, ...options })
+    const wanted = new Set(tasks.map(({ id }) => id))
+    ids = [...new Set(reopened.map(({ task_id }) => task_id))].filter(id => wanted.has(id))
+  }
+  // What was before the sprint began needs no look: its tasks are known as they stood then.
+  const since = { field: 'created_date' as const, texts: [sprintFrom?.slice(0, 10) ?? '', '9'], isRange: true }
+  const field = sprintFrom ? eventsOfSprints : ['status', 'list_id']
+  const search = { query: { task_id: ids, field }, where: sprintFrom ? [since] : [], ...options }
+  const events = ids?.length === 0 ? [] : await c.asSystem.list('ActivityLog', search)
   const byTask = new Map<string, Event[]>()
   for (const event of events.reverse()) {
     const known = byTask.get(event.task_id)
@@ -51,22 +66,22 @@ async function readEvents(c: Reading, tasks: readonly Task[], fields: string[]) 
 
 interface Reader {
   dayOf: (instant: string) => Day
-  /** Whether it matters when they came into a sprint and left it, and which one that is. */
-  isSprint: boolean
+  /** Whether each hour counts by itself, and not only how many there are. */
+  withHours: boolean
+  /** From when on it matters what came into a sprint and left it, and which one that is. */
+  sprintFrom: string | null
   cycle: PlanningCycle | null
 }
 
 /** The tasks of a report, as planning looks at them. */
-export async function readPlanningRows(c: Reading, tasks: readonly Task[], { dayOf, isSprint, cycle }: Reader) {
+export async function readPlanningRows(
+  c: Reading,
+  tasks: readonly Task[],
+  { dayOf, withHours, sprintFrom, cycle }: Reader,
+) {
   const [{ hours, isWhole }, eventsOf, boundariesOf] = await Promise.all([
-    readHours(c, tasks),
-    readEvents(c, tasks, [
-      'status',
-      'list_id',
-      'due_date',
-      'time_estimate_minutes',
-      ...(isSprint ? ['sprint_id', 'sprint_backlog', 'story_points', 'parent_task_id'] : []),
-    ]),
+    readHours(c, withHours ? tasks : []),
+    readEvents(c, tasks, sprintFrom),
     readBoundaries(c, cycle),
   ])
   const logsOf = new Map<string, PlanningRow['logs']>()
@@ -79,13 +94,17 @@ export async function readPlanningRows(c: Reading, tasks: readonly Task[], { day
   const rows = tasks.map(task =>
     toRow(task, {
       dayOf,
-      logs: logsOf.get(task.id) ?? [],
+      logs: withHours ? (logsOf.get(task.id) ?? []) : allHours(task, dayOf),
       history: eventsOf.get(task.id) ?? [],
       boundaries: boundariesOf.get(task.id) ?? [],
     }),
   )
   return { rows, isWhole }
 }
+
+/** All hours of a task as one: nobody asks whose they are. */
+const allHours = ({ logged_seconds: seconds, last_logged_at }: Task, dayOf: Reader['dayOf']) =>
+  seconds && last_logged_at ? [{ email: '', day: dayOf(last_logged_at), seconds }] : []
 
 async function readBoundaries(c: Reading, cycle: PlanningCycle | null) {
   const byTask = new Map<string, PlanningBoundary[]>()
@@ -112,12 +131,12 @@ const counted = new Set(['list_id', 'sprint_id', 'sprint_backlog', 'story_points
 function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): PlanningRow {
   const events: PlanningEvent[] = []
   const completions: Day[] = []
-  let firstDue: unknown
-  let firstEstimate: unknown
+  // What one edit has changed has happened at once.
+  const moments = new Map<string, string>()
   for (const event of history) {
-    const { field, from, to, task_revision: at } = event
-    if (field === 'due_date') firstDue ??= from
-    else if (field === 'time_estimate_minutes') firstEstimate ??= from
+    const { field, from, to, task_revision, created_date } = event
+    const at = moments.get(task_revision) ?? created_date
+    moments.set(task_revision, at)
     const day = () => dayOf(at)
     if (changesCompletion(event)) {
       events.push({ at, day: day(), field: 'status', from: event.was_completed, to: event.is_completed })
@@ -127,8 +146,8 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
   }
   const completed = !!task.is_completed
   const created_day = dayOf(task.created_date)
-  // What was done when somebody wrote it down has no event of its own.
-  if (completed && !completions.length) completions.push(created_day)
+  // What was done when somebody wrote it down was never finished by itself.
+  if (completed && !completions.length) completions.push(task.completed_at ? dayOf(task.completed_at) : created_day)
   const estimate = estimateMinutes(task)
   const due_date = (task.due_date ?? '').slice(0, 10)
   const logged = logs.reduce((sum, { seconds }) => sum + seconds, 0)
@@ -150,7 +169,7 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
     tracked_seconds: unlogged || null,
     start_date: (task.start_date ?? '').slice(0, 10),
     due_date,
-    original_due: typeof firstDue === 'string' ? firstDue.slice(0, 10) : due_date,
+    original_due: task.original_due_date?.slice(0, 10) ?? due_date,
     created: task.created_date,
     created_day,
     completed,
@@ -159,7 +178,7 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
     activity_day: dayOf(task.updated_date),
     updated_date: task.updated_date,
     estimate,
-    original_estimate: typeof firstEstimate === 'number' ? firstEstimate : estimate,
+    original_estimate: task.original_estimate_minutes ?? estimate,
     points: task.story_points ?? null,
     progress: task.progress_percent ?? null,
     blocked: !!task.blocker_count,

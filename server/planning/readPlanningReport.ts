@@ -3,7 +3,8 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
 import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
 import type * as functions from '#common/planning/functions.ts'
-import type { PlanningData } from '#common/planning/planningData.ts'
+import type { PlanningData, PlanningRow } from '#common/planning/planningData.ts'
+import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
 import type { PlannedTask, PlanningReport } from '#common/planning/planningReport.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -12,7 +13,7 @@ import { countBuckets } from '#server/planning/planningBuckets.ts'
 import { groupPlanningRows, planningFigures } from '#server/planning/planningFigures.ts'
 import { cyclesOf, readPlanningRows, readSprintTasks } from '#server/planning/readPlanningData.ts'
 import { ALL, findScope, readReportScopes } from '#server/planning/reportScopes.ts'
-import { sprintReport } from '#server/planning/sprintReport.ts'
+import { sprintReport, sprintWindow } from '#server/planning/sprintReport.ts'
 
 type Request = InputOf<typeof functions.getPlanningReport>
 
@@ -20,9 +21,13 @@ const withBuckets = ['time', 'delivery', 'flow']
 
 /** What is due first stands first, and what nobody has planned last. */
 const byDate = (one: EvaluatedRow, other: EvaluatedRow) => {
-  const [a, b] = [one.due_date || '~', other.due_date || '~']
+  const [a, b] = [one.row.due_date || '~', other.row.due_date || '~']
   return a < b ? -1 : a > b ? 1 : 0
 }
+
+/** Whether it matters who has logged time and when. */
+const asksForHours = ({ view, basis, group, from, to, person, team, exclusive_team }: PlanningQuery) =>
+  view === 'time' || basis === 'logged' || group === 'person' || !!(from || to || person || team || exclusive_team)
 
 /** Only tasks that the caller may open are planned with: a plan needs their titles. */
 export async function readPlanningReport(request: Request, c: Reading): Promise<PlanningReport> {
@@ -50,6 +55,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const query = planningQueryDefaults(data, { ...request.query, ...(!include_subtasks && { subtasks: false }) })
   const isSprint = query.view === 'sprint'
   const cycle = (isSprint && data.cycles.find(({ id }) => id === query.cycle)) || null
+  const window = isSprint ? sprintWindow({ cycle, query, today, timeZone }) : null
 
   const isOwn = scope?.scope.kind === 'member' && scope.people?.includes(c.caller.email)
   const tasks = cycle
@@ -60,7 +66,12 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     ({ personal_list, is_archived, is_completed }) =>
       (!personal_list || isOwn) && (isSprint || !is_archived || is_completed),
   )
-  const { rows, isWhole } = await readPlanningRows(c, planned, { dayOf, isSprint, cycle })
+  const { rows, isWhole } = await readPlanningRows(c, planned, {
+    dayOf,
+    cycle,
+    sprintFrom: window?.from ?? null,
+    withHours: asksForHours(query),
+  })
   Object.assign(data, { rows, full_time_scope: isWhole })
 
   const kept = evaluatePlanningRows(data, query)
@@ -87,7 +98,12 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     signals,
     groups: groupPlanningRows(kept, query.group ?? usualGroup, query, people ?? undefined),
     buckets: withBuckets.includes(query.view ?? '') ? countBuckets(kept, query, today) : [],
-    ...(isSprint && { sprint: sprintReport(kept, { cycle, query, today, timeZone }) }),
+    ...(window && {
+      sprint: sprintReport(
+        kept.map(({ row }) => row),
+        window,
+      ),
+    }),
     total: kept.length,
     rows: kept
       .toSorted(byDate)
@@ -113,6 +129,9 @@ const shown = [
   'estimate',
   'points',
   'progress',
+] as const satisfies (keyof PlannedTask & keyof PlanningRow)[]
+
+const found = [
   'expected',
   'seconds',
   'spentSeconds',
@@ -126,9 +145,9 @@ const shown = [
   'errorMinutes',
 ] as const satisfies (keyof PlannedTask & keyof EvaluatedRow)[]
 
-const toTask = (row: EvaluatedRow) =>
-  ({
-    ...Object.fromEntries(shown.map(field => [field, row[field]])),
-    start: row.start_date,
-    due: row.due_date,
-  }) as PlannedTask
+function toTask(evaluated: EvaluatedRow) {
+  const { row } = evaluated
+  const fields = Object.fromEntries(shown.map(field => [field, row[field]]))
+  const figures = Object.fromEntries(found.map(field => [field, evaluated[field]]))
+  return { ...fields, ...figures, start: row.start_date, due: row.due_date } as PlannedTask
+}

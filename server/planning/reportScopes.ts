@@ -77,18 +77,22 @@ export async function findScope(
     return { scope: { kind, scope_id }, people: team.members, search: of(team.members), countsClosed: true }
   }
   await c.check(kind === 'space' ? 'Space' : 'List', scope_id, 'VIEW')
-  const query = kind === 'space' ? { space_id: scope_id } : { list_id: scope_id }
-  return { scope: { kind, scope_id }, people: null, search: { query }, countsClosed: false }
+  // Tasks are found by their lists sooner than by their space.
+  const inside = scopes.lists.flatMap(({ id, space_id }) => (space_id === scope_id ? id : []))
+  const list_id = kind === 'space' ? inside : scope_id
+  return { scope: { kind, scope_id }, people: null, search: { query: { list_id } }, countsClosed: false }
 }
 
 export type Hours = Pick<RecordOf<'TimeEntry'>, 'task_id' | 'user_email' | 'start_at' | 'duration_seconds'>
 
+/** Of many tasks, all that belongs to any task of the workspace is read sooner than that of each. */
+export const fewIds = (tasks: readonly { id: string }[]) =>
+  tasks.length <= 1000 ? tasks.map(({ id }) => id) : undefined
+
 /** The hours that the caller may see: their own, or everybody's. */
 export async function readHours(c: Reading, tasks: readonly { id: string }[]) {
   const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
-  // Of many tasks, all hours of the workspace are read sooner than those of each.
-  const task_id = tasks.length <= 1000 ? tasks.map(({ id }) => id) : undefined
-  const query = { task_id, user_email: isWhole ? undefined : normalizeEmail(c.caller.email) }
+  const query = { task_id: fewIds(tasks), user_email: isWhole ? undefined : normalizeEmail(c.caller.email) }
   const hours: Hours[] = tasks.length
     ? await c.asSystem.list('TimeEntry', { query, projection: 'hours', limit: ALL })
     : []

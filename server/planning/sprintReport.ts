@@ -4,7 +4,7 @@ import type { PlanningCycle, PlanningRow } from '#common/planning/planningData.t
 import { planningSum } from '#common/planning/planningDays.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { ScopePart, SprintReport } from '#common/planning/planningReport.ts'
-import { type ScopeEntry, sprintScopeChange } from '#common/planning/sprintScopeChange.ts'
+import { leftAt, type ScopeEntry, sprintScopeChange } from '#common/planning/sprintScopeChange.ts'
 
 const MOST_ENTRIES = 200
 /** Nobody reads a burndown of more days. */
@@ -29,42 +29,44 @@ interface Asked {
   timeZone: string
 }
 
-/** How a sprint went, or any period: what it began with, what came and went, and what was left each day. */
-export function sprintReport(rows: readonly PlanningRow[], { cycle, query, today, timeZone }: Asked): SprintReport {
+/** From when to when a sprint is looked at: without one, the last two weeks or the days that were chosen. */
+export function sprintWindow({ cycle, query, today, timeZone }: Asked) {
   const startOf = (day: Day) => instantIn(timeZone, day, '00:00').toISOString()
   const now = new Date().toISOString()
   const endOf = (day: Day) => [startOf(addDays(day, 1)), now].toSorted()[0]!
-  const lastDay = query.to || today
-  const from = cycle?.opened_at ?? startOf(query.from || addDays(lastDay, -13))
-  const to = cycle ? (cycle.closed_at ?? now) : endOf(lastDay)
-  const location = query.location ?? ''
+  const last = cycle?.end || query.to || today
+  const first = cycle?.start || query.from || addDays(last, -13)
+  const { location = '' } = query
   const list = cycle ? (cycle.list ?? null) : location.startsWith('list:') ? location.slice(5) : null
+  const from = cycle?.opened_at ?? startOf(first)
+  const to = cycle ? (cycle.closed_at ?? now) : endOf(last)
+  const length = Math.max(1, Math.min(MOST_DAYS, daysBetween(first, last) + 1))
+  const days = Array.from({ length }, (_, at) => addDays(first, at))
+  return { list, cycle, from, to, days, ends: days.filter(day => startOf(day) < to).map(endOf) }
+}
 
-  const changeUntil = (instant: string) => sprintScopeChange(rows, list, from, instant, cycle)
-  const { committed, added, removed, completed, remaining, changes } = changeUntil(to)
-
-  const first = cycle?.start || query.from || addDays(lastDay, -13)
-  const last = cycle?.end || lastDay
-  const length = Math.min(MOST_DAYS, daysBetween(first, last) + 1)
-  const days = Array.from({ length }, (_, at) => {
-    const day = addDays(first, at)
-    const left = 1 - (at + 1) / length
-    const ideal = { idealTasks: committed.length * left, idealPoints: pointsOf(committed) * left }
-    const isKnown = startOf(day) < to
-    // The very end is what the sprint closed with, not what was left of it then.
-    const then = isKnown ? changeUntil([endOf(day), to].toSorted()[0]!).remaining : null
-    return { day, tasks: then && then.length, points: then && pointsOf(then), ...ideal }
-  })
+/** How a sprint went, or any period: what it began with, what came and went, and what was left each day. */
+export function sprintReport(
+  rows: readonly PlanningRow[],
+  { days, ends, ...window }: ReturnType<typeof sprintWindow>,
+): SprintReport {
+  const { committed, ...change } = sprintScopeChange(rows, window)
+  const left = leftAt(rows, window, ends)
+  const points = pointsOf(committed)
   return {
-    cycle,
-    from,
-    to,
+    cycle: window.cycle,
+    from: window.from,
+    to: window.to,
     committed: partOf(committed),
-    added: partOf(added),
-    removed: partOf(removed),
-    completed: partOf(completed),
-    remaining: partOf(remaining),
-    changes: partOf(changes),
-    days,
+    added: partOf(change.added),
+    removed: partOf(change.removed),
+    completed: partOf(change.completed),
+    remaining: partOf(change.remaining),
+    changes: partOf(change.changes),
+    days: days.map((day, at) => {
+      const ideal = 1 - (at + 1) / days.length
+      const { tasks, points: pointsLeft } = left[at] ?? { tasks: null, points: null }
+      return { day, tasks, points: pointsLeft, idealTasks: committed.length * ideal, idealPoints: points * ideal }
+    }),
   }
 }

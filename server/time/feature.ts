@@ -33,7 +33,7 @@ export default feature(functions, f => {
     read: 'MANAGE',
     write: 'SYSTEM',
     index: ['task_id', 'user_email'],
-    projections: { hours: ['task_id', 'user_email', 'start_at', 'duration_seconds'] },
+    projections: { hours: ['task_id', 'user_email', 'start_at', 'end_at', 'duration_seconds'] },
     skipsTrash: true,
   })
   f.record('RunningTimer', {

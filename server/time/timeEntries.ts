@@ -4,13 +4,25 @@ import type * as functions from '#common/time/functions.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
-/** The task holds the sum of all time on it, whoever may see the entries. It may be gone by now. */
-async function addToTask(c: Changing, id: string, seconds: number) {
-  const [task] = await c.asSystem.list('Task', { query: { id }, projection: 'task_load' })
-  if (!task) return
-  await c.asSystem.update('Task', id, ({ logged_seconds }) => ({
-    logged_seconds: Math.max(0, (logged_seconds ?? 0) + seconds),
-  }))
+/** The task holds the sum of all time on it and when that ended, whoever may see the entries. It may be gone by now. */
+async function tellTask(c: Changing, id: string) {
+  const [found] = await c.asSystem.list('Task', { query: { id }, projection: 'task_load' })
+  if (!found) return
+  // Two people may log their time at once: whoever counts while they hold the task sees both.
+  await c.asSystem.update('Task', id, async () => {
+    const entries = await c.asSystem.list('TimeEntry', {
+      query: { task_id: id },
+      projection: 'hours',
+      limit: 1_000_000,
+    })
+    return {
+      logged_seconds: entries.reduce((sum, { duration_seconds }) => sum + duration_seconds, 0),
+      last_logged_at: entries.reduce<string | null>(
+        (last, { end_at }) => (end_at > (last ?? '') ? end_at : last),
+        null,
+      ),
+    }
+  })
 }
 
 /** Stores time of the caller's. How long it was is counted here. */
@@ -20,7 +32,7 @@ export async function storeTimeEntry(
 ) {
   const duration_seconds = Math.floor((Date.parse(entry.end_at) - Date.parse(entry.start_at)) / 1000)
   const stored = await c.asSystem.create('TimeEntry', { ...entry, user_email: c.caller.email, duration_seconds })
-  await addToTask(c, entry.task_id, duration_seconds)
+  await tellTask(c, entry.task_id)
   return stored
 }
 
@@ -39,6 +51,6 @@ export async function removeTimeEntry({ entry_id }: InputOf<typeof functions.rem
   const [entry] = await c.asSystem.list('TimeEntry', { query: { id: entry_id, user_email: c.caller.email } })
   if (!entry) return { removed: false }
   await c.asSystem.remove('TimeEntry', entry_id)
-  await addToTask(c, entry.task_id, -entry.duration_seconds)
+  await tellTask(c, entry.task_id)
   return { removed: true }
 }

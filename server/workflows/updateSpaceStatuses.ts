@@ -6,6 +6,7 @@ import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
+import { withMilestones } from '#server/tasks/shared/withMilestones.ts'
 import { checkScope } from '#server/workflows/checkScope.ts'
 
 type Space = RecordOf<'Space'>
@@ -96,7 +97,7 @@ export async function moveTasks(
 
     const tasks = await c.asSystem.list('Task', { query: { ...place, status }, projection: 'task_list', ...all })
     const successor = findNext(successors?.[statusKey(status)])?.value
-    if (isKept) for (const { id } of tasks) await c.asSystem.update('Task', id, meaning)
+    if (isKept) for (const { id } of tasks) await c.asSystem.update('Task', id, task => withMilestones(meaning, task))
     else if (successor) for (const { id } of tasks) await changeTask(c, id, () => ({ status: successor }))
     else if (tasks.length) {
       const subtasks = tasks.filter(task => task.parent_task_id).length

@@ -133,10 +133,12 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
       tab => `/OfficeAutomation?tab=${tab}`,
     ),
     Replies: ['/Replies', `/Replies?thread=${message.id}`],
+    Reports: ['/Reports', '/Reports?planning=1', '/Reports?planning=1&p_view=sprint'],
     Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],
     TaskPermalink: ['/TaskPermalink?task_id=storm'],
+    Templates: ['/Templates', '/Templates?template=list/software-1', '/Templates?template=space/marketing'],
     ViewPage: ['/ViewPage', ...views.map(id => `/ViewPage?view_id=${id}`)],
     WorkspaceSettings: sections.map(section => `/WorkspaceSettings?section=${section}`),
   }

@@ -67,7 +67,7 @@ export default function CallStage({ call }: { call: CurrentCall }) {
     </header>
   )
   return (
-    <section ref={stage} className="call-stage" data-minimized={isMinimized} aria-label={t('Call')}>
+    <section ref={stage} className="call-stage dark" data-minimized={isMinimized} aria-label={t('Call')}>
       {room ? (
         <RoomView key={call.view?.call.id} call={call} room={room} head={head} />
       ) : (
@@ -167,7 +167,7 @@ function RoomView({ call, room, head }: RoomViewProps) {
     />
   )
   const floating = useFloatingWindow(call.label, () => (
-    <div className="call-stage" data-floating>
+    <div className="call-stage dark" data-floating>
       {gallery}
       <CallControls room={room} state={state} />
     </div>

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useText } from '#client/calls/copy.ts'
 import type { Speakers } from '#client/calls/media/createSpeakers.ts'
 import type { RoomReaction } from '#client/calls/room/createMediaRoom.ts'
@@ -39,15 +39,18 @@ export function Gallery({ people, screens, speakers, reactions }: GalleryProps) 
   const floor = people.length > MOST_ALIKE ? people.find(({ id }) => id === speakers.floor) : undefined
   const isFocused = screens.length > 0 || !!floor
   const { columns, rows } = gridShape(people.length, size)
-  const draw = (person: TilePerson, children?: ReactNode) => (
+  // The last row stands in the middle.
+  const left = people.length % columns
+  const style = (at: number) =>
+    left && at === people.length - left ? { gridColumn: `${columns - left + 1} / span 2` } : { gridColumn: 'span 2' }
+  const draw = (person: TilePerson, at?: number) => (
     <ParticipantTile
       key={person.id}
       person={person}
+      style={at === undefined || isFocused ? undefined : style(at)}
       isSpeaking={speakers.speaking.has(person.id)}
       reactions={reactions.filter(({ email }) => email === person.id)}
-    >
-      {children}
-    </ParticipantTile>
+    />
   )
   return (
     <div ref={area} className="call-gallery" data-focused={isFocused}>
@@ -68,10 +71,10 @@ export function Gallery({ people, screens, speakers, reactions }: GalleryProps) 
         style={
           isFocused
             ? undefined
-            : { gridTemplateColumns: `repeat(${columns}, 1fr)`, gridTemplateRows: `repeat(${rows}, 1fr)` }
+            : { gridTemplateColumns: `repeat(${2 * columns}, 1fr)`, gridTemplateRows: `repeat(${rows}, 1fr)` }
         }
       >
-        {people.filter(person => person !== floor || screens.length > 0).map(person => draw(person))}
+        {people.filter(person => person !== floor || screens.length > 0).map(draw)}
       </ul>
     </div>
   )

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { CSSProperties } from 'react'
 import { useText } from '#client/calls/copy.ts'
 import { MediaPicture } from '#client/calls/stage/MediaTrack.tsx'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
@@ -21,15 +21,15 @@ interface ParticipantTileProps {
   person: TilePerson
   isSpeaking?: boolean
   reactions?: readonly { id: number; reaction: string }[]
-  children?: ReactNode
+  style?: CSSProperties
 }
 
 /** Somebody in a call: their camera, or their face. */
-export function ParticipantTile({ person, isSpeaking, reactions = [], children }: ParticipantTileProps) {
+export function ParticipantTile({ person, isSpeaking, reactions = [], style }: ParticipantTileProps) {
   const t = useText()
   const { name, avatarUrl, camera, micEnabled, handRaised, isOwn, note } = person
   return (
-    <li className="call-tile" data-own={isOwn} data-speaking={isSpeaking} aria-label={name}>
+    <li className="call-tile" style={style} data-own={isOwn} data-speaking={isSpeaking} aria-label={name}>
       {camera ? <MediaPicture track={camera} isMirrored={isOwn} /> : <Face name={name} src={avatarUrl} size={72} />}
       <span className="call-name">
         {!micEnabled && <RiridaMicOff size={14} />}
@@ -47,7 +47,6 @@ export function ParticipantTile({ person, isSpeaking, reactions = [], children }
           ))}
         </output>
       )}
-      {children}
     </li>
   )
 }

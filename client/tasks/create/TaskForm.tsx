@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, Suspense, useRef, useState } from 'react'
 import type { MentionField } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -20,17 +21,22 @@ import { TaskEffortFields } from '#client/tasks/effort/TaskEffortFields.tsx'
 import { RepeatRow } from '#client/tasks/sections/repeat/RepeatRow.tsx'
 import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
 import { listFields, openCustomFieldManager, personalFields } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { openTemplateSelector } from '#client/templates/shared/openTemplateSelector.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { TaskFields } from '#common/tasks/records.ts'
+
+const SprintRow = lazyPage(() => import('#client/tasks/sections/sprint/SprintRow.tsx'), 'SprintRow')
 
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 
@@ -51,7 +57,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   const { user } = useAuth()
   const { canManageCustomFields } = useWorkspaceAccess()
   const { task, change } = draft
-  const { list } = destination
+  const { list, space } = destination
   const place = task.personal_list ? personalFields(task.workspace_id, user?.email) : list && listFields(list)
   /** Files that came with the wish for a task. */
   const given: ShownFile[] = task.attachments ?? []
@@ -60,7 +66,14 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   )
   const title = useRef<HTMLTextAreaElement>(null)
   const description = useRef<MentionField>(null)
-  const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length || task.repeat)
+  const hasMore = !!(
+    task.time_estimate_minutes ||
+    task.progress_percent ||
+    task.sprint_id ||
+    task.story_points ||
+    task.links?.length ||
+    task.repeat
+  )
   const [showsMore, setShowsMore] = useState(hasMore)
   const [isPicking, setIsPicking] = useState(false)
 
@@ -71,6 +84,14 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
     event.stopPropagation()
     create()
   }
+  /** What is written already stays. */
+  const fillIn = ({ description, ...values }: Partial<TaskFields>) =>
+    change(now => ({
+      ...values,
+      title: now.title.trim() ? now.title : values.title,
+      description: [now.description, description].filter(text => text?.trim()).join('\n\n'),
+      custom_fields_values: { ...values.custom_fields_values, ...now.custom_fields_values },
+    }))
   function create() {
     if (!task.title.trim()) title.current?.focus()
     onCreate()
@@ -133,7 +154,16 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               />
               {showsMore && (
                 <>
-                  <TaskEffortFields task={task} onChange={change} />
+                  {space?.scrum?.enabled && (
+                    <Suspense>
+                      <SprintRow task={task} spaceId={space.id} onChange={change} />
+                    </Suspense>
+                  )}
+                  <TaskEffortFields
+                    task={task}
+                    onChange={change}
+                    showStoryPoints={space?.scrum?.enabled || !!list?.sprint_cycles?.length}
+                  />
                   <RepeatRow task={task} schedule={task.repeat} onSave={repeat => change({ repeat })} />
                   <NewTaskLinks task={task} onChange={change} />
                 </>
@@ -153,6 +183,12 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                 <RiridaSliders size={16} />
               </RiridaIconButton>
             )}
+            <RiridaIconButton
+              label={t('Task templates')}
+              onClick={() => openTemplateSelector({ workspaceId: task.workspace_id, onApplyDraft: fillIn })}
+            >
+              <RiridaTemplates size={16} />
+            </RiridaIconButton>
             {!showsMore && (
               <RiridaIconButton label={t('More details')} onClick={() => setShowsMore(true)}>
                 <RiridaMore size={16} />

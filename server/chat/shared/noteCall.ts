@@ -35,3 +35,14 @@ export async function noteCall(c: Changing, { scope_id, workspace_id, host_email
       await keepReadState(c, 'ChatReadState', { channel_id: scope_id }, readThrough(after), { own, account })
   }
 }
+
+/** Whoever is called may open the conversation, though nobody has written there yet. */
+export async function showConversation(
+  c: Changing,
+  channel_id: string,
+  { id: account, email }: { id: string; email: string },
+) {
+  const own = c.systemIn('', account)
+  const [channel] = await own.list('ChatChannel', { query: { id: channel_id, member_emails: email }, limit: 1 })
+  if (channel) await keepReadState(c, 'ChatReadState', { channel_id }, {}, { own, account })
+}

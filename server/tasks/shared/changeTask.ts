@@ -19,6 +19,7 @@ import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { tellOfTask } from '#server/tasks/shared/tellOfTask.ts'
+import { withMilestones } from '#server/tasks/shared/withMilestones.ts'
 import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
 import { readWorkflow } from '#server/workflows/shared/readWorkflow.ts'
 
@@ -41,7 +42,14 @@ const counted = [
 ]
 
 /** What people do not do to a task, but what follows from it, or is too small to tell. */
-const untold = ['backlog_order', 'sprint_date_defaults', 'sprint_date_warning']
+const untold = [
+  'backlog_order',
+  'sprint_date_defaults',
+  'sprint_date_warning',
+  'completed_at',
+  'original_due_date',
+  'original_estimate_minutes',
+]
 
 interface Creating {
   /** Tells nobody of it: it comes with many others. */
@@ -106,7 +114,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   let patch!: TaskPatch
   const after = await c.asSystem.update('Task', id, async task => {
     before = task
-    patch = await withFieldKeys(c, await withSprint(c, await change(task), task), task)
+    patch = await withFieldKeys(c, withMilestones(await withSprint(c, await change(task), task), task), task)
     await checkAssignees(c, { ...task, ...patch }, task)
     return patch
   })

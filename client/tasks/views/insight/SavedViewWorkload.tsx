@@ -1,9 +1,11 @@
 import '#client/tasks/views/insight/insight.css'
 import { type CSSProperties, useState } from 'react'
 import { Link } from 'react-router'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { planningReportAddress } from '#client/planning/shared/planningReportAddress.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
@@ -14,6 +16,7 @@ import { useWorkCapacity } from '#client/tasks/views/insight/useWorkCapacity.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
@@ -52,11 +55,39 @@ function Workload({ view, input }: WorkloadProps) {
   const t = useText()
   const { answer, error, reload } = useViewAnswer(view, () => getWorkloadReport(input))
   const capacity = useWorkCapacity(input.from, input.to)
-  if (answer) return <Report report={answer} capacity={capacity} />
+  if (answer)
+    return (
+      <Report
+        report={answer}
+        capacity={capacity}
+        planningAddressOf={hasPage('Reports') ? email => planningAddress(view, answer.range, email) : undefined}
+      />
+    )
   return <UnreadRecords title={t('Could not load workload')} error={(error as Error) ?? null} reload={reload} />
 }
 
-function Report({ report: { range, users }, capacity }: { report: WorkloadReport; capacity?: number | null }) {
+/** What somebody has to do in the same days and the same place. */
+function planningAddress(
+  { workspace_id, scope_type, scope_id }: RecordOf<'View'>,
+  range: WorkloadReport['range'],
+  email: string,
+) {
+  const place = scope_type.toLowerCase()
+  const location = ['space', 'folder', 'list'].includes(place) && scope_id ? `${place}:${scope_id}` : undefined
+  const person = { person: email, detail: 'capacity', capacity_person: email }
+  return planningReportAddress(
+    { workspace_id },
+    { view: 'workload', basis: 'scheduled', ...range, ...person, location },
+  )
+}
+
+interface ReportProps {
+  report: WorkloadReport
+  capacity?: number | null
+  planningAddressOf?: (email: string) => string
+}
+
+function Report({ report: { range, users }, capacity, planningAddressOf }: ReportProps) {
   const t = useText()
   const { formatDate } = useDates()
   const people = users.filter(({ tasks }) => tasks.length)
@@ -69,7 +100,12 @@ function Report({ report: { range, users }, capacity }: { report: WorkloadReport
       {people.length ? (
         <ul>
           {people.map(person => (
-            <PersonLoad key={person.user.email} person={person} capacity={person.email ? capacity : null} />
+            <PersonLoad
+              key={person.user.email}
+              person={person}
+              capacity={person.email ? capacity : null}
+              planningAddress={person.email ? planningAddressOf?.(person.email) : undefined}
+            />
           ))}
         </ul>
       ) : (
@@ -83,7 +119,13 @@ function Report({ report: { range, users }, capacity }: { report: WorkloadReport
   )
 }
 
-function PersonLoad({ person, capacity }: { person: WorkloadPerson; capacity?: number | null }) {
+interface PersonLoadProps {
+  person: WorkloadPerson
+  capacity?: number | null
+  planningAddress?: string
+}
+
+function PersonLoad({ person, capacity, planningAddress }: PersonLoadProps) {
   const t = useText()
   const { language } = useLanguage()
   const { everybody } = useMemberDirectory()
@@ -134,6 +176,11 @@ function PersonLoad({ person, capacity }: { person: WorkloadPerson; capacity?: n
               </li>
             ))}
           </ul>
+          {planningAddress && (
+            <Button asChild variant="link">
+              <Link to={planningAddress}>{t('See it in the planning report')}</Link>
+            </Button>
+          )}
           {person.rest && <p>{t('{0} more', formatNumber(person.rest.count, language))}</p>}
         </div>
       )}

@@ -41,4 +41,5 @@ export const { useText } = defineCopy({
   'Team Workload': ['بار کاری تیم', 'Ekip iş yükü'],
   'The task location was updated.': ['مکان تسک به‌روز شد.', 'Görevin konumu güncellendi.'],
   'commented: {0}': ['نظر داد: {0}', 'yorum yaptı: {0}'],
+  'See it in the planning report': ['دیدن در گزارش برنامه‌ریزی', 'Planlama raporunda gör'],
 })

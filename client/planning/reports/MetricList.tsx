@@ -1,0 +1,39 @@
+import { classNames } from '#client/ui/kit/classNames.ts'
+
+export interface Metric {
+  key: string
+  label: string
+  /** Empty for what nobody knows. */
+  value: string
+  isRisk?: boolean
+  /** Leads to the tasks that it counts. */
+  onSelect?: () => void
+  isChosen?: boolean
+}
+
+/** Figures beside each other. */
+export function MetricList({ items }: { items: readonly Metric[] }) {
+  return (
+    <ul className="report-metrics">
+      {items.map(({ key, label, value, isRisk, onSelect, isChosen }) => {
+        const words = (
+          <>
+            <b className={classNames(isRisk && 'is-at-risk')}>{value || '—'}</b>
+            <span>{label}</span>
+          </>
+        )
+        return (
+          <li key={key}>
+            {onSelect ? (
+              <button type="button" aria-pressed={isChosen} onClick={onSelect}>
+                {words}
+              </button>
+            ) : (
+              <div>{words}</div>
+            )}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

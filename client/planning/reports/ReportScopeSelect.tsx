@@ -1,0 +1,41 @@
+import { useText } from '#client/planning/copy.ts'
+import { FilterSelect } from '#client/planning/reports/FilterSelect.tsx'
+import type { AddressPatch } from '#client/planning/reports/reportAddress.ts'
+import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
+import type { ReportScope } from '#common/planning/planningReport.ts'
+import type { WorkReportScopes } from '#common/planning/workReport.ts'
+
+interface ReportScopeSelectProps {
+  scopes: WorkReportScopes
+  scope: ReportScope
+  /** What is shown unless something is chosen. */
+  all: string
+  change: (patch: AddressPatch) => void
+}
+
+/** Whose work, or the work in which place. It offers only what the person may report on. */
+export function ReportScopeSelect({ scopes, scope, all, change }: ReportScopeSelectProps) {
+  const t = useText()
+  const people = usePeopleOptions(scopes.members.map(({ email }) => email))
+  const named = (kind: string, items: readonly { id: string; name: string }[]) =>
+    items.map(({ id, name }) => ({ value: `${kind}:${id}`, name }))
+  return (
+    <FilterSelect
+      label={t('Report on')}
+      all={all}
+      value={scope.scope_id ? `${scope.kind}:${scope.scope_id}` : ''}
+      groups={[
+        { title: t('People'), items: people.map(({ value, name }) => ({ value: `member:${value}`, name })) },
+        { title: t('Teams'), items: named('team', scopes.teams) },
+        { title: t('Spaces'), items: named('space', scopes.spaces) },
+        { title: t('Lists'), items: named('list', scopes.lists) },
+      ]}
+      onChange={value => {
+        const [report_scope, ...id] = value.split(':')
+        // What was chosen within the one need not be there in the other.
+        const others = { subject: null, compare: null, project: null, p_person: null, p_team: null, p_location: null }
+        change({ report_scope, report_id: id.join(':'), ...others })
+      }}
+    />
+  )
+}

@@ -1,0 +1,91 @@
+import { Link } from 'react-router'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/planning/copy.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { ReportLines } from '#client/ui/charts/ReportLines.tsx'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import { planningLabelFor } from '#common/planning/planningLabels.ts'
+import type { PlanningQuery } from '#common/planning/planningQuery.ts'
+import type { SprintReport as Report } from '#common/planning/planningReport.ts'
+
+const parts = ['committed', 'added', 'removed', 'completed', 'remaining', 'changes'] as const
+
+interface SprintReportProps {
+  report: Report
+  unit?: PlanningQuery['unit']
+}
+
+/** What a sprint began with, what came and went, and how it ended or stands. */
+export default function SprintReport({ report, unit }: SprintReportProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const say = planningLabelFor(language)
+  const isPoints = unit === 'points' || (!unit && report.committed.points + report.added.points > 0)
+  const { cycle, days } = report
+  return (
+    <>
+      {cycle && (
+        <header>
+          <h2 className="report-heading">
+            <bdi>{cycle.goal || cycle.name}</bdi>
+          </h2>
+          <p className="report-note">
+            {t('{0} to {1}', formatDate(cycle.start), formatDate(cycle.end))}
+            {cycle.closed_at && ` · ${t('Closed on {0}', formatDate(cycle.closed_at))}`}
+          </p>
+        </header>
+      )}
+      <div className="report-sprint">
+        {parts.map(part => {
+          const { tasks, points, entries } = report[part]
+          return (
+            <section key={part} aria-label={say(part)}>
+              <h3>{say(part)}</h3>
+              <b>{formatNumber(tasks, language)}</b>
+              <small>{t('{0} points', points)}</small>
+              {entries.length > 0 && (
+                <details>
+                  <summary>{t('Tasks')}</summary>
+                  <ul>
+                    {entries.map(({ id, title, points, before }, at) => (
+                      <li key={`${id} ${at}`}>
+                        <Link to={taskAddress(id)}>
+                          <bdi>{title}</bdi>
+                        </Link>
+                        <small>
+                          {before === undefined ? t('{0} points', points) : t('{0} → {1} points', before, points)}
+                        </small>
+                      </li>
+                    ))}
+                    {tasks > entries.length && <li>{t('{0} more', tasks - entries.length)}</li>}
+                  </ul>
+                </details>
+              )}
+            </section>
+          )
+        })}
+      </div>
+      {days.length > 1 && (
+        <section aria-label={t('Left to do')}>
+          <h3 className="report-heading">
+            {t('Left to do')} <small>{isPoints ? t('Points') : t('Tasks')}</small>
+          </h3>
+          <ReportLines
+            rows={days.map(day => ({ ...day, name: formatDate(day.day, { day: 'numeric', month: 'short' }) }))}
+            series={[
+              {
+                key: isPoints ? 'idealPoints' : 'idealTasks',
+                name: t('If every day took the same'),
+                color: 'var(--rd-text-muted)',
+                isPlan: true,
+              },
+              { key: isPoints ? 'points' : 'tasks', name: say('remaining'), color: 'var(--rd-primary)' },
+            ]}
+          />
+        </section>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,167 @@
+import { Suspense } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/planning/copy.ts'
+import { getWorkReport } from '#client/planning/data.ts'
+import { DeadlineDays } from '#client/planning/reports/DeadlineDays.tsx'
+import { PeopleNames } from '#client/planning/reports/PeopleNames.tsx'
+import { PersonCards } from '#client/planning/reports/PersonCards.tsx'
+import { PlanningTable } from '#client/planning/reports/PlanningTable.tsx'
+import type { AddressPatch, ReportQuestion } from '#client/planning/reports/reportAddress.ts'
+import { ReportTask } from '#client/planning/reports/ReportTask.tsx'
+import { SearchOfReport } from '#client/planning/reports/SearchOfReport.tsx'
+import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
+import { useReport } from '#client/planning/reports/useReport.ts'
+import { useReportWords } from '#client/planning/reports/useReportWords.ts'
+import { WorkBrief } from '#client/planning/reports/WorkBrief.tsx'
+import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
+import { RestrictedTask } from '#client/planning/shared/RestrictedTask.tsx'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import type { WorkReport, WorkReportScopes, WorkReportStatus } from '#common/planning/workReport.ts'
+
+const WorkReportCharts = lazyPage(() => import('#client/planning/reports/WorkReportCharts.tsx'), 'WorkReportCharts')
+
+const count = ({ tasks, restricted_tasks }: WorkReport) => tasks.length + restricted_tasks.length
+
+function join(before: WorkReport, next: WorkReport): WorkReport {
+  // The work has changed since, so that pages would repeat or leave out a task.
+  if (next.page_key !== before.page_key || next.pageOffset !== count(before)) return next
+  return {
+    ...next,
+    pageOffset: 0,
+    tasks: [...before.tasks, ...next.tasks],
+    restricted_tasks: [...before.restricted_tasks, ...next.restricted_tasks],
+  }
+}
+
+interface TaskWorkReportProps {
+  question: ReportQuestion
+  change: (patch: AddressPatch) => void
+  teams: WorkReportScopes['teams']
+}
+
+/** Who has which work, and how it stands, with the tasks behind every figure. */
+export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const timeZone = useTimeZone()
+  const { day, length } = useReportWords()
+  const { placeOf } = useTaskPlaces()
+  const { scope, relation, status, project, include_subtasks, search, due_day } = question
+
+  const request = {
+    ...scope,
+    relation,
+    status,
+    project,
+    include_subtasks,
+    search,
+    timeZone,
+    ...(due_day && { due_day }),
+  }
+  const report = useReport<WorkReport>(JSON.stringify(request), {
+    read: (offset, before) => getWorkReport({ ...request, offset, page_key: before?.page_key }),
+    count,
+    join,
+  })
+  const { answer } = report
+  const statuses: [WorkReportStatus, string][] = [
+    ['open', t('Open tasks')],
+    ['on_time', t('Open, not overdue')],
+    ['overdue', t('Overdue tasks')],
+    ['today', t('Due today')],
+    ['unscheduled', t('Without a due date')],
+    ['high_priority', t('High or urgent')],
+    ['completed', t('Completed tasks')],
+    ['all', t('Everything, done or not')],
+  ]
+  const focus = (status: WorkReportStatus, project?: string) =>
+    change({ status, due: null, ...(project !== undefined && { project }) })
+  const members = [scope.member_email, scope.compare_email].flatMap(
+    email => answer?.chart_members.filter(member => member.email === email) ?? [],
+  )
+
+  return (
+    <div className="report-body" aria-busy={report.isOld}>
+      {answer ? (
+        <>
+          {members.length ? (
+            <PersonCards
+              members={members}
+              target={question.target}
+              teamsOf={email => teams.filter(team => team.members.includes(email)).map(({ name }) => name)}
+            />
+          ) : (
+            <WorkBrief report={answer} showOverdue={() => focus('overdue')} />
+          )}
+          <Suspense fallback={<ContentSkeleton variant="dashboard" compact />}>
+            <WorkReportCharts
+              data={answer}
+              compare={members.length === 2}
+              project={project}
+              setProject={project => change({ project })}
+              onStatusFocus={focus}
+            />
+          </Suspense>
+          <DeadlineDays
+            days={answer.deadlines}
+            chosen={due_day}
+            onChoose={due => change({ due, status: due ? 'open' : status })}
+          />
+        </>
+      ) : (
+        <UnreadReport {...report} />
+      )}
+      {!report.isDenied && (
+        <section aria-label={t('Tasks')} className="report-tasks">
+          <div className="report-filters">
+            <PlanningSelect
+              label={t('Show')}
+              value={status}
+              options={statuses}
+              onChange={status => change({ status, due: null })}
+            />
+            <SearchOfReport search={search} onSearch={search => change({ search })} />
+            <Checkbox
+              checked={include_subtasks}
+              onCheckedChange={isIncluded => change({ subtasks: isIncluded ? null : 0 })}
+            >
+              {t('Include subtasks')}
+            </Checkbox>
+          </div>
+          {due_day && <p className="report-note">{t('Only tasks due on {0}', formatDate(due_day))}</p>}
+          {answer && (
+            <PlanningTable
+              headers={[t('Task'), t('List'), t('Assignees'), t('Due date'), t('Estimate'), t('Time spent')]}
+              rows={[
+                ...answer.tasks.map(task => {
+                  const { statuses, list } = placeOf(task)
+                  return {
+                    key: task.id,
+                    cells: [
+                      <ReportTask key="task" task={task} statuses={statuses} />,
+                      list && <bdi>{list.name}</bdi>,
+                      task.assignee_emails.length > 0 && <PeopleNames key="people" emails={task.assignee_emails} />,
+                      day(task.due_date),
+                      length(task.estimate),
+                      task.seconds > 0 && length(task.seconds / 60),
+                    ],
+                  }
+                }),
+                ...answer.restricted_tasks.map(({ list_name }, at) => ({
+                  key: `restricted ${at}`,
+                  cells: [<RestrictedTask key="task" listName={list_name} />],
+                })),
+              ]}
+              total={answer.total}
+              loadMore={report.loadMore}
+            />
+          )}
+        </section>
+      )}
+    </div>
+  )
+}
