@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { test } from 'vitest'
+import { dropFiles } from '#tests/dropFiles.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
@@ -67,4 +68,21 @@ test('on a phone somebody speaks for as long as a finger stays, also below a tas
   await other.end()
   await ada.getByRole('button', { name: 'Send voice note' }).click()
   await ada.getByRole('log', { name: 'Activity' }).getByRole('button', { name: 'Play Ada' }).waitFor()
+})
+
+test('a piece of music is called what it says itself', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'ada@example.com' })).data
+  await ada.goto(`/Chat?channel=${channel.id}`)
+  const frame = (id: string, text: string) => `${id}\0\0\0${String.fromCharCode(text.length + 1)}\0\0\0${text}`
+  const tags = frame('TIT2', 'Low tide') + frame('TPE1', 'The Rowers')
+  const content = Buffer.from(
+    `ID3\x03\0\0\0\0\0${String.fromCharCode(tags.length)}${tags}${'\0'.repeat(500)}`,
+    'latin1',
+  )
+  const entry = ada.locator('.composer-entry').first()
+  await dropFiles(entry, [{ name: 'track-01.mp3', type: 'audio/mpeg', content }])
+  await ada.getByRole('button', { name: 'Send', exact: true }).click()
+  await ada.getByText('Low tide').waitFor()
+  await ada.getByText('The Rowers').waitFor()
 })
