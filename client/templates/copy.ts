@@ -103,7 +103,7 @@ export const { useText } = defineCopy({
   'Template saved': ['قالب ذخیره شد', 'Şablon kaydedildi'],
   'Shared with the workspace': ['مشترک با ورکاسپیس', 'Çalışma alanıyla paylaşılıyor'],
   'Only for you': ['فقط برای شما', 'Yalnızca sizin için'],
-  'Not used yet': ['هنوز استفاده نشده', 'Henüz kullanılmadı'],
+  'Not used yet': ['هنوز استفاده نشده است', 'Henüz kullanılmadı'],
   'Used once': ['یک بار استفاده شده', 'Bir kez kullanıldı'],
   'Used {0} times': ['{0} بار استفاده شده', '{0} kez kullanıldı'],
   'last on {0}': ['آخرین بار {0}', 'son olarak {0}'],
