@@ -1,4 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { openProjectHealth } from '#client/planning/shared/health/openProjectHealth.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
@@ -8,6 +9,7 @@ import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
+import { openSprintPlanning } from '#client/sprints/shared/openSprintPlanning.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { listFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -16,8 +18,10 @@ import { openTemplateSelector } from '#client/templates/shared/openTemplateSelec
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
 import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
@@ -52,6 +56,18 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
       <ShareAction kind="List" item={list} />
       <ListNotificationPreferenceMenu listId={list.id} />
       <TaskReportMenuItem kind="list" id={list.id} workspaceId={list.workspace_id} />
+      <PlaceAction
+        icon={RiridaGauge}
+        label={t('Project health')}
+        onSelect={() => openProjectHealth({ of: 'List', place: list })}
+      />
+      {!list.is_archived && (
+        <PlaceAction
+          icon={RiridaRepeat}
+          label={t('Sprint planning')}
+          onSelect={() => openSprintPlanning({ listId: list.id })}
+        />
+      )}
       {canManageLists && <DropdownMenuSeparator />}
       <RenameAction kind="List" place={list} canManage={canManageLists} />
       {canManageLists && (

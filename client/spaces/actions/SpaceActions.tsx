@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { openProjectHealth } from '#client/planning/shared/health/openProjectHealth.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
@@ -11,6 +12,7 @@ import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
+import { openScrumSettings } from '#client/sprints/shared/openScrumSettings.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
 import { spaceFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
@@ -20,10 +22,12 @@ import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
+import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
+import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -82,6 +86,11 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
       <ShareAction kind="Space" item={space} />
       <TaskReportMenuItem kind="space" id={space.id} workspaceId={space.workspace_id} />
       <PlaceAction
+        icon={RiridaGauge}
+        label={t('Project health')}
+        onSelect={() => openProjectHealth({ of: 'Space', place: space })}
+      />
+      <PlaceAction
         icon={RiridaLink}
         label={t('Copy link')}
         onSelect={() => copyLink('SpaceDetail', { space_id: id })}
@@ -101,6 +110,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
             onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
           />
           <WorkflowActions of="space" place={space} />
+          <PlaceAction icon={RiridaRepeat} label={t('Sprint settings')} onSelect={() => openScrumSettings({ space })} />
           <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           <DropdownMenuSeparator />

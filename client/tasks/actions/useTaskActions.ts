@@ -9,10 +9,12 @@ import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreference
 import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
+import { startTimerOn } from '#client/time/shared/startTimerOn.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
 import { RiridaBellPlus } from '#client/ui/icons/RiridaBellPlus.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaCopyPlus } from '#client/ui/icons/RiridaCopyPlus.ts'
@@ -53,7 +55,7 @@ export function useTaskActions(
   { onRename, onAddSubtask, at, columnScope, onLeave }: TaskSurroundings,
 ): TaskAction[][] {
   const t = useText()
-  const { canManageCustomFields, canEditTasks } = useWorkspaceAccess()
+  const { canEditTasks, canManageCustomFields, workspace } = useWorkspaceAccess()
   const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
   const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
   const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
@@ -132,6 +134,13 @@ export function useTaskActions(
         label: t('Remind me'),
         does: () => openReminder({ taskId: task.id }),
       },
+      !task.is_completed &&
+        task.workspace_id === workspace?.id && {
+          id: 'start-timer',
+          icon: RiridaClock,
+          label: t('Start timer'),
+          does: () => startTimerOn(task.id),
+        },
       canEdit && { id: 'repeat', icon: RiridaRepeat, label: t('Repeat task'), does: () => openRepeat({ task }) },
       can.canShare && { id: 'share', icon: RiridaShare, label: t('Share'), does: () => openSharing('Task', task) },
     ],

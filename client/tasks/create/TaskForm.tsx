@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, Suspense, useRef, useState } from 'react'
 import type { MentionField } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -35,6 +36,8 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { TaskFields } from '#common/tasks/records.ts'
 
+const SprintRow = lazyPage(() => import('#client/tasks/sections/sprint/SprintRow.tsx'), 'SprintRow')
+
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 
 interface TaskFormProps {
@@ -54,7 +57,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   const { user } = useAuth()
   const { canManageCustomFields } = useWorkspaceAccess()
   const { task, change } = draft
-  const { list } = destination
+  const { list, space } = destination
   const place = task.personal_list ? personalFields(task.workspace_id, user?.email) : list && listFields(list)
   /** Files that came with the wish for a task. */
   const given: ShownFile[] = task.attachments ?? []
@@ -63,7 +66,14 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   )
   const title = useRef<HTMLTextAreaElement>(null)
   const description = useRef<MentionField>(null)
-  const hasMore = !!(task.time_estimate_minutes || task.progress_percent || task.links?.length || task.repeat)
+  const hasMore = !!(
+    task.time_estimate_minutes ||
+    task.progress_percent ||
+    task.sprint_id ||
+    task.story_points ||
+    task.links?.length ||
+    task.repeat
+  )
   const [showsMore, setShowsMore] = useState(hasMore)
   const [isPicking, setIsPicking] = useState(false)
 
@@ -144,7 +154,16 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               />
               {showsMore && (
                 <>
-                  <TaskEffortFields task={task} onChange={change} />
+                  {space?.scrum?.enabled && (
+                    <Suspense>
+                      <SprintRow task={task} spaceId={space.id} onChange={change} />
+                    </Suspense>
+                  )}
+                  <TaskEffortFields
+                    task={task}
+                    onChange={change}
+                    showStoryPoints={space?.scrum?.enabled || !!list?.sprint_cycles?.length}
+                  />
                   <RepeatRow task={task} schedule={task.repeat} onSave={repeat => change({ repeat })} />
                   <NewTaskLinks task={task} onChange={change} />
                 </>

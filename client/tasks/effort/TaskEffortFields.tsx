@@ -8,12 +8,10 @@ import { parseDurationMinutes } from '#common/tasks/taskDuration.ts'
 export interface Effort {
   time_estimate_minutes?: number | null
   progress_percent?: number | null
+  story_points?: number | null
 }
 
-interface TaskEffortFieldsProps {
-  task: Effort
-  /** Hears of each digit. */
-  onChange: (patch: Effort) => void
+interface FieldProps {
   /** The person has left a field. */
   onCommit?: () => void
   /** Takes back what was typed. */
@@ -21,7 +19,15 @@ interface TaskEffortFieldsProps {
   disabled?: boolean
 }
 
-export function TaskEffortFields({ task, onChange, onCommit, onCancel, disabled }: TaskEffortFieldsProps) {
+interface TaskEffortFieldsProps extends FieldProps {
+  task: Effort
+  /** Hears of each digit. */
+  onChange: (patch: Effort) => void
+  /** For teams that measure their tasks in these. */
+  showStoryPoints?: boolean
+}
+
+export function TaskEffortFields({ task, onChange, showStoryPoints, ...field }: TaskEffortFieldsProps) {
   const t = useText()
   return (
     <>
@@ -30,33 +36,59 @@ export function TaskEffortFields({ task, onChange, onCommit, onCancel, disabled 
           label={t('Estimated effort')}
           value={parseDurationMinutes(task.time_estimate_minutes)}
           onChange={time_estimate_minutes => onChange({ time_estimate_minutes })}
-          onCommit={onCommit}
-          onCancel={onCancel}
-          disabled={disabled}
+          {...field}
         />
       </TaskProperty>
-      <TaskProperty label={t('Reported progress (%)')} isSpare={!task.progress_percent}>
-        <input
-          type="number"
-          inputMode="numeric"
-          min={0}
-          max={100}
-          step={1}
-          placeholder="–"
-          disabled={disabled}
-          aria-label={t('Reported progress (%)')}
-          className="input-in-place task-progress-field"
-          value={task.progress_percent ?? ''}
-          onChange={({ target }) => {
-            if (target.validity.valid) onChange({ progress_percent: target.value ? target.valueAsNumber : null })
-          }}
-          onBlur={onCommit}
-          onKeyDown={event => {
-            if (event.key === 'Enter') event.currentTarget.blur()
-            if (event.key === 'Escape') onCancel?.()
-          }}
+      <WholeNumber
+        label={t('Reported progress (%)')}
+        max={100}
+        value={task.progress_percent}
+        onChange={progress_percent => onChange({ progress_percent })}
+        {...field}
+      />
+      {showStoryPoints && (
+        <WholeNumber
+          label={t('Story points')}
+          max={100_000}
+          value={task.story_points}
+          onChange={story_points => onChange({ story_points })}
+          {...field}
         />
-      </TaskProperty>
+      )}
     </>
+  )
+}
+
+interface WholeNumberProps extends FieldProps {
+  label: string
+  max: number
+  value?: number | null
+  onChange: (value: number | null) => void
+}
+
+function WholeNumber({ label, max, value, onChange, onCommit, onCancel, disabled }: WholeNumberProps) {
+  return (
+    <TaskProperty label={label} isSpare={!value}>
+      <input
+        type="number"
+        inputMode="numeric"
+        min={0}
+        max={max}
+        step={1}
+        placeholder="–"
+        disabled={disabled}
+        aria-label={label}
+        className="input-in-place task-progress-field"
+        value={value ?? ''}
+        onChange={({ target }) => {
+          if (target.validity.valid) onChange(target.value ? target.valueAsNumber : null)
+        }}
+        onBlur={onCommit}
+        onKeyDown={event => {
+          if (event.key === 'Enter') event.currentTarget.blur()
+          if (event.key === 'Escape') onCancel?.()
+        }}
+      />
+    </TaskProperty>
   )
 }

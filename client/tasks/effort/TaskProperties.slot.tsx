@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { useSprintUse } from '#client/sprints/shared/useSprintUse.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { type Effort, TaskEffortFields } from '#client/tasks/effort/TaskEffortFields.tsx'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
@@ -6,6 +7,7 @@ import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
 /** The effort of the open task. It is saved when the person leaves the field. */
 export default function TaskEffort() {
   const { task, capabilities, saveTaskPatch } = useTaskDetail()
+  const { hasPoints } = useSprintUse(task)
   const [typed, setTyped] = useState<Effort>({})
   const latest = useRef(typed)
   function keep(next: Effort) {
@@ -25,6 +27,7 @@ export default function TaskEffort() {
       onChange={patch => keep({ ...latest.current, ...patch })}
       onCommit={() => void save()}
       onCancel={() => keep({})}
+      showStoryPoints={hasPoints || task.story_points != null}
       disabled={!capabilities.canEdit}
     />
   )

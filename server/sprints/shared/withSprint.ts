@@ -32,10 +32,10 @@ export async function withFirstSprint<D extends TaskPatch>(c: Changing, draft: D
   if (!draft.sprint_id) return draft
   const sprint = await findSprint(c, draft.sprint_id)
   const isOpen = sprint?.space_id === draft.space_id && (sprint?.status === 'planned' || sprint?.status === 'active')
-  if (!sprint || !isOpen) return { ...draft, sprint_id: null, sprint_date_defaults: null }
-  const { start_date, due_date, sprint_date_defaults } = draft
-  const { id: sprint_id } = sprint
-  return { ...draft, ...withDates({ start_date, due_date, sprint_date_defaults }, { sprint_id }, sprint) }
+  const target = isOpen ? sprint : null
+  const { start_date, due_date, sprint_date_defaults, sprint_id } = draft
+  const before = { start_date, due_date, sprint_date_defaults, sprint_id: target ? null : sprint_id }
+  return { ...draft, ...withDates(before, { sprint_id: target?.id ?? null }, target) }
 }
 
 const findSprint = async (c: Changing, id: string) => (await c.asSystem.list('Sprint', { query: { id }, limit: 1 }))[0]

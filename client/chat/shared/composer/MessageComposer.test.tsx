@@ -53,14 +53,14 @@ test('those who take part are offered before others whose names fit as well', as
   await vi.waitFor(() => expect(options()).toEqual(['Adam', 'Ada Lovelace']))
 })
 
-test('what is pasted keeps its mentions, also those copied from where somebody writes', () => {
+test('what is pasted keeps its mentions, also those copied from where somebody writes', async () => {
   const scope = draftKey('test', 'paste')
   render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={() => {}} />)
   type('Hi ')
   const bea = '@[Bea Smith](mention:people:bea@x.org)'
   const task = '@@[Plan](mention:tasks:7)'
   fireEvent.paste(entry(), { clipboardData: { getData: () => `${task} @[bea smith] @[Somebody]` } })
-  expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]')
+  await vi.waitFor(() => expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]'))
   expect(readDraft(scope)).toBe(`Hi ${task} ${bea} @[Somebody]`)
 })
 

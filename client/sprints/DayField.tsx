@@ -1,0 +1,33 @@
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/sprints/copy.ts'
+import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import type { Day } from '#common/core/days.ts'
+
+interface DayFieldProps {
+  label: string
+  value: Day
+  onChange: (day: Day) => void
+  hint?: string
+  error?: string
+  disabled?: boolean
+}
+
+/** A day in a form. */
+export const DayField = ({ hint, error, ...field }: DayFieldProps) => (
+  <FormField label={field.label} hint={hint} error={error}>
+    <DayControl {...field} />
+  </FormField>
+)
+
+function DayControl({ label, value, onChange, disabled }: DayFieldProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  return (
+    <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')}>
+      <button type="button" disabled={disabled} className="rd-field rd-select-trigger" {...useFormField()}>
+        {value ? formatDate(value) : <span className="text-muted">{t('Choose date')}</span>}
+      </button>
+    </DayPicker>
+  )
+}

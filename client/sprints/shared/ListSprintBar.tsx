@@ -1,0 +1,47 @@
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/sprints/copy.ts'
+import { openSprintPlanning } from '#client/sprints/shared/openSprintPlanning.ts'
+import type { SprintScope } from '#client/sprints/shared/sprintScopes.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface ListSprintBarProps {
+  list: RecordOf<'List'>
+  scope: SprintScope
+  onScope: (scope: SprintScope) => void
+}
+
+/** Says above a list in which sprint it is, and narrows it to that. */
+export default function ListSprintBar({ list, scope, onScope }: ListSprintBarProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const cycle = list.sprint_cycles?.at(-1)
+  const isActive = cycle && !cycle.closed_at
+  return (
+    <section aria-label={t('Sprint')} className="mb-sm flex flex-wrap items-center gap-sm">
+      <b className="truncate">
+        <bdi>{isActive ? cycle.goal : t('Sprint planning')}</bdi>
+      </b>
+      {isActive && (
+        <span className="text-text-muted">
+          {formatDate(cycle.start)} – {formatDate(cycle.end)}
+        </span>
+      )}
+      <SegmentedControl
+        size="sm"
+        ariaLabel={t('Sprint scope')}
+        value={scope}
+        onValueChange={onScope}
+        options={[
+          { value: 'all', label: t('All tasks') },
+          { value: 'planned', label: t('Planned') },
+          { value: 'backlog', label: t('Backlog') },
+        ]}
+      />
+      <Button variant="ghost" size="sm" onClick={() => openSprintPlanning({ listId: list.id })}>
+        {isActive ? t('Plan or close') : t('Start sprint')}
+      </Button>
+    </section>
+  )
+}

@@ -1,0 +1,68 @@
+import { useText } from '#client/sprints/copy.ts'
+import { DayField } from '#client/sprints/DayField.tsx'
+import { useScrumWords } from '#client/sprints/space/useScrumWords.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { SCRUM_EVENT_STATES, SCRUM_EVENT_TYPES, type ScrumEvent } from '#common/sprints/records.ts'
+import { todayInZone } from '#common/sprints/scrumRules.ts'
+
+interface ScrumEventDialogProps {
+  draft: ScrumEvent
+  sprint: RecordOf<'Sprint'>
+  /** Without an event the dialog is over. */
+  onChange: (event?: ScrumEvent) => void
+  onSave: () => Promise<unknown>
+}
+
+/** Plans an event of a sprint, or says what came out of it. */
+export function ScrumEventDialog({ draft, sprint, onChange, onSave }: ScrumEventDialogProps) {
+  const t = useText()
+  const { types, states } = useScrumWords()
+  const { state = 'recorded', date, notes } = draft
+  const isTooEarly = state === 'recorded' && date > todayInZone(sprint.timezone)
+  const isMissing = state === 'recorded' && !notes.trim()
+  // Only what was planned can be called off.
+  const offered = SCRUM_EVENT_STATES.filter(each => each !== 'cancelled' || draft.supersedes_id)
+  return (
+    <FormDialog
+      title={t('Record Scrum event')}
+      description={t('Plan an event or record its outcome.')}
+      saveLabel={t('Save event')}
+      canSave={!!date && !isTooEarly && !isMissing}
+      save={onSave}
+      onClose={() => onChange()}
+    >
+      <div className="grid grid-cols-2 gap-lg">
+        <ChoiceField
+          label={t('Event type')}
+          value={draft.type}
+          onChange={type => onChange({ ...draft, type })}
+          options={SCRUM_EVENT_TYPES.map(type => [type, types[type]] as const)}
+        />
+        <ChoiceField
+          label={t('Event state')}
+          value={state}
+          onChange={state => onChange({ ...draft, state })}
+          options={offered.map(each => [each, states[each]] as const)}
+        />
+      </div>
+      <DayField
+        label={t('Date')}
+        value={date}
+        onChange={date => onChange({ ...draft, date })}
+        error={isTooEarly ? t('An event has an outcome once its day has come.') : undefined}
+      />
+      <FormField label={t('Event outcome and next steps')}>
+        <Textarea
+          rows={4}
+          maxLength={10_000}
+          value={notes}
+          onChange={event => onChange({ ...draft, notes: event.target.value })}
+        />
+      </FormField>
+    </FormDialog>
+  )
+}

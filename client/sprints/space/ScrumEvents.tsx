@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/sprints/copy.ts'
+import { saveScrumEvent } from '#client/sprints/data.ts'
+import { ScrumEventDialog } from '#client/sprints/space/ScrumEventDialog.tsx'
+import { useScrumWords } from '#client/sprints/space/useScrumWords.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { ScrumEvent } from '#common/sprints/records.ts'
+import { currentScrumEvents, todayInZone } from '#common/sprints/scrumRules.ts'
+
+/** What the team of a sprint has met for, and what came out of it. */
+export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>; canRecord: boolean }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { types, states } = useScrumWords()
+  const [edited, setEdited] = useState<ScrumEvent>()
+  if (!sprint) return <p className="text-text-muted py-lg">{t('Events belong to a sprint. Plan the first one.')}</p>
+  const events = currentScrumEvents(sprint.ceremonies).toSorted((one, other) => (one.date < other.date ? -1 : 1))
+  const today = todayInZone(sprint.timezone)
+  const first: ScrumEvent = {
+    id: crypto.randomUUID(),
+    type: events.some(({ type }) => type === 'planning') ? 'daily' : 'planning',
+    state: 'recorded',
+    date: today,
+    notes: '',
+  }
+  return (
+    <div className="grid gap-sm py-sm">
+      {canRecord && (
+        <div>
+          <Button variant="secondary" onClick={() => setEdited(first)}>
+            <RiridaPlus size={16} />
+            {t('Add event')}
+          </Button>
+        </div>
+      )}
+      {!events.length && <p className="text-text-muted py-sm">{t('No events recorded yet.')}</p>}
+      <ul>
+        {events.map(event => {
+          const { id, type, state = 'recorded', date, notes } = event
+          return (
+            <li key={id} className="scrum-event">
+              <div className="flex items-center gap-sm">
+                <b>{types[type]}</b>
+                <span className="text-text-muted">{formatDate(date)}</span>
+                {state !== 'recorded' && <Badge variant="secondary">{states[state]}</Badge>}
+                {canRecord && (
+                  <RiridaIconButton
+                    label={t('Change {0}', types[type])}
+                    className="ms-auto"
+                    onClick={() => setEdited({ ...event, id: crypto.randomUUID(), supersedes_id: id })}
+                  >
+                    <RiridaPencil size={14} />
+                  </RiridaIconButton>
+                )}
+              </div>
+              {notes && (
+                <p dir="auto" className="whitespace-pre-line">
+                  {notes}
+                </p>
+              )}
+            </li>
+          )
+        })}
+      </ul>
+      {edited && (
+        <ScrumEventDialog
+          draft={edited}
+          sprint={sprint}
+          onChange={setEdited}
+          onSave={() => saveScrumEvent({ sprint_id: sprint.id, event: edited })}
+        />
+      )}
+    </div>
+  )
+}

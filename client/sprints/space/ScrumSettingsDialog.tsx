@@ -1,0 +1,34 @@
+import { useState } from 'react'
+import { entities } from '#client/core/data/entities.ts'
+import { useText } from '#client/sprints/copy.ts'
+import { scrumProblem, ScrumSettingsFields } from '#client/sprints/shared/ScrumSettingsFields.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
+import { normalizeConfig } from '#common/sprints/scrumRules.ts'
+
+interface ScrumSettingsDialogProps {
+  space: RecordOf<'Space'>
+  onClose: () => void
+}
+
+export default function ScrumSettingsDialog({ space, onClose }: ScrumSettingsDialogProps) {
+  const t = useText()
+  // Whoever opens this for the first time wants sprints.
+  const [config, setConfig] = useState(() =>
+    normalizeConfig(space.scrum ?? { enabled: true, timezone: browserTimeZone() }),
+  )
+  const workspace_id = space.workspace_id ?? ''
+  return (
+    <FormDialog
+      title={t('Sprint settings')}
+      saveLabel={t('Save')}
+      canSave={!scrumProblem(config)}
+      save={() => entities.Space.update(space.id, { workspace_id, scrum: normalizeConfig(config) })}
+      onClose={onClose}
+      className="md:w-[560px]"
+    >
+      <ScrumSettingsFields value={config} onChange={setConfig} workspaceId={workspace_id} spaceId={space.id} />
+    </FormDialog>
+  )
+}

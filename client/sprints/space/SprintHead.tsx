@@ -1,0 +1,168 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { planningReportAddress } from '#client/planning/shared/planningReportAddress.ts'
+import { useText } from '#client/sprints/copy.ts'
+import { startSprint } from '#client/sprints/data.ts'
+import { CloseSprintDialog } from '#client/sprints/space/CloseSprintDialog.tsx'
+import { SprintDialog } from '#client/sprints/space/SprintDialog.tsx'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Progress } from '#client/ui/kit/Progress.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { daysBetween } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { todayInZone } from '#common/sprints/scrumRules.ts'
+
+type Sprint = RecordOf<'Sprint'>
+
+interface SprintHeadProps {
+  sprint: Sprint
+  /** All of the space, the first one first. */
+  sprints: readonly Sprint[]
+  /** Those in this sprint. */
+  tasks: readonly RecordOf<'Task'>[]
+  canManage: boolean
+  onChoose: (id: string) => void
+}
+
+/** One sprint: when it is, what it is for, and how far it is. */
+export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: SprintHeadProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const [dialog, setDialog] = useState<'edit' | 'finished' | 'cancelled'>()
+  const { status } = sprint
+  const isOpen = status === 'planned' || status === 'active'
+  const states = { planned: t('Planned'), active: t('Running'), finished: t('Finished'), cancelled: t('Cancelled') }
+
+  const done = tasks.filter(({ is_completed }) => is_completed)
+  const pointsOf = (some: typeof tasks) => some.reduce((sum, { story_points }) => sum + (story_points ?? 0), 0)
+  const points = pointsOf(tasks)
+  const count = (number: number) => number.toLocaleString(language)
+  const left = daysBetween(todayInZone(sprint.timezone), sprint.end_date)
+  const daysLeft =
+    status !== 'active'
+      ? ''
+      : left < 0
+        ? t('It should have ended on {0}', formatDate(sprint.end_date))
+        : left
+          ? t('Days left: {0}', count(left))
+          : t('Last day')
+
+  return (
+    <div className="sprint-head">
+      <div className="flex flex-wrap items-center gap-sm">
+        <ChoiceMenu
+          value={sprint.id}
+          onChange={onChoose}
+          options={sprints.map(({ id, name, status }) => ({
+            value: id,
+            name,
+            look: (
+              <>
+                <bdi>{name}</bdi> <span className="text-muted">{states[status]}</span>
+              </>
+            ),
+          }))}
+        >
+          <button type="button" className="sprint-name">
+            <span className="sr-only">{t('Sprint')}: </span>
+            <bdi className="truncate">{sprint.name}</bdi>
+            <ChevronDownGlyph />
+          </button>
+        </ChoiceMenu>
+        <Badge variant="secondary">{states[status]}</Badge>
+        <span className="text-text-muted">
+          {formatDate(sprint.start_date)} – {formatDate(sprint.end_date)}
+          {daysLeft && ` · ${daysLeft}`}
+        </span>
+        <span className="ms-auto flex items-center gap-sm">
+          {hasPage('Reports') && sprint.started_at && (
+            <Button asChild variant="ghost" size="sm">
+              <Link
+                to={planningReportAddress(sprint, {
+                  view: 'sprint',
+                  cycle: sprint.id,
+                  location: `space:${sprint.space_id}`,
+                })}
+              >
+                <RiridaBarChart size={16} />
+                {t('Sprint report')}
+              </Link>
+            </Button>
+          )}
+          {canManage && status === 'planned' && (
+            <Button
+              variant="outline"
+              onClick={() =>
+                void attempt(() => startSprint({ sprint_id: sprint.id }), { failed: t('The sprint was not started') })
+              }
+            >
+              {t('Start sprint')}
+            </Button>
+          )}
+          {canManage && status === 'active' && (
+            <Button variant="outline" onClick={() => setDialog('finished')}>
+              {t('Close sprint')}
+            </Button>
+          )}
+          {canManage && isOpen && (
+            <DropdownMenu>
+              <DropdownMenuTrigger>
+                <RiridaIconButton label={t('More about this sprint')}>
+                  <RiridaMore size={16} />
+                </RiridaIconButton>
+              </DropdownMenuTrigger>
+              <DropdownMenuContent align="end">
+                <DropdownMenuItem onSelect={() => setDialog('edit')}>{t('Edit sprint')}</DropdownMenuItem>
+                <DropdownMenuItem onSelect={() => setDialog('cancelled')}>{t('Cancel sprint')}</DropdownMenuItem>
+              </DropdownMenuContent>
+            </DropdownMenu>
+          )}
+        </span>
+      </div>
+      {sprint.goal && (
+        <p dir="auto" className="whitespace-pre-line">
+          {sprint.goal}
+        </p>
+      )}
+      {tasks.length > 0 && (
+        <div className="flex items-center gap-md">
+          <Progress
+            className="max-w-[240px] flex-1"
+            aria-label={t('Sprint progress')}
+            value={Math.round((done.length / tasks.length) * 100)}
+          />
+          <span className="text-text-muted">
+            {t('{0} of {1} tasks', count(done.length), count(tasks.length))}
+            {points > 0 && ` · ${t('{0} of {1} points', count(pointsOf(done)), count(points))}`}
+          </span>
+        </div>
+      )}
+      {dialog === 'edit' && <SprintDialog sprint={sprint} sprints={sprints} onClose={() => setDialog(undefined)} />}
+      {(dialog === 'finished' || dialog === 'cancelled') && (
+        <CloseSprintDialog
+          sprint={sprint}
+          sprints={sprints}
+          outcome={dialog}
+          left={tasks.filter(task => !task.is_completed && !task.is_closed && !task.is_archived).length}
+          onClose={() => setDialog(undefined)}
+        />
+      )}
+    </div>
+  )
+}
