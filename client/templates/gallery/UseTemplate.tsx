@@ -29,15 +29,16 @@ export function UseTemplate({ item, destination }: UseTemplateProps) {
     else if (space) showSpaceDialog({ asks: 'new list', space, spaces, folder, template: item })
   }
 
-  if (isElsewhere) return <p>{t('Switch to the original workspace to use this destination.')}</p>
-  if (!isAllowed && !isUnsure) return <p>{t('You can preview this template. Creating it requires edit access.')}</p>
+  const explain = (reason: string) => <output className="text-muted">{reason}</output>
+  if (isElsewhere) return explain(t('Switch to the original workspace to use this destination.'))
+  if (!isAllowed && !isUnsure) return explain(t('You can preview this template. Creating it requires edit access.'))
   if (isHomeless && error)
     return (
       <Button variant="outline" onClick={reload}>
         {t('Retry loading spaces')}
       </Button>
     )
-  if (isHomeless && !isLoading) return <p>{t('An accessible destination space is required.')}</p>
+  if (isHomeless && !isLoading) return explain(t('An accessible destination space is required.'))
   return (
     <Button disabled={!isAllowed || isHomeless} onClick={use}>
       {t('Use this template')}
