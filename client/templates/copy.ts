@@ -52,6 +52,15 @@ export const { useText } = defineCopy({
   View: ['نما', 'Görünüm', 'of a list'],
   'What its tasks say': ['تسک‌ها چه می‌گویند', 'Görevlerin açıklamaları'],
   Space: ['فضا', 'Alan'],
+  Sprints: ['اسپرینت‌ها', 'Sprintler'],
+  'Shared dates; this space keeps its own backlog and goal.': [
+    'تاریخ‌های مشترک؛ این فضا بک‌لاگ و هدف خودش را دارد.',
+    'Ortak tarihler; bu alan kendi iş listesini ve hedefini korur.',
+  ],
+  'Independent sprint schedule and backlog.': [
+    'زمان‌بندی و بک‌لاگ مستقل اسپرینت.',
+    'Bağımsız sprint takvimi ve iş listesi.',
+  ],
   'Your space': ['فضای شما', 'Alanınız'],
   'Your workspace': ['ورکاسپیس شما', 'Çalışma alanınız'],
   'Access: you and selected people.': ['دسترسی: شما و افراد انتخاب‌شده.', 'Erişim: siz ve seçilen kişiler.'],
