@@ -3,6 +3,7 @@ import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { useText } from '#client/templates/copy.ts'
+import { noteUse } from '#client/templates/data.ts'
 import type { useTemplateDestination } from '#client/templates/gallery/useTemplateDestination.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
@@ -25,7 +26,8 @@ export function UseTemplate({ item, destination }: UseTemplateProps) {
   function use() {
     if (kind === 'workspace') openNewWorkspace({ template: item })
     else if (kind === 'space') showSpaceDialog({ asks: 'new space', workspaceId, template: item })
-    else if (kind === 'task') openTaskCreation({ listId, values: toTaskInitialValues(item) })
+    else if (kind === 'task')
+      openTaskCreation({ listId, values: toTaskInitialValues(item), onCreated: () => noteUse(item) })
     else if (space) showSpaceDialog({ asks: 'new list', space, spaces, folder, template: item })
   }
 
