@@ -90,7 +90,9 @@ export default function TaskTemplateDialog({ task, onClose }: TaskTemplateDialog
         options={SAVED_TEMPLATE_CATEGORIES.map(each => [each, categoryLabel(each, language)])}
       />
       {whole ? (
-        <TaskSheet item={savedTemplateItem({ ...whole, name, category, is_public: false, data: body })} />
+        <div className="template-details">
+          <TaskSheet item={savedTemplateItem({ ...whole, name, category, is_public: false, data: body })} />
+        </div>
       ) : task ? (
         <UnreadRecords error={error} reload={reload} />
       ) : (
