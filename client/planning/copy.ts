@@ -8,6 +8,12 @@ export const { useText } = defineCopy({
     'Raporları görmek için bir çalışma alanı seçin.',
   ],
 
+  'This report is about the work in {0}.': [
+    'این گزارش درباره کارهای {0} است.',
+    'Bu rapor {0} içindeki işlerle ilgili.',
+  ],
+  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
+
   // What the report is about
   'Report on': ['گزارش درباره', 'Rapor konusu'],
   'All work': ['همه کارها', 'Tüm işler'],

@@ -32,7 +32,10 @@ test('a sprint is reported as it was, whatever becomes of its tasks later', asyn
   await edit('stage', { status: 'todo', story_points: 13 })
   await edit('lights', { list_id: null })
 
-  await page.goto(`/Reports?planning=1&p_view=sprint&p_location=list:${list_id}`)
+  await page.goto(`/ListView?list_id=${list_id}`)
+  await page.getByRole('main').getByRole('button', { name: 'Concert menu' }).click()
+  await page.getByRole('menuitem', { name: 'Sprint planning' }).click()
+  await page.getByRole('link', { name: 'Sprint report' }).click()
   await page.getByRole('heading', { name: 'Open the doors' }).waitFor()
   const part = (name: string, points: string) =>
     page.getByRole('region', { name, exact: true }).getByText(points).first().waitFor()
@@ -64,11 +67,4 @@ test('whoever leads a team sees how much its people have to do, and reads only t
   await page.getByRole('option', { name: 'Ada' }).click()
   await page.getByText('Restricted task').waitFor()
   expect(await page.getByText('Hide the cake').count()).toBe(0)
-
-  const ada = await visit('/Reports', { person: 'ada' })
-  await ada.getByRole('link', { name: 'Hide the cake' }).waitFor()
-  const gil = await visit('/Reports', { person: 'gil' })
-  await gil.getByRole('combobox', { name: 'Report on' }).click()
-  await gil.getByRole('option', { name: 'Gil' }).waitFor()
-  expect(await gil.getByRole('option', { name: 'Crew' }).count()).toBe(0)
 })

@@ -75,15 +75,17 @@ function ReportOfScopes({ scopes }: { scopes: WorkReportScopes }) {
             />
           </FormField>
         )}
-        <PlanningSelect
-          label={t('Whose work')}
-          value={relation}
-          options={[
-            ['assigned', t('Assigned tasks')],
-            ['owned', t('Owned tasks')],
-          ]}
-          onChange={relation => change({ relation })}
-        />
+        {(!isPlanning || ['member', 'team'].includes(scope.kind)) && (
+          <PlanningSelect
+            label={t('Whose work')}
+            value={relation}
+            options={[
+              ['assigned', t('Assigned tasks')],
+              ['owned', t('Owned tasks')],
+            ]}
+            onChange={relation => change({ relation })}
+          />
+        )}
       </div>
       {isPlanning ? (
         <PlanningReport question={question} change={change} />

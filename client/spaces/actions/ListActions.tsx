@@ -1,4 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { openProjectHealth } from '#client/planning/shared/health/openProjectHealth.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
@@ -17,6 +18,7 @@ import { openTemplateSelector } from '#client/templates/shared/openTemplateSelec
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
@@ -54,6 +56,11 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
       <ShareAction kind="List" item={list} />
       <ListNotificationPreferenceMenu listId={list.id} />
       <TaskReportMenuItem kind="list" id={list.id} workspaceId={list.workspace_id} />
+      <PlaceAction
+        icon={RiridaGauge}
+        label={t('Project health')}
+        onSelect={() => openProjectHealth({ of: 'List', place: list })}
+      />
       {!list.is_archived && (
         <PlaceAction
           icon={RiridaRepeat}

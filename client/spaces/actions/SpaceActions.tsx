@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { openProjectHealth } from '#client/planning/shared/health/openProjectHealth.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
@@ -21,6 +22,7 @@ import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
+import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
@@ -83,6 +85,11 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
       />
       <ShareAction kind="Space" item={space} />
       <TaskReportMenuItem kind="space" id={space.id} workspaceId={space.workspace_id} />
+      <PlaceAction
+        icon={RiridaGauge}
+        label={t('Project health')}
+        onSelect={() => openProjectHealth({ of: 'Space', place: space })}
+      />
       <PlaceAction
         icon={RiridaLink}
         label={t('Copy link')}

@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   'Created from template': ['از قالب ساخته شد', 'Şablondan oluşturuldu'],
   'Open space': ['باز کردن فضا', 'Alanı aç'],
+  'Project health': ['سلامت پروژه', 'Proje sağlığı'],
   'Sprint planning': ['برنامه‌ریزی اسپرینت', 'Sprint planlama'],
   'Sprint settings': ['تنظیمات اسپرینت', 'Sprint ayarları'],
   // What can be done

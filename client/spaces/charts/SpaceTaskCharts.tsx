@@ -68,7 +68,7 @@ export default function SpaceTaskCharts({ space, lists }: SpaceTaskChartsProps) 
   }
   const series = [{ key: 'tasks', name: t('Tasks'), color: palette[0]!, useRowColors: true }] as const
   return (
-    <div className="grid gap-xl lg:grid-cols-2">
+    <div className="grid grid-cols-1 gap-xl lg:grid-cols-2">
       <Chart title={t('Tasks by Assignee')}>
         <ReportBars rows={people.slice(0, mostPeople)} series={series} />
         <ChartDataTable rows={people} series={series} group={t('Assignee')} />

@@ -27,7 +27,7 @@ export function ScrumToolbar({ canManage, loading, busy, onRefresh, onSettings, 
     <SectionHeader
       title={t('Sprints & Scrum')}
       action={
-        <>
+        <div className="flex flex-wrap items-center gap-sm">
           <RiridaIconButton label={t('Refresh')} disabled={loading || busy} onClick={onRefresh}>
             <RiridaRefresh size={16} />
           </RiridaIconButton>
@@ -37,7 +37,7 @@ export function ScrumToolbar({ canManage, loading, busy, onRefresh, onSettings, 
             </RiridaIconButton>
           )}
           {children}
-        </>
+        </div>
       }
     />
   )

@@ -55,7 +55,7 @@ export async function fillList(c: Changing, list: RecordOf<'List'>, template: Li
 }
 
 /** What a list shows of its tasks beside the fields of its template. */
-const COLUMNS = ['name', 'assignee', 'due', 'priority', 'status']
+const COLUMNS = ['name', 'assignee', 'due', 'priority']
 
 /** In each list this task checks what is made in the one before it. */
 const CHECK = 4

@@ -1,0 +1,137 @@
+import { entities } from '#client/core/data/entities.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/planning/shared/health/copy.ts'
+import { HealthSection } from '#client/planning/shared/health/HealthSection.tsx'
+import type { Project } from '#client/planning/shared/health/project.ts'
+import { AddByName } from '#client/ui/editors/AddByName.tsx'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
+import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { RISK_SEVERITIES, type RiskSeverity } from '#common/projects/records.ts'
+
+type ItemKind = 'ProjectMilestone' | 'ProjectGoal' | 'ProjectRisk' | 'ProjectDependency'
+type Item = RecordOf<'ProjectMilestone'> | RecordOf<'ProjectRisk'>
+
+interface ProjectItemsProps {
+  kind: ItemKind
+  project: Project
+  icon: RiridaIcon
+  title: string
+  addLabel: string
+}
+
+/** The milestones of a project, or its goals, risks or dependencies. */
+export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectItemsProps) {
+  const t = useText()
+  const { place, canEdit } = project
+  const { records, error, reload } = useRecords(
+    kind,
+    { query: place, sort: '-updated_date', limit: 500 },
+    { workspaceId: project.workspaceId, isWhole: true },
+  )
+  const items = records as Item[]
+  const isLeft = ({ status }: Item) => status === 'open'
+  const change = (work: () => Promise<unknown>) =>
+    void attempt(work, { failed: t('Could not update project information') })
+  const save = (id: string, patch: object) =>
+    change(() => entities[kind].update(id, { ...patch, workspace_id: project.workspaceId }))
+  const add = (title: string) => {
+    const item = { ...place, workspace_id: project.workspaceId, title, status: 'open' as const }
+    return kind === 'ProjectRisk'
+      ? entities.ProjectRisk.create({ ...item, severity: 'medium' })
+      : entities[kind as 'ProjectGoal'].create(item)
+  }
+  return (
+    <HealthSection icon={icon} title={title} count={items.filter(isLeft).length}>
+      {error ? (
+        <Notice tone="danger" onRetry={reload}>
+          {t('These could not be loaded.')}
+        </Notice>
+      ) : (
+        !items.length && !canEdit && <p className="text-text-muted">{t('Nothing here yet.')}</p>
+      )}
+      <ul>
+        {items.map(item => (
+          <li key={item.id} className="flex min-h-row items-center gap-sm">
+            <span className="min-w-0 flex-1">
+              <Checkbox
+                checked={!isLeft(item)}
+                disabled={!canEdit}
+                onCheckedChange={isDone => save(item.id, { status: isDone ? 'done' : 'open' })}
+              >
+                <bdi className={isLeft(item) ? undefined : 'text-muted line-through'}>{item.title}</bdi>
+              </Checkbox>
+            </span>
+            {'severity' in item ? (
+              <Severity value={item.severity} canEdit={canEdit} onChange={severity => save(item.id, { severity })} />
+            ) : (
+              <Due
+                name={item.title}
+                value={item.due_date ?? null}
+                canEdit={canEdit}
+                onChange={due_date => save(item.id, { due_date })}
+              />
+            )}
+            {canEdit && (
+              <RiridaIconButton
+                label={t('Remove {0}', item.title)}
+                onClick={() => change(() => entities[kind].delete(item.id, { workspace_id: project.workspaceId }))}
+              >
+                <RiridaClose size={14} />
+              </RiridaIconButton>
+            )}
+          </li>
+        ))}
+      </ul>
+      {canEdit && !error && <AddByName label={addLabel} add={add} />}
+    </HealthSection>
+  )
+}
+
+interface ValueProps<Value> {
+  value: Value
+  canEdit: boolean
+  onChange: (value: Value) => void
+}
+
+function Severity({ value, canEdit, onChange }: ValueProps<RiskSeverity>) {
+  const t = useText()
+  const words = { low: t('Low'), medium: t('Medium'), high: t('High'), critical: t('Critical') }
+  const look = (
+    <span className={value === 'high' || value === 'critical' ? 'text-danger' : undefined}>{words[value]}</span>
+  )
+  if (!canEdit) return look
+  return (
+    <ChoiceMenu
+      value={value}
+      options={RISK_SEVERITIES.map(severity => ({ value: severity, look: words[severity], name: words[severity] }))}
+      onChange={severity => onChange(severity as RiskSeverity)}
+    >
+      <button type="button" className="min-h-control px-sm">
+        <span className="sr-only">{t('Severity')}: </span>
+        {look}
+      </button>
+    </ChoiceMenu>
+  )
+}
+
+function Due({ name, value, canEdit, onChange }: ValueProps<string | null> & { name: string }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const look = value ? formatDate(value) : <span className="text-muted">{t('No date')}</span>
+  if (!canEdit) return look
+  return (
+    <DayPicker label={name} value={value} onChange={onChange}>
+      <button type="button" className="min-h-control px-sm">
+        {look}
+      </button>
+    </DayPicker>
+  )
+}
