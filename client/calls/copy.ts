@@ -4,6 +4,9 @@ export const { useText, textIn } = defineCopy({
   'Voice call': ['تماس صوتی', 'Sesli arama'],
   'Video call': ['تماس تصویری', 'Görüntülü arama'],
 
+  'Start a call here': ['آغاز تماس در اینجا', 'Burada arama başlat'],
+  'Join the call that runs here': ['پیوستن به تماس در جریان', 'Buradaki aramaya katıl'],
+
   // It rings
   'Incoming voice call': ['تماس صوتی ورودی', 'Gelen sesli arama'],
   'Incoming video call': ['تماس تصویری ورودی', 'Gelen görüntülü arama'],

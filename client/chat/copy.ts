@@ -115,6 +115,7 @@ export const { useText, textIn } = defineCopy({
   'New message': ['پیام جدید', 'Yeni mesaj'],
   'Default General channel': ['کانال عمومی پیش‌فرض', 'Varsayılan Genel kanal'],
   'Team channel': ['کانال تیم', 'Ekip kanalı'],
+  Room: ['اتاق', 'Oda'],
   Announcements: ['اطلاعیه‌ها', 'Duyurular'],
   'Private channel': ['کانال خصوصی', 'Özel kanal'],
   Pinned: ['سنجاق‌شده', 'Sabitlendi', 'what has happened to it'],

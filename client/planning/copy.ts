@@ -8,6 +8,12 @@ export const { useText } = defineCopy({
     'Raporları görmek için bir çalışma alanı seçin.',
   ],
 
+  'This report is about the work in {0}.': [
+    'این گزارش درباره کارهای {0} است.',
+    'Bu rapor {0} içindeki işlerle ilgili.',
+  ],
+  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
+
   // What the report is about
   'Report on': ['گزارش درباره', 'Rapor konusu'],
   'All work': ['همه کارها', 'Tüm işler'],
@@ -42,6 +48,9 @@ export const { useText } = defineCopy({
   '{0} open assignments': ['{0} تسک باز', '{0} açık görev'],
   'Time logged': ['زمان ثبت‌شده', 'Kaydedilen süre'],
   'People who logged time · {0}': ['افرادی که زمان ثبت کرده‌اند · {0}', 'Süre kaydeden kişiler · {0}'],
+  'Open assignment target': ['سقف تسک‌های باز', 'Açık görev hedefi'],
+  '{0} / {1} open assignment target': ['{0} / {1} سقف تسک‌های باز', '{0} / {1} açık görev hedefi'],
+  '{0} above target': ['{0} بیشتر از سقف', 'Hedefin {0} üzerinde'],
   'Open assignments': ['تسک‌های باز', 'Açık görevler'],
   'Overdue assignments': ['تسک‌های عقب‌افتاده', 'Gecikmiş görevler'],
   Completed: ['انجام‌شده', 'Tamamlanan'],
@@ -109,6 +118,7 @@ export const { useText } = defineCopy({
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],
   'Over time by': ['روند بر حسب', 'Zaman aralığı'],
+  Automatic: ['خودکار', 'Otomatik'],
   Day: ['روز', 'Gün'],
   Week: ['هفته', 'Hafta'],
   Month: ['ماه', 'Ay'],

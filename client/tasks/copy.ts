@@ -73,6 +73,7 @@ export const { useText } = defineCopy({
     'تغییرهای شما روی این دستگاه می‌مانند و با برگشتن اتصال فرستاده می‌شوند.',
     'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
   ],
+  'From Template': ['از قالب', 'Şablondan'],
   'This list is ready for its first task': ['این لیست آمادهٔ اولین تسک است', 'Bu liste ilk görevi için hazır'],
   'Add the first task to track work, due dates, and assignees in one place.': [
     'اولین تسک را اضافه کنید تا کار، سررسید و مسئولان یک‌جا دیده شوند.',

@@ -42,6 +42,7 @@ export const { useText } = defineCopy({
     'برای استفاده از این مقصد به ورکاسپیس اصلی بروید.',
     'Bu hedefi kullanmak için asıl çalışma alanına geçin.',
   ],
+  'Retry loading spaces': ['تلاش دوباره برای خواندن فضاها', 'Alanları yeniden yükle'],
   'An accessible destination space is required.': [
     'یک فضای مقصد که به آن دسترسی دارید لازم است.',
     'Erişebildiğiniz bir hedef alan gerekli.',
@@ -74,7 +75,13 @@ export const { useText } = defineCopy({
   'Due date': ['سررسید', 'Bitiş tarihi'],
   Tags: ['برچسب‌ها', 'Etiketler'],
 
+  // Beginning a task with one
+  'Task templates': ['قالب‌های تسک', 'Görev şablonları'],
+  'Apply to draft': ['اعمال روی پیش‌نویس', 'Taslağa uygula'],
+  'Loading saved templates…': ['در حال بارگذاری قالب‌های ذخیره‌شده…', 'Kayıtlı şablonlar yükleniyor…'],
+
   // Saved ones
+  'New template': ['قالب جدید', 'Yeni şablon'],
   'New task template': ['قالب تسک جدید', 'Yeni görev şablonu'],
   'Save as template': ['ذخیره به‌صورت قالب', 'Şablon olarak kaydet'],
   'New tasks can begin with what this one says. People and dates stay out of it.': [
@@ -96,6 +103,7 @@ export const { useText } = defineCopy({
   'Template saved': ['قالب ذخیره شد', 'Şablon kaydedildi'],
   'Shared with the workspace': ['مشترک با ورکاسپیس', 'Çalışma alanıyla paylaşılıyor'],
   'Only for you': ['فقط برای شما', 'Yalnızca sizin için'],
+  'Not used yet': ['هنوز استفاده نشده', 'Henüz kullanılmadı'],
   'Used once': ['یک بار استفاده شده', 'Bir kez kullanıldı'],
   'Used {0} times': ['{0} بار استفاده شده', '{0} kez kullanıldı'],
   'last on {0}': ['آخرین بار {0}', 'son olarak {0}'],

@@ -11,7 +11,7 @@ export function channelRights(
   { email, canManageSpaces }: Person,
 ) {
   const isOwn = channel.created_by === email
-  const isFree = channel.type === 'GROUP' && channel.channel_kind !== 'GENERAL'
+  const isFree = channel.type === 'GROUP' && !['GENERAL', 'ROOM'].includes(channel.channel_kind ?? '')
   return {
     /** Makes a section of it, or moves it into one. */
     canArrange: isFree && canManageSpaces,

@@ -45,9 +45,10 @@ declare module '#common/core/records.ts' {
       /**
        * - GENERAL: every workspace has one, for everybody
        * - SUBJECT: a section, under which the list shows other channels
+       * - ROOM: found among the rooms of the workspace
        * - ANNOUNCEMENTS
        */
-      channel_kind?: 'GENERAL' | 'SUBJECT' | 'ANNOUNCEMENTS' | null
+      channel_kind?: 'GENERAL' | 'SUBJECT' | 'ANNOUNCEMENTS' | 'ROOM' | null
       name?: string
       topic?: string | null
       description?: string | null

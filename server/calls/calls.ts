@@ -268,7 +268,8 @@ async function end(c: Changing, call: Call, participants: Participant[]) {
     ended_at: new Date().toISOString(),
     call_outcome,
   })
-  if (call.scope_type !== 'CHAT_CHANNEL') return
+  // In a channel people come and go: nobody has missed anything.
+  if (!call.member_emails) return
   const { answered_at, ended_at, is_video } = ended
   const duration_ms = answered_at ? Date.parse(ended_at!) - Date.parse(answered_at) : 0
   const emails = participants.flatMap(({ user_email, joined_at }) => (joined_at ? user_email : []))

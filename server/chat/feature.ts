@@ -64,7 +64,7 @@ export default feature(functions, f => {
     fields: {
       client_request_id: id.optional(),
       type: z.enum(['GROUP', 'TEAM', 'DM']),
-      channel_kind: z.enum(['GENERAL', 'SUBJECT', 'ANNOUNCEMENTS']).nullish(),
+      channel_kind: z.enum(['GENERAL', 'SUBJECT', 'ANNOUNCEMENTS', 'ROOM']).nullish(),
       name: z.string().max(200).optional(),
       topic: text,
       description: text,

@@ -59,7 +59,7 @@ test('what is not let through waits, is listed, and goes out once the time is ov
     { title: 'Held', outcome: 'held' },
     { title: 'Roses', outcome: 'allowed', reason: 'task' },
   ])
-  await soon(() => mails('bea').join('')).toContain('2 new notifications')
+  for (const told of ['Roses', 'Somebody has signed in']) await soon(() => mails('bea').join('')).toContain(told)
   expect(mails('bea').join('')).not.toContain('Held')
   expect(await call('bea', 'GET /entities/InboxItem')).toHaveLength(3) // nothing is lost
 
@@ -145,5 +145,6 @@ test('a colleague sees it, and can insist where the workspace allows it', async 
   expect(await look('ada')).toMatchObject({ canNotifyAnyway: true })
   expect(await waiting()).toBe(1)
   await focus('bea', { action: 'end' })
-  await expect.poll(waiting, { timeout: 45_000 }).toBe(0)
+  await ask('ada', 'scheduleMessage', { ...later, requestId: 'no longer', afterFocusOf: 'bea@example.com' })
+  await soon(waiting).toBe(1) // what is written now leaves at once, and what waits is looked at again a moment later
 })

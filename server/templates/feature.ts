@@ -55,8 +55,7 @@ export default feature(functions, f => {
       once(c, list.id && `filled ${list.id}`, { list, creation_template_id }, async () => {
         const template = findTemplate('list', { creation_template_id, setup_language })
         const created = await c.create('List', { ...list, template_view: template.view })
-        await fillList(builderIn(c), created, template)
-        return { list: created }
+        return { list: await fillList(builderIn(c), created, template) }
       }),
   )
   f.function(

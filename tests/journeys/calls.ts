@@ -56,3 +56,27 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   await bea.getByRole('region', { name: 'Call' }).waitFor({ state: 'hidden' })
   await bea.getByText('Video call', { exact: true }).first().waitFor()
 })
+
+test('a room is found, joined and talked in, and shows that it is live for as long as somebody is there', async () => {
+  const ada = await visit('/Rooms', { person: 'ada' })
+  await ada.getByRole('button', { name: 'New room' }).first().click()
+  await ada.getByLabel('Name').fill('Design standup')
+  await ada.getByRole('button', { name: 'Create room' }).click()
+  await ada.getByRole('button', { name: 'Start a call here' }).click()
+  const bea = await visit('/Rooms', { person: 'bea' })
+  const card = bea.getByRole('listitem', { name: 'Design standup' })
+  await card.getByText('Live · 1').waitFor()
+  await card.getByRole('button', { name: 'Join room' }).click()
+  await bea.getByRole('textbox', { name: 'Message Design standup' }).fill('On my way')
+  await bea.keyboard.press('Enter')
+  await bea.getByRole('button', { name: 'Join the call that runs here' }).click()
+  await expect.poll(async () => (await senses(ada)).isHeard, { timeout: 20_000 }).toBe(true)
+
+  // The call goes on while somebody looks at something else.
+  await ada.getByRole('button', { name: 'Minimize call' }).click()
+  await ada.getByText('On my way').waitFor()
+  await ada.getByRole('link', { name: 'Rooms' }).click()
+  await ada.getByText('Live · 2').waitFor()
+  for (const page of [ada, bea]) await page.getByRole('button', { name: 'Hang up' }).click()
+  await ada.getByText('Live · ').waitFor({ state: 'hidden' })
+})

@@ -30,12 +30,20 @@ test('somebody who focuses hears only of those whom they let through, and finds 
   await ada.getByRole('textbox', { name: 'Message Bea' }).fill('The pump is on fire')
   await ada.keyboard.press('Enter')
 
+  // So does whoever mentions them elsewhere.
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Garden', isPrivate: false }
+  const { id: channelId } = (await ask(ada, 'ada', '/functions/createChatChannel', input)).data.channel
+  const bodyRich = 'Ask @[Bea](mention:people:bea@example.com)'
+  await ask(ada, 'ada', '/functions/sendChatMessage', { channelId, client_request_id: 'garden', bodyRich })
+  await ada.getByRole('link', { name: 'Garden' }).click()
+  await ada.getByText(/^Bea is focusing until/).waitFor()
+
   // A second device agrees, and can end it.
   const phone = await visit('/Settings?section=notifications', { person: 'bea', width: 390 })
   await phone.getByRole('button', { name: /^Quiet until/ }).click()
   await phone.getByRole('tab', { name: 'Review' }).click()
   await phone.getByText('Lunch?').waitFor()
-  await phone.getByText('People · 1').waitFor()
+  await phone.getByText('People · 2').waitFor()
   expect(await phone.getByText('The pump is on fire').count()).toBe(0)
   await phone.getByRole('button', { name: 'End focus' }).click()
   await bea.getByRole('button', { name: 'Focus mode' }).waitFor()

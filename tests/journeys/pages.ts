@@ -138,6 +138,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     SignIn: ['/?authPreview=1'],
     SpaceDetail: ['/SpaceDetail?space_id=studio'],
     TaskPermalink: ['/TaskPermalink?task_id=storm'],
+    Templates: ['/Templates', '/Templates?template=list/software-1', '/Templates?template=space/marketing'],
     ViewPage: ['/ViewPage', ...views.map(id => `/ViewPage?view_id=${id}`)],
     WorkspaceSettings: sections.map(section => `/WorkspaceSettings?section=${section}`),
   }

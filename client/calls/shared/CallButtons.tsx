@@ -1,6 +1,9 @@
+import '#client/calls/shared/CallButtons.css'
 import { useText } from '#client/calls/copy.ts'
 import { type CallStart, startCall } from '#client/calls/shared/startCall.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
+import { RiridaHeadphones } from '#client/ui/icons/RiridaHeadphones.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
@@ -16,5 +19,31 @@ export function CallButtons(place: Omit<CallStart, 'isVideo'>) {
         <RiridaCamera size={18} />
       </RiridaIconButton>
     </>
+  )
+}
+
+interface ChannelCallProps {
+  channelId: string
+  workspaceId: string | null
+  label: string
+}
+
+/** In a channel nobody is rung up: people come and go as they like. */
+export function ChannelCall({ channelId, workspaceId, label }: ChannelCallProps) {
+  const t = useText()
+  const query = { scope_id: channelId, status: 'ACTIVE' as const }
+  const { records } = useRecords('CallSession', { query, limit: 1 }, { workspaceId: workspaceId ?? undefined })
+  const isLive = records.length > 0
+  const start = () =>
+    void startCall({ scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })
+  return (
+    <RiridaIconButton
+      className="call-live-button"
+      data-live={isLive}
+      label={isLive ? t('Join the call that runs here') : t('Start a call here')}
+      onClick={start}
+    >
+      <RiridaHeadphones size={18} />
+    </RiridaIconButton>
   )
 }

@@ -53,6 +53,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
     <>
       <SidebarRowLabel>{name}</SidebarRowLabel>
       {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
+      {channel_kind === 'ROOM' && <Pill title={t('Room')}>{'R'}</Pill>}
       {channel_kind === 'ANNOUNCEMENTS' && <Pill title={t('Announcements')}>{'A'}</Pill>}
       {type === 'TEAM' && !channel.interaction && <Pill title={t('Team channel')}>{'T'}</Pill>}
       {isFavorite(channel.id) && <Mark icon={RiridaStar} label={t('Favorite')} />}

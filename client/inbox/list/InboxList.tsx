@@ -1,7 +1,8 @@
 import './InboxList.css'
-import { type KeyboardEvent, useCallback, useState } from 'react'
+import { type KeyboardEvent, memo, type ReactNode, useCallback, useState } from 'react'
 import type { InboxGroup } from '#client/inbox/list/inboxGroups.ts'
 import { InboxSwipeRow } from '#client/inbox/list/InboxSwipeRow.tsx'
+import { TaskStatuses } from '#client/inbox/list/TaskStatuses.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -28,20 +29,49 @@ function moveFocus(event: KeyboardEvent) {
   next.focus()
 }
 
-/** What is near the end of what is drawn has more drawn. To draw thousands of rows at once would hold the page up. */
-const step = 200
+/** So many rows are drawn, and their tasks looked up, at once. */
+const block = 100
 
-/** The first rows of some groups. */
-function firstRows(groups: readonly InboxGroup[], count: number) {
-  const first: InboxGroup[] = []
+const known = new WeakMap<readonly InboxRow[], InboxRow[][]>()
+
+/** The same blocks as long as the rows are the same, so that scrolling draws none of them again. */
+function blocksOf(rows: readonly InboxRow[]) {
+  const blocks =
+    known.get(rows) ??
+    Array.from({ length: Math.ceil(rows.length / block) }, (_, at) => rows.slice(at * block, (at + 1) * block))
+  known.set(rows, blocks)
+  return blocks
+}
+
+/** The first blocks of some groups. To draw thousands of rows at once would hold the page up. */
+function firstBlocks(groups: readonly InboxGroup[], count: number) {
+  const first: { workspaceId: string; blocks: InboxRow[][] }[] = []
   let left = count
   for (const { workspaceId, rows } of groups) {
     if (left <= 0) return first
-    first.push({ workspaceId, rows: rows.length > left ? rows.slice(0, left) : rows })
-    left -= rows.length
+    const blocks = blocksOf(rows).slice(0, left)
+    first.push({ workspaceId, blocks })
+    left -= blocks.length
   }
   return first
 }
+
+interface InboxBlockProps {
+  workspaceId: string
+  rows: readonly InboxRow[]
+  draw: (row: InboxRow) => ReactNode
+  onNearEnd?: () => void
+}
+
+const InboxBlock = memo(function InboxBlock({ workspaceId, rows, draw, onNearEnd }: InboxBlockProps) {
+  return (
+    <TaskStatuses workspaceId={workspaceId} rows={rows}>
+      <LongList as="ul" rows={rows} rowHeight="52px" onNearEnd={onNearEnd}>
+        {draw}
+      </LongList>
+    </TaskStatuses>
+  )
+})
 
 /** The rows of a lane, each under its workspace if there are several. */
 export function InboxList({ groups, nameOf, workspaces, current, leavesWhenRead, open }: InboxListProps) {
@@ -57,13 +87,13 @@ export function InboxList({ groups, nameOf, workspaces, current, leavesWhenRead,
     ),
     [current, leavesWhenRead, open],
   )
-  const [count, setCount] = useState(step)
-  const drawn = firstRows(groups, count)
-  const drawMore = useCallback(() => setCount(count => count + step), [])
+  const [count, setCount] = useState(2)
+  const drawn = firstBlocks(groups, count)
+  const drawMore = useCallback(() => setCount(count => count + 2), [])
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the rows take the keys, wherever in them the focus is
     <div className="inbox-list" onKeyDown={moveFocus}>
-      {drawn.map(({ workspaceId, rows }, at) => (
+      {drawn.map(({ workspaceId, blocks }, at) => (
         <section key={workspaceId} aria-label={nameOf(workspaceId)}>
           {groups.length > 1 && (
             <h2 className="inbox-list-group">
@@ -71,9 +101,16 @@ export function InboxList({ groups, nameOf, workspaces, current, leavesWhenRead,
               <bdi className="truncate">{nameOf(workspaceId)}</bdi>
             </h2>
           )}
-          <LongList as="ul" rows={rows} rowHeight="52px" onNearEnd={at === drawn.length - 1 ? drawMore : undefined}>
-            {draw}
-          </LongList>
+          {blocks.map((rows, place) => (
+            <InboxBlock
+              // oxlint-disable-next-line react/no-array-index-key -- a row that comes in moves all others on by one
+              key={place}
+              workspaceId={workspaceId}
+              rows={rows}
+              draw={draw}
+              onNearEnd={at === drawn.length - 1 && place === blocks.length - 1 ? drawMore : undefined}
+            />
+          ))}
         </section>
       ))}
     </div>

@@ -1,10 +1,11 @@
 import './InboxRow.css'
-import type { ComponentType } from 'react'
+import { type ComponentType, use } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
+import { TaskStatusContext } from '#client/inbox/shared/TaskStatusContext.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
@@ -22,6 +23,7 @@ import { RiridaUserCheck } from '#client/ui/icons/RiridaUserCheck.ts'
 import { RiridaUserMinus } from '#client/ui/icons/RiridaUserMinus.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { type InboxDisplayKind, inboxItemDisplayKind } from '#common/inbox/inboxItemDisplayKind.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
@@ -75,8 +77,11 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
           <Sign size={18} />
         )}
       </span>
-      <span dir={detectTextDirection(title)} className="inbox-row-title">
-        {title}
+      <span className="inbox-row-heading">
+        <TaskStatus id={item.task_id} />
+        <span dir={detectTextDirection(title)} className="inbox-row-title">
+          {title}
+        </span>
       </span>
       <span className="inbox-row-time">
         <time dateTime={moment} title={formatDate(moment, { dateStyle: 'medium', timeStyle: 'short' })}>
@@ -92,4 +97,13 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
       {preview && updateCount > 1 && <span className="inbox-row-count">{t('{0} updates', updateCount)}</span>}
     </>
   )
+}
+
+/** How far the task is of which a row tells. It is often known a moment later than the rest, and has its place by then. */
+function TaskStatus({ id }: { id: string | null | undefined }) {
+  const known = use(TaskStatusContext)
+  if (!id || !known) return null
+  const status = known.statuses.get(id)
+  if (status) return <StatusProgressCircle status={status} size={14} className="inbox-row-status" />
+  return known.isLoading && <span className="inbox-row-status w-[14px]" />
 }

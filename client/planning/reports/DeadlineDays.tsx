@@ -27,22 +27,20 @@ export function DeadlineDays({ days, chosen, onChoose }: DeadlineDaysProps) {
       </h2>
       <div className="report-deadlines">
         {days.map(({ date, count }) => {
-          const day = formatDate(date, { day: 'numeric', month: 'short' })
-          const shown = formatNumber(count, language)
           return (
             <button
               key={date}
               type="button"
-              aria-label={`${day} · ${shown}`}
               aria-pressed={date === chosen}
               onClick={() => onChoose(date === chosen ? '' : date)}
             >
-              <b>{shown}</b>
+              <small>{formatDate(date, { day: 'numeric', month: 'short' })}</small>
+              <span className="sr-only"> · </span>
+              <b>{formatNumber(count, language)}</b>
               <span className="report-deadline-bar">
                 <i style={{ height: `${(count / most) * 100}%` }} />
               </span>
-              <span>{formatDate(date, { weekday: 'short' })}</span>
-              <small>{day}</small>
+              <span aria-hidden>{formatDate(date, { weekday: 'short' })}</span>
             </button>
           )
         })}

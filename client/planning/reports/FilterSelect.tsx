@@ -43,7 +43,7 @@ export function FilterSelect({ label, value, all, groups, onChange }: FilterSele
       </span>
       <SearchSelect
         label={label}
-        shown={<bdi className="truncate">{chosen?.name ?? all}</bdi>}
+        shown={<bdi className="truncate">{chosen?.name ?? (value ? '…' : all)}</bdi>}
         words={{ search: t('Search'), none: t('Nothing found.') }}
         isOpen={isOpen}
         onOpenChange={setIsOpen}

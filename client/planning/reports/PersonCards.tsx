@@ -11,14 +11,15 @@ type Member = WorkReport['chart_members'][number]
 
 const colors = ['var(--rd-primary)', 'var(--chart-3)']
 
-/** How much one person has to do, or two beside each other. */
-export function PersonCards({
-  members,
-  teamsOf,
-}: {
+interface PersonCardsProps {
   members: readonly Member[]
   teamsOf: (email: string) => string[]
-}) {
+  /** How many open tasks each should have at most, or 0. */
+  target: number
+}
+
+/** How much one person has to do, or two beside each other. */
+export function PersonCards({ members, teamsOf, target }: PersonCardsProps) {
   const t = useText()
   const { language } = useLanguage()
   const duration = useDuration()
@@ -47,6 +48,7 @@ export function PersonCards({
     <div className="report-people">
       {members.map((member, at) => {
         const [profile = member] = findProfiles(everybody, [member.email])
+        const excess = member.assigned_open - target
         const inTeams = teamsOf(member.email)
         return (
           <section key={member.email} aria-label={personName(profile)}>
@@ -60,6 +62,12 @@ export function PersonCards({
                 {inTeams.length > 0 && <p>{inTeams.join(' · ')}</p>}
               </div>
             </header>
+            {target > 0 && (
+              <p className={excess > 0 ? 'is-at-risk' : 'report-note'}>
+                {t('{0} / {1} open assignment target', member.assigned_open, target)}
+                {excess > 0 && ` · ${t('{0} above target', excess)}`}
+              </p>
+            )}
             <dl>
               {figures.map(({ label, read, say, isRisk }) => (
                 <div key={label}>

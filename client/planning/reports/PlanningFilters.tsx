@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { FilterSelect } from '#client/planning/reports/FilterSelect.tsx'
+import { pickedSignals, withoutSignal } from '#client/planning/reports/pickedSignals.ts'
 import { planningViews } from '#client/planning/reports/planningViews.ts'
 import { SearchOfReport } from '#client/planning/reports/SearchOfReport.tsx'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
@@ -49,7 +50,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
   const places = (kind: string, items: readonly { id: string; name: string }[]) =>
     items.map(({ id, name }) => ({ value: `${kind}:${id}`, name }))
   /** What a click on a figure or a chart has narrowed it to. */
-  const picked = [...new Set([query.signal, ...(query.also?.split(',') ?? [])])].flatMap(signal => signal || [])
+  const picked = pickedSignals(query)
 
   return (
     <div className="report-filter-rows">
@@ -168,8 +169,9 @@ export function PlanningFilters(props: PlanningFiltersProps) {
           {hasTrend && (
             <PlanningSelect
               label={t('Over time by')}
-              value={query.bucket ?? 'week'}
+              value={query.bucket ?? ''}
               options={[
+                ['', t('Automatic')],
                 ['day', t('Day')],
                 ['week', t('Week')],
                 ['month', t('Month')],
@@ -188,10 +190,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
             <Chip
               key={signal}
               aria-label={t('Remove the filter {0}', say(signal))}
-              onClick={() => {
-                const [first, ...others] = picked.filter(each => each !== signal)
-                ask({ signal: first, also: others.join(',') })
-              }}
+              onClick={() => ask(withoutSignal(query, signal))}
             >
               {say(signal)}
               <RiridaClose aria-hidden />

@@ -1,8 +1,9 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { type Metric, MetricList } from '#client/planning/reports/MetricList.tsx'
+import { pickedSignals, withoutSignal, withSignal } from '#client/planning/reports/pickedSignals.ts'
 import { planningViews } from '#client/planning/reports/planningViews.ts'
-import { useDuration } from '#client/planning/reports/useDuration.ts'
+import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
@@ -20,21 +21,19 @@ const risks = ['overdue', 'at_risk', 'blocked', 'late', 'over_estimate']
 export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const duration = useDuration()
+  const { length, percent } = useReportWords()
   const say = planningLabelFor(language)
   const { view = 'health' } = query
   const { figures, signals, full_time_scope } = report
 
   const days = (value: number | null) => (value === null ? '' : t('{0} days', value))
-  const percent = (value: number | null) =>
-    value === null ? '' : formatNumber(value / 100, language, { style: 'percent' })
   const sums: Partial<Record<PlanningView, Metric[]>> = {
     time: [
-      { key: 'seconds', label: t('Time logged'), value: duration(figures.seconds / 60) },
-      { key: 'spent', label: t('Time spent'), value: duration(figures.spentSeconds / 60) },
+      { key: 'seconds', label: t('Time logged'), value: length(figures.seconds / 60) },
+      { key: 'spent', label: t('Time spent'), value: length(figures.spentSeconds / 60) },
     ],
     workload: [
-      { key: 'allocated', label: t('Work in this period'), value: duration(figures.allocated) },
+      { key: 'allocated', label: t('Work in this period'), value: length(figures.allocated) },
       // Nobody can say before the workspace keeps attendance.
       { key: 'capacity', label: t('Capacity'), value: '' },
     ],
@@ -46,7 +45,7 @@ export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
       {
         key: 'error',
         label: t('Usual difference from the estimate'),
-        value: figures.errorMinutes === null ? '' : signedDuration(figures.errorMinutes, duration),
+        value: figures.errorMinutes === null ? '' : signedDuration(figures.errorMinutes, length),
       },
     ],
     delivery: [
@@ -55,14 +54,14 @@ export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
     ],
   }
   const counts = planningViews[view].signals.map((signal): Metric => {
-    const isChosen = query.signal === signal
+    const isChosen = pickedSignals(query).includes(signal)
     return {
       key: signal,
       label: say(signal),
       value: formatNumber(signals[signal] ?? 0, language),
       isRisk: risks.includes(signal) && !!signals[signal],
       isChosen,
-      onSelect: () => ask(isChosen ? { signal: undefined, also: undefined } : { signal }),
+      onSelect: () => ask(isChosen ? withoutSignal(query, signal) : withSignal(query, signal)),
     }
   })
   const items = [...(sums[view] ?? []), ...counts]

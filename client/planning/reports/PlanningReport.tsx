@@ -15,7 +15,6 @@ import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { mergePlanningSignal } from '#common/planning/mergePlanningSignal.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import { PLANNING_QUERY_KEYS, PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningReport as Report } from '#common/planning/planningReport.ts'
@@ -73,7 +72,7 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
   /** With what the server has filled in. */
   const asked = { ...answer?.query, ...query }
   const ask = (patch: PlanningQuery) => {
-    const next = mergePlanningSignal(query, { ...query, ...patch })
+    const next = { ...query, ...patch }
     change(Object.fromEntries(PLANNING_QUERY_KEYS.map(key => [`p_${key}`, next[key] as string | undefined])))
   }
 

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { PeopleNames } from '#client/planning/reports/PeopleNames.tsx'
@@ -7,7 +6,7 @@ import { signedDuration } from '#client/planning/reports/PlanningMetrics.tsx'
 import { PlanningTable } from '#client/planning/reports/PlanningTable.tsx'
 import { type PlanningColumn, planningViews } from '#client/planning/reports/planningViews.ts'
 import { ReportTask } from '#client/planning/reports/ReportTask.tsx'
-import { useDuration } from '#client/planning/reports/useDuration.ts'
+import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
@@ -28,17 +27,13 @@ interface PlanningTasksProps {
 export function PlanningTasks({ report, plan, query, loadMore }: PlanningTasksProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
+  const { day, length, percent } = useReportWords()
   const { placeOf } = useTaskPlaces()
-  const duration = useDuration()
   const say = planningLabelFor(language)
   const { columns } = plan
 
-  const percent = (value: number | null) =>
-    value === null ? '' : formatNumber(value / 100, language, { style: 'percent' })
   const days = (value: number | null) => (value === null ? '' : t('{0} days', value))
-  const length = (minutes: number | null) => (minutes === null ? '' : duration(minutes))
-  const hours = (seconds: number) => (seconds ? duration(seconds / 60) : '')
+  const hours = (seconds: number) => (seconds ? length(seconds / 60) : '')
   const cells: Record<PlanningColumn, { name: string; draw: (task: PlannedTask) => ReactNode }> = {
     list: {
       name: t('List'),
@@ -48,9 +43,9 @@ export function PlanningTasks({ report, plan, query, loadMore }: PlanningTasksPr
       name: t('Assignees'),
       draw: task => task.assignees.length > 0 && <PeopleNames emails={task.assignees} />,
     },
-    start: { name: t('Start date'), draw: task => formatDate(task.start) },
-    due: { name: t('Due date'), draw: task => formatDate(task.due) },
-    completed_day: { name: t('Completed'), draw: task => formatDate(task.completed_day) },
+    start: { name: t('Start date'), draw: task => day(task.start) },
+    due: { name: t('Due date'), draw: task => day(task.due) },
+    completed_day: { name: t('Completed'), draw: task => day(task.completed_day) },
     findings: {
       name: t('Findings'),
       draw: ({ flags }) => {
@@ -80,7 +75,7 @@ export function PlanningTasks({ report, plan, query, loadMore }: PlanningTasksPr
     spent: { name: t('Time spent'), draw: task => hours(task.allSpentSeconds) },
     difference: {
       name: t('Difference'),
-      draw: task => (task.errorMinutes === null ? '' : signedDuration(task.errorMinutes, duration)),
+      draw: task => (task.errorMinutes === null ? '' : signedDuration(task.errorMinutes, length)),
     },
     delay: { name: t('Delay'), draw: task => days(task.delay) },
     slip: { name: t('Slip from the first plan'), draw: task => days(task.slip) },

@@ -11,8 +11,8 @@ import type { AddressPatch, ReportQuestion } from '#client/planning/reports/repo
 import { ReportTask } from '#client/planning/reports/ReportTask.tsx'
 import { SearchOfReport } from '#client/planning/reports/SearchOfReport.tsx'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
-import { useDuration } from '#client/planning/reports/useDuration.ts'
 import { useReport } from '#client/planning/reports/useReport.ts'
+import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { WorkBrief } from '#client/planning/reports/WorkBrief.tsx'
 import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
 import { RestrictedTask } from '#client/planning/shared/RestrictedTask.tsx'
@@ -48,7 +48,7 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
   const t = useText()
   const { formatDate } = useDates()
   const timeZone = useTimeZone()
-  const duration = useDuration()
+  const { day, length } = useReportWords()
   const { placeOf } = useTaskPlaces()
   const { scope, relation, status, project, include_subtasks, search, due_day } = question
 
@@ -91,6 +91,7 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
           {members.length ? (
             <PersonCards
               members={members}
+              target={question.target}
               teamsOf={email => teams.filter(team => team.members.includes(email)).map(({ name }) => name)}
             />
           ) : (
@@ -144,9 +145,9 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
                       <ReportTask key="task" task={task} statuses={statuses} />,
                       list && <bdi>{list.name}</bdi>,
                       task.assignee_emails.length > 0 && <PeopleNames key="people" emails={task.assignee_emails} />,
-                      formatDate(task.due_date),
-                      task.estimate !== null && duration(task.estimate),
-                      task.seconds > 0 && duration(task.seconds / 60),
+                      day(task.due_date),
+                      length(task.estimate),
+                      task.seconds > 0 && length(task.seconds / 60),
                     ],
                   }
                 }),

@@ -101,6 +101,7 @@ export default function WorkReportCharts(props: WorkReportChartsProps) {
           label={t('Task distribution')}
           rows={parts.map(({ key, name, color }) => ({ id: key, label: name, color, value: summary[key] }))}
           onSelect={key => onStatusFocus(focusOf[key as CountKey])}
+          onTotal={() => onStatusFocus('all')}
         />
       </section>
       <section aria-labelledby={`${id}bars`}>

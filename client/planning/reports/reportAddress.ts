@@ -24,6 +24,8 @@ export interface ReportQuestion {
   search: string
   /** Only what is due on this day, or "". */
   due_day: Day
+  /** How many open tasks a person should have at most, or 0. */
+  target: number
   query: PlanningQuery
 }
 
@@ -71,6 +73,7 @@ export function readReportAddress(address: URLSearchParams): ReportQuestion {
     project: address.get('project') ?? '',
     search: address.get('search') ?? '',
     due_day: readDay(address.get('due') ?? '') ?? '',
+    target: /^\d{1,3}$/.test(address.get('target') ?? '') ? Number(address.get('target')) : 0,
     query: { view: 'health', ...Object.fromEntries(asked) },
   }
 }

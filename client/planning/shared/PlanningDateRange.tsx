@@ -30,7 +30,7 @@ export function PlanningDateRange({ from, to, onChange, singleDate = false, disa
   const label = say(singleDate ? 'forecast' : 'period')
   const trigger = (
     <Button variant="outline" disabled={disabled}>
-      <RiridaCalendarRange aria-hidden />
+      <RiridaCalendarRange size={16} aria-hidden />
       {from || to ? `${label} · ${days.join(' – ')}` : label}
     </Button>
   )

@@ -8,6 +8,7 @@ import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiE
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
+import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
 import type { SetupChoices } from '#client/templates/shared/setup/WorkspaceSetupWizard.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -35,7 +36,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
   const { language } = useLanguage()
   // The same for every attempt: an answer that is lost on its way must not leave a second workspace behind.
   const [request] = useState(() => newClientRequestId('workspace'))
-  const [template] = useState(props.template)
+  const [template, setTemplate] = useState(props.template)
   const [name, setName] = useState('')
   const [isNameMissing, setIsNameMissing] = useState(false)
   const logoInput = useRef<HTMLInputElement>(null)
@@ -142,6 +143,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
                 </Button>
                 <input ref={logoInput} type="file" accept="image/*" hidden onChange={event => void chooseLogo(event)} />
               </div>
+              <TemplateField kind="workspace" value={template} onChange={setTemplate} />
               {trouble}
             </div>
             <DialogFooter>

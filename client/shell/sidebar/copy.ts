@@ -9,6 +9,7 @@ export const { useText } = defineCopy({
   Home: ['خانه', 'Ana sayfa'],
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Replies: ['پاسخ‌ها', 'Yanıtlar'],
+  Rooms: ['اتاق‌ها', 'Odalar'],
   Meetings: ['جلسه‌ها', 'Toplantılar'],
   Views: ['نماها', 'Görünümler'],
   Dashboards: ['داشبوردها', 'Panolar'],

@@ -7,6 +7,7 @@ import type { useText } from '#client/shell/sidebar/copy.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { iconByName } from '#client/ui/icons/NamedIcon.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
+import { RiridaDoor } from '#client/ui/icons/RiridaDoor.ts'
 import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
 import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
@@ -25,6 +26,7 @@ export const pageEntries: Record<string, Entry> = {
   Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox' },
   Replies: { label: 'Replies', icon: RiridaReply, counts: 'replies' },
   Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings' },
+  Rooms: { label: 'Rooms', icon: RiridaDoor },
   ViewPage: { label: 'Views', icon: RiridaBookmark },
   Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
   Reports: { label: 'Reports', icon: iconByName('RiridaChart') },

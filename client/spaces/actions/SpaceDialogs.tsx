@@ -12,7 +12,7 @@ import {
   type PlaceKind,
 } from '#client/spaces/data.ts'
 import { CreateListModal } from '#client/spaces/shared/CreateListModal.tsx'
-import { createSpaceWithInitialItems } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
+import { createSpaceWithInitialItems, type SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
 import { SpaceCreateModal } from '#client/spaces/shared/SpaceCreateModal.tsx'
 import type { SpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
@@ -20,6 +20,7 @@ import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { AppearancePickerDialog } from '#client/ui/pickers/AppearancePickerDialog.tsx'
 import { FolderColorPickerDialog } from '#client/ui/pickers/FolderColorPickerDialog.tsx'
 import type { Patch, RecordOf } from '#common/core/records.ts'
@@ -58,14 +59,26 @@ export default function SpaceDialogs(dialog: SpaceDialog & Closing) {
 }
 
 function NewSpace({ workspaceId, template, onClose }: Asking<'new space'>) {
+  const t = useText()
+  const shell = useShellContext()
   const currentUserEmail = useAuth().user?.email ?? ''
+  async function create(draft: SpaceDraft) {
+    const { id, name } = await createSpaceWithInitialItems(draft, { id: workspaceId })
+    if (!draft.template) return
+    const open = () => void shell?.openWorkspace(workspaceId, `SpaceDetail?space_id=${id}`)
+    toast({
+      title: t('Created from template'),
+      description: name,
+      action: <ToastAction onClick={open}>{t('Open space')}</ToastAction>,
+    })
+  }
   return (
     <SpaceCreateModal
       template={template}
       workspaceId={workspaceId}
       currentUserEmail={currentUserEmail}
       onClose={onClose}
-      onSave={draft => createSpaceWithInitialItems(draft, { id: workspaceId })}
+      onSave={create}
     />
   )
 }

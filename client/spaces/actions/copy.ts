@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Created from template': ['از قالب ساخته شد', 'Şablondan oluşturuldu'],
+  'Open space': ['باز کردن فضا', 'Alanı aç'],
   'Project health': ['سلامت پروژه', 'Proje sağlığı'],
   'Sprint planning': ['برنامه‌ریزی اسپرینت', 'Sprint planlama'],
   'Sprint settings': ['تنظیمات اسپرینت', 'Sprint ayarları'],
@@ -8,6 +10,7 @@ export const { useText, textIn } = defineCopy({
   'New list': ['لیست جدید', 'Yeni liste'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New task': ['تسک جدید', 'Yeni görev'],
+  'New task from a template': ['تسک جدید از قالب', 'Şablondan yeni görev'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Edit space': ['ویرایش فضا', 'Alanı düzenle'],

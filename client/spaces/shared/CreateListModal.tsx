@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
+import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -37,7 +38,7 @@ interface CreateListModalProps {
 export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCreate, ...props }: CreateListModalProps) {
   const t = useText()
   const { language } = useLanguage()
-  const [template] = useState(props.template)
+  const [template, setTemplate] = useState(props.template)
   const [space, setSpace] = useState(props.space)
   const currentUserEmail = useAuth().user?.email ?? ''
   const [name, setName] = useState(template?.name ?? '')
@@ -48,6 +49,12 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
   const around = (context.source === 'folder' ? folder : space)?.name ?? ''
   // Who has access must be known, or people who were left out could open the list.
   const isUnsure = isPrivate && (isLoading || !!error)
+
+  /** A name that somebody has typed stays. */
+  function fillFrom(next: TemplateItem | undefined) {
+    setTemplate(next)
+    if (!name.trim() || name === template?.name) setName(next?.name ?? '')
+  }
 
   function create() {
     const list = {
@@ -122,6 +129,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
           {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
         </Notice>
       )}
+      {kind === 'list' && <TemplateField kind="list" value={template} onChange={fillFrom} statuses={space.statuses} />}
     </FormDialog>
   )
 }

@@ -26,7 +26,7 @@ test('a new space is its maker’s alone, and begins with a folder and a list in
   press('Next')
   type('Name', ' Marketing ')
   press('Next')
-  fireEvent.click(screen.getByRole('radio', { name: 'Folder + list' }))
+  fireEvent.click(await screen.findByRole('radio', { name: 'Folder + list' }))
   press('Create')
   await screen.findByText('Nobody is there.')
   press('Create')

@@ -1,17 +1,16 @@
 import { type ChangeEvent, useRef, useState } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { readLogo } from '#client/spaces/creation/readLogo.ts'
+import { firstItems, StartingStructure, type Structure } from '#client/spaces/creation/StartingStructure.tsx'
 import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import type { SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
+import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
-import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
-import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -19,13 +18,19 @@ import { Switch } from '#client/ui/kit/Switch.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { IconColorPicker } from '#client/ui/pickers/IconColorPicker.tsx'
+import { CreationPreviewLayout } from '#client/ui/preview/CreationPreviewLayout.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { InitialItem } from '#common/spaces/functions.ts'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 const LARGEST_LOGO = 350 * 1024
+
+const SpaceCreationPreview = lazyPage(
+  () => import('#client/templates/shared/SpaceCreationPreview.tsx'),
+  'SpaceCreationPreview',
+)
 
 interface SpaceCreateModalProps {
   /** The space to change. Without one, a new space is described. */
@@ -50,7 +55,8 @@ export function SpaceCreateModal({
 }: SpaceCreateModalProps) {
   const t = useText()
   const { language } = useLanguage()
-  const [template] = useState(props.template)
+  const [template, setTemplate] = useState(props.template)
+  const isDesktop = useDesktopPointer()
   const { members, isLoading } = useMemberDirectory(workspaceId)
   const [isAtStructure, setIsAtStructure] = useState(false)
   const [before] = useState({
@@ -89,8 +95,64 @@ export function SpaceCreateModal({
     return onSave(space ? changesOf(before, draft) : { id: idOf(created), ...created })
   }
 
+  function fillFrom(next: TemplateItem | undefined) {
+    setTemplate(next)
+    if (next) change({ name: next.name, icon: next.icon ?? form.icon, color: next.color ?? form.color })
+  }
+
   const title = isAtStructure ? t('Set up space') : space ? t('Edit space') : t('Create Space')
   const mainAction = space ? t('Save') : isAtStructure || template ? t('Create') : t('Next')
+  const fields = isAtStructure ? (
+    <StartingStructure value={structure} onChange={setStructure} />
+  ) : (
+    <>
+      {!space && <TemplateField kind="space" value={template} onChange={fillFrom} showsPreview={!isDesktop} />}
+      <FormField label={t('Name')}>
+        <Input
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- most people begin with the name, and not with a template
+          autoFocus
+          value={form.name}
+          placeholder={t('e.g., Marketing')}
+          onChange={event => change({ name: event.target.value })}
+        />
+      </FormField>
+      <FormField label={t('Description')}>
+        <Textarea
+          value={form.description}
+          placeholder={t('Optional space description')}
+          onChange={event => change({ description: event.target.value })}
+        />
+      </FormField>
+      <IconColorPicker
+        inheritWorkspaceTheme
+        selectedIcon={form.icon}
+        selectedColor={form.color}
+        onIconChange={icon => change({ icon })}
+        onColorChange={color => change({ color })}
+      />
+      <Logo space={form} onChange={logo_url => change({ logo_url })} />
+      <Switch checked={form.is_private} onCheckedChange={is_private => change({ is_private })}>
+        {t('Private space')}
+        <span className="block type-caption text-muted">
+          {form.is_private
+            ? t('Only invited members can access this space')
+            : t('All workspace members can access this space')}
+        </span>
+      </Switch>
+      {form.is_private && (
+        <div>
+          <ChosenPeople
+            members={members}
+            loading={isLoading}
+            emails={form.member_emails}
+            onChange={member_emails => change({ member_emails })}
+            currentUserEmail={currentUserEmail}
+          />
+          {space && <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>}
+        </div>
+      )}
+    </>
+  )
   return (
     <FormDialog
       title={title}
@@ -108,55 +170,18 @@ export function SpaceCreateModal({
           : undefined
       }
       onClose={onClose}
-      className="md:w-[520px]"
+      className={space && 'md:w-[520px]'}
     >
-      {isAtStructure ? (
-        <StartingStructure value={structure} onChange={setStructure} />
+      {space ? (
+        fields
       ) : (
-        <>
-          <FormField label={t('Name')}>
-            <Input
-              value={form.name}
-              placeholder={t('e.g., Marketing')}
-              onChange={event => change({ name: event.target.value })}
-            />
-          </FormField>
-          <FormField label={t('Description')}>
-            <Textarea
-              value={form.description}
-              placeholder={t('Optional space description')}
-              onChange={event => change({ description: event.target.value })}
-            />
-          </FormField>
-          <IconColorPicker
-            inheritWorkspaceTheme
-            selectedIcon={form.icon}
-            selectedColor={form.color}
-            onIconChange={icon => change({ icon })}
-            onColorChange={color => change({ color })}
-          />
-          <Logo space={form} onChange={logo_url => change({ logo_url })} />
-          <Switch checked={form.is_private} onCheckedChange={is_private => change({ is_private })}>
-            {t('Private space')}
-            <span className="block type-caption text-muted">
-              {form.is_private
-                ? t('Only invited members can access this space')
-                : t('All workspace members can access this space')}
-            </span>
-          </Switch>
-          {form.is_private && (
-            <div>
-              <ChosenPeople
-                members={members}
-                loading={isLoading}
-                emails={form.member_emails}
-                onChange={member_emails => change({ member_emails })}
-                currentUserEmail={currentUserEmail}
-              />
-              {space && <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>}
-            </div>
-          )}
-        </>
+        <CreationPreviewLayout
+          preview={
+            <SpaceCreationPreview space={form} pack={template} firstItem={isAtStructure ? structure : undefined} />
+          }
+        >
+          {fields}
+        </CreationPreviewLayout>
       )}
     </FormDialog>
   )
@@ -209,71 +234,5 @@ function Logo({ space, onChange }: LogoProps) {
         )}
       </div>
     </div>
-  )
-}
-
-interface Structure {
-  type: 'folder' | 'list' | 'both'
-  name: string
-  /** Of the list, where there is a folder too. */
-  secondName: string
-}
-
-/** A list that follows a folder lies in it. */
-function firstItems({ type, name, secondName }: Structure, names: Record<InitialItem['type'], string>): InitialItem[] {
-  const item = (type: InitialItem['type'], typed: string) => ({ type, name: typed.trim() || names[type] })
-  return type === 'both' ? [item('folder', name), item('list', secondName)] : [item(type, name)]
-}
-
-interface StartingStructureProps {
-  value: Structure
-  onChange: (value: Structure) => void
-}
-
-function StartingStructure({ value, onChange }: StartingStructureProps) {
-  const t = useText()
-  const isFolder = value.type !== 'list'
-  const placeholders = { folder: t('e.g., Q1 Projects'), list: t('e.g., Backlog'), both: t('e.g., Project Docs') }
-  const name = (
-    <FormField label={isFolder ? t('Folder Name') : t('List Name')}>
-      <Input
-        // oxlint-disable-next-line jsx-a11y/no-autofocus -- the field that had the focus has just gone
-        autoFocus
-        value={value.name}
-        placeholder={placeholders[value.type]}
-        onChange={event => onChange({ ...value, name: event.target.value })}
-      />
-    </FormField>
-  )
-  return (
-    <>
-      <p className="text-muted">{t('Choose how to organize your first work')}</p>
-      <ChoiceCards
-        label={t('Starting structure')}
-        value={value.type}
-        onValueChange={type => onChange({ ...value, type })}
-        options={[
-          { value: 'folder', title: t('Folder'), description: t('Group several related lists.'), icon: RiridaFolder },
-          { value: 'list', title: t('List'), description: t('Start adding tasks directly.'), icon: RiridaList },
-          {
-            value: 'both',
-            title: t('Folder + list'),
-            description: t('Start with a list inside a folder.'),
-            icon: RiridaFolderPlus,
-          },
-        ]}
-      />
-      {name}
-      {value.type === 'both' && (
-        <FormField label={t('List Name')}>
-          <Input
-            value={value.secondName}
-            placeholder={t('e.g., Backlog')}
-            onChange={event => onChange({ ...value, secondName: event.target.value })}
-          />
-        </FormField>
-      )}
-      <p className="type-caption text-muted">{t('You can always add more later')}</p>
-    </>
   )
 }

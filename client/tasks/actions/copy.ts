@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Start timer': ['شروع تایمر', 'Zamanlayıcıyı başlat'],
   'Add subtask': ['افزودن زیرتسک', 'Alt görev ekle'],
   'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
   'Repeat task': ['تکرار تسک', 'Görevi tekrarla'],
@@ -43,6 +44,7 @@ export const { useText } = defineCopy({
   'Assignee updated': ['مسئول به‌روز شد', 'Atanan güncellendi'],
   'Task type…': ['نوع تسک…', 'Görev türü…'],
   'Dependencies…': ['وابستگی‌ها…', 'Bağımlılıklar…'],
+  'Save as template': ['ذخیره به‌صورت قالب', 'Şablon olarak kaydet'],
   'Add column': ['افزودن ستون', 'Sütun ekle'],
   'Move…': ['جابه‌جایی…', 'Taşı…'],
   Move: ['جابه‌جایی', 'Taşı'],

@@ -8,10 +8,13 @@ import { openTaskDependencies } from '#client/tasks/links/linkPicking.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
+import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
+import { startTimerOn } from '#client/time/shared/startTimerOn.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
 import { RiridaBellPlus } from '#client/ui/icons/RiridaBellPlus.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaCopyPlus } from '#client/ui/icons/RiridaCopyPlus.ts'
@@ -27,6 +30,7 @@ import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
 import { RiridaShapes } from '#client/ui/icons/RiridaShapes.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { RiridaTable } from '#client/ui/icons/RiridaTable.ts'
+import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -51,7 +55,7 @@ export function useTaskActions(
   { onRename, onAddSubtask, at, columnScope, onLeave }: TaskSurroundings,
 ): TaskAction[][] {
   const t = useText()
-  const { canManageCustomFields } = useWorkspaceAccess()
+  const { canEditTasks, canManageCustomFields, workspace } = useWorkspaceAccess()
   const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
   const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
   const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
@@ -70,6 +74,12 @@ export function useTaskActions(
       icon: RiridaGitMerge,
       label: t('Merge into another task…'),
       does: () => askAboutTask({ asks: 'what it goes into', task, onLeave }),
+    },
+    canEditTasks && {
+      id: 'save-as-template',
+      icon: RiridaTemplates,
+      label: t('Save as template'),
+      does: () => openTaskTemplate({ task }),
     },
     list && {
       id: 'add-column',
@@ -124,6 +134,13 @@ export function useTaskActions(
         label: t('Remind me'),
         does: () => openReminder({ taskId: task.id }),
       },
+      !task.is_completed &&
+        task.workspace_id === workspace?.id && {
+          id: 'start-timer',
+          icon: RiridaClock,
+          label: t('Start timer'),
+          does: () => startTimerOn(task.id),
+        },
       canEdit && { id: 'repeat', icon: RiridaRepeat, label: t('Repeat task'), does: () => openRepeat({ task }) },
       can.canShare && { id: 'share', icon: RiridaShare, label: t('Share'), does: () => openSharing('Task', task) },
     ],

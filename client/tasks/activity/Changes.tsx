@@ -1,10 +1,10 @@
-import { memo, useState } from 'react'
+import { createElement, memo, useState } from 'react'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { changeIcon } from '#client/tasks/activity/changeIcon.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import type { useChangeText } from '#client/tasks/activity/useChangeText.ts'
-import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 
 interface ChangesProps {
   /** What one person has done without a break. */
@@ -41,7 +41,7 @@ const ChangeRow = memo(function ChangeRow({ change, people, describe }: ChangeRo
   const { user_email, field, to, created_date } = change
   return (
     <div className="activity-change">
-      <RiridaActivity size={16} />
+      {createElement(changeIcon(change), { size: 16 })}
       <div className="min-w-0">
         <b>
           <bdi>{people(user_email).name}</bdi>

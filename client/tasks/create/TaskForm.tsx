@@ -21,17 +21,20 @@ import { TaskEffortFields } from '#client/tasks/effort/TaskEffortFields.tsx'
 import { RepeatRow } from '#client/tasks/sections/repeat/RepeatRow.tsx'
 import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
 import { listFields, openCustomFieldManager, personalFields } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { openTemplateSelector } from '#client/templates/shared/openTemplateSelector.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { TaskFields } from '#common/tasks/records.ts'
 
 const SprintRow = lazyPage(() => import('#client/tasks/sections/sprint/SprintRow.tsx'), 'SprintRow')
 
@@ -81,6 +84,14 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
     event.stopPropagation()
     create()
   }
+  /** What is written already stays. */
+  const fillIn = ({ description, ...values }: Partial<TaskFields>) =>
+    change(now => ({
+      ...values,
+      title: now.title.trim() ? now.title : values.title,
+      description: [now.description, description].filter(text => text?.trim()).join('\n\n'),
+      custom_fields_values: { ...values.custom_fields_values, ...now.custom_fields_values },
+    }))
   function create() {
     if (!task.title.trim()) title.current?.focus()
     onCreate()
@@ -172,6 +183,12 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                 <RiridaSliders size={16} />
               </RiridaIconButton>
             )}
+            <RiridaIconButton
+              label={t('Task templates')}
+              onClick={() => openTemplateSelector({ workspaceId: task.workspace_id, onApplyDraft: fillIn })}
+            >
+              <RiridaTemplates size={16} />
+            </RiridaIconButton>
             {!showsMore && (
               <RiridaIconButton label={t('More details')} onClick={() => setShowsMore(true)}>
                 <RiridaMore size={16} />

@@ -14,6 +14,7 @@ export const { useText, textIn } = defineCopy({
   ],
   Discard: ['دور انداختن', 'At'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
+  'Task templates': ['قالب‌های تسک', 'Görev şablonları'],
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Edit priorities': ['ویرایش اولویت‌ها', 'Öncelikleri düzenle'],

@@ -31,6 +31,7 @@ import { UnsentNotice } from '#client/tasks/shared/UnsentNotice.tsx'
 import { LayoutSurface } from '#client/tasks/views/LayoutSurface.tsx'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
+import { openTemplateSelector } from '#client/templates/shared/openTemplateSelector.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -100,7 +101,11 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const isPhone = usePhoneLayout()
   const scopeKey = `list:${list.id}`
   const scope = isPhone ? `${scopeKey}:mobile` : scopeKey
-  const defaults = useMemo(() => ({ viewType: list.template_view ?? undefined }), [list.template_view])
+  const { template_view, template_fields } = list
+  const defaults = useMemo(
+    () => ({ viewType: template_view ?? undefined, visibleFields: template_fields ?? undefined }),
+    [template_view, template_fields],
+  )
   const [preferences, change] = useTaskViewPreferences(scope, defaults)
   useSavedArrangement({ scopeKey, preferences, onChange: change })
   const [layout, chooseLayout] = useListLayout(preferences, change)
@@ -199,10 +204,18 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           description={canAddTasks && t('Add the first task to track work, due dates, and assignees in one place.')}
           action={
             canAddTasks && (
-              <Button variant="outline" data-adds-task onClick={() => setAdding(first)}>
-                <RiridaPlus size={16} />
-                {t('Add Task')}
-              </Button>
+              <>
+                <Button variant="outline" data-adds-task onClick={() => setAdding(first)}>
+                  <RiridaPlus size={16} />
+                  {t('Add Task')}
+                </Button>
+                <Button
+                  variant="ghost"
+                  onClick={() => openTemplateSelector({ workspaceId: list.workspace_id ?? '', listId: list.id })}
+                >
+                  {t('From Template')}
+                </Button>
+              </>
             )
           }
         />

@@ -1,3 +1,4 @@
+import '#client/tasks/views/previews/previews.css'
 import { type ReactNode, Suspense } from 'react'
 import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
@@ -44,6 +45,7 @@ export function SampleTasks({ type, tasks, statuses, customFields = [], children
   for (const { status } of tasks) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1
   return (
     <TaskTable
+      className="task-sample"
       statuses={statuses}
       fields={preferences.visibleFields}
       customFields={customFields}

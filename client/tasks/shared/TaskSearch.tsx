@@ -1,6 +1,6 @@
 import './TaskSearch.css'
 import { useMemo, useState } from 'react'
-import { taskIdFromLink } from '#client/chat/shared/composer/taskLinkMentions.ts'
+import { taskIdFromLink } from '#client/chat/shared/composer/suggestions/taskLinkMentions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { useText } from '#client/tasks/links/copy.ts'

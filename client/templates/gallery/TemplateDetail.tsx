@@ -3,6 +3,8 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
 import { UseTemplate } from '#client/templates/gallery/UseTemplate.tsx'
+import { useTemplateDestination } from '#client/templates/gallery/useTemplateDestination.ts'
+import { templateKey } from '#client/templates/shared/templateIdentity.ts'
 import { TemplateIdentityIcon } from '#client/templates/shared/TemplateIdentityIcon.tsx'
 import { describeTemplate } from '#client/templates/shared/templateKinds.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
@@ -22,6 +24,7 @@ interface TemplateDetailProps {
 export function TemplateDetail({ item, onBack, children }: TemplateDetailProps) {
   const t = useText()
   const { language } = useLanguage()
+  const destination = useTemplateDestination()
   const heading = useRef<HTMLElement>(null)
   useEffect(() => heading.current?.focus(), [])
   return (
@@ -40,12 +43,14 @@ export function TemplateDetail({ item, onBack, children }: TemplateDetailProps) 
           </span>
         }
         meta={describeTemplate(item, language)}
-        actions={<UseTemplate item={item} />}
+        actions={<UseTemplate item={item} destination={destination} />}
       />
       {children}
-      <Suspense fallback={<Skeleton className="h-96" />}>
-        <TemplatePreview item={item} withPreview />
-      </Suspense>
+      <div className="template-whole" data-template={templateKey(item)}>
+        <Suspense fallback={<Skeleton className="h-96" />}>
+          <TemplatePreview item={item} statuses={destination.space?.statuses} withPreview />
+        </Suspense>
+      </div>
     </>
   )
 }

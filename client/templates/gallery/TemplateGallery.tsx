@@ -69,6 +69,7 @@ export function TemplateGallery({ items, initialKind, onSelect, below, error, re
           value={shownCollection}
           onValueChange={next => {
             if (next === 'featured') clear()
+            if (next === 'saved') setKind(undefined) // all of them are tasks
             setCollection(next)
           }}
           options={[
@@ -97,17 +98,24 @@ export function TemplateGallery({ items, initialKind, onSelect, below, error, re
           </SelectContent>
         </Select>
       </div>
-      <fieldset aria-label={t('What it makes')} className="flex flex-wrap gap-xs">
-        {TEMPLATE_KINDS.map(each => (
-          <Chip key={each} aria-pressed={kind === each} onClick={() => setKind(kind === each ? undefined : each)}>
-            {templateKindLabel(each, language)}
-          </Chip>
-        ))}
-      </fieldset>
+      {shownCollection !== 'saved' && (
+        <fieldset aria-label={t('What it makes')} className="flex flex-wrap gap-xs">
+          {TEMPLATE_KINDS.map(each => (
+            <Chip key={each} aria-pressed={kind === each} onClick={() => setKind(kind === each ? undefined : each)}>
+              {templateKindLabel(each, language)}
+            </Chip>
+          ))}
+        </fieldset>
+      )}
       {!!error && <Notice onRetry={reload}>{t('The saved templates could not be read.')}</Notice>}
       <output className="sr-only">{t('{0} templates', found.length)}</output>
       {found.length > 0 && (
         <TemplateCards catalog label={t('Templates')} items={found} onSelect={onSelect} below={below} />
+      )}
+      {shownCollection === 'featured' && (
+        <Button variant="ghost" className="justify-self-start" onClick={() => setCollection('all')}>
+          {t('Show all ({0})', items.length)}
+        </Button>
       )}
       {!found.length &&
         (isNarrowed ? (

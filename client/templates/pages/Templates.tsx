@@ -8,6 +8,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
 import { TemplateDetail } from '#client/templates/gallery/TemplateDetail.tsx'
 import { TemplateGallery } from '#client/templates/gallery/TemplateGallery.tsx'
+import { categoryLabel } from '#client/templates/saved/categoryLabel.ts'
 import { SavedTemplateFacts } from '#client/templates/saved/SavedTemplateFacts.tsx'
 import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
 import { templateKey } from '#client/templates/shared/templateIdentity.ts'
@@ -28,7 +29,10 @@ export default function Templates() {
   const { state } = useLocation() as { state: { isFromGallery?: true } | null }
   const { records, error, reload } = useRecords('TaskTemplate', { sort: '-created_date' }, { isWhole: true })
   const items = useMemo(
-    () => [...records.map(savedTemplateItem), ...TEMPLATE_KINDS.flatMap(kind => catalogueItems(kind, language))],
+    () => [
+      ...records.map(record => ({ ...savedTemplateItem(record), group: categoryLabel(record.category, language) })),
+      ...TEMPLATE_KINDS.flatMap(kind => catalogueItems(kind, language)),
+    ],
     [records, language],
   )
   const openKey = address.get('template')
@@ -72,7 +76,7 @@ export default function Templates() {
             canEditTasks && (
               <Button variant="secondary" onClick={() => openTaskTemplate()}>
                 <RiridaPlus size={16} />
-                {t('New task template')}
+                {t('New template')}
               </Button>
             )
           }

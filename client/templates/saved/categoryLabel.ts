@@ -9,7 +9,7 @@ const categories: Record<Category, [english: string, persian: string, turkish: s
   development: ['Development', 'توسعه', 'Geliştirme'],
   design: ['Design', 'طراحی', 'Tasarım'],
   sales: ['Sales', 'فروش', 'Satış'],
-  hr: ['People', 'منابع انسانی', 'İnsan kaynakları'],
+  hr: ['People and hiring', 'منابع انسانی', 'İnsan kaynakları'],
   operations: ['Operations', 'عملیات', 'Operasyon'],
 }
 

@@ -23,7 +23,9 @@ interface SpaceCreationPreviewProps {
 }
 
 const space_id = 'preview-space'
-const listCard = (id: string, name: string) => <SpaceListCard key={id} list={{ ...sampleRecord(id), name, space_id }} />
+const listCard = (id: string, name: string, taskCount?: number) => (
+  <SpaceListCard key={id} list={{ ...sampleRecord(id), name, space_id }} taskCount={taskCount} />
+)
 
 /** The pages of a space that somebody is about to make. */
 export default function SpaceCreationPreview({ space, pack, firstItem, isAlone }: SpaceCreationPreviewProps) {
@@ -34,7 +36,9 @@ export default function SpaceCreationPreview({ space, pack, firstItem, isAlone }
   const folderName = !pack && firstItem && firstItem.type !== 'list' ? firstItem.name.trim() || t('New folder') : ''
   const typed = firstItem?.type === 'both' ? firstItem.secondName : firstItem?.name
   const listName = !pack && firstItem && firstItem.type !== 'folder' ? typed?.trim() || t('New list') : ''
-  const lists = pack ? pack.lists.map(list => listCard(list.id, list.name)) : listName && listCard('list', listName)
+  const lists = pack
+    ? pack.lists.map(list => listCard(list.id, list.name, list.tasks.length))
+    : listName && listCard('list', listName)
   const inside = [folderName, listName, ...(pack?.lists ?? []).map(list => list.name)]
 
   const emptyList: PreviewPage = {

@@ -34,8 +34,10 @@ export function findTemplates(items: readonly TemplateItem[], { search, group }:
   })
 }
 
-/** First one of each kind of work, so that the first few show how different they are. */
+/** What people have saved comes first, and then one of each kind of work: the first few show how different they are. */
 export function mixTemplates(items: readonly TemplateItem[]) {
-  const first = items.filter((item, at) => items.findIndex(({ group }) => group === item.group) === at)
-  return first.length > 1 ? [...first, ...items.filter(item => !first.includes(item))] : [...items]
+  const isFirst = (item: TemplateItem, at: number) =>
+    !!item.savedId || items.findIndex(({ group, savedId }) => !savedId && group === item.group) === at
+  const first = items.filter(isFirst)
+  return [...first, ...items.filter(item => !first.includes(item))]
 }

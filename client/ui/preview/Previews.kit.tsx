@@ -3,6 +3,7 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { ChoicePreview } from '#client/ui/preview/ChoicePreview.tsx'
+import { CreationBrowserPreview } from '#client/ui/preview/CreationBrowserPreview.tsx'
 import { NativePreviewFrame } from '#client/ui/preview/NativePreviewFrame.tsx'
 
 export default function Previews() {
@@ -31,6 +32,15 @@ export default function Previews() {
           </div>
         </NativePreviewFrame>
       </ChoicePreview>
+      <CreationBrowserPreview
+        previewKey="house"
+        breadcrumb={say('The house', 'خانه', 'Ev')}
+        pages={[say('Garden', 'باغ', 'Bahçe'), say('Attic', 'اتاق زیرشیروانی', 'Tavan arası')].map(label => ({
+          id: label,
+          label,
+          content: <p className="p-lg">{label}</p>,
+        }))}
+      />
     </div>
   )
 }

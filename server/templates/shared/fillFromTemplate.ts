@@ -34,13 +34,12 @@ export async function fillSpace(c: Changing, space: RecordOf<'Space'>, template:
       template_view,
       sidebar_order,
     } as const
-    created.push(await c.create('List', place))
-    await fillList(c, created.at(-1)!, list)
+    created.push(await fillList(c, await c.create('List', place), list))
   }
   return { space: filled, lists: created }
 }
 
-/** Gives a new list the fields and tasks of a template. Its statuses are those of the place around it. */
+/** Gives a new list the fields and tasks of a template, and answers it. Its statuses are those of the place around it. */
 export async function fillList(c: Changing, list: RecordOf<'List'>, template: ListTemplate) {
   const space = await c.get('Space', list.space_id)
   const folder = list.folder_id ? await c.get('Folder', list.folder_id) : null
@@ -51,7 +50,12 @@ export async function fillList(c: Changing, list: RecordOf<'List'>, template: Li
   })
   const statuses = effectiveListStatuses(space.statuses, list.id)
   await createStarterTasks(c, template, { list_id: list.id }, fieldIds, statuses)
+  const columns = [...fieldIds.values()].map(id => `custom:${id}`)
+  return c.update('List', list.id, { template_fields: [...COLUMNS, ...columns] })
 }
+
+/** What a list shows of its tasks beside the fields of its template. */
+const COLUMNS = ['name', 'assignee', 'due', 'priority']
 
 /** In each list this task checks what is made in the one before it. */
 const CHECK = 4

@@ -6,6 +6,7 @@ import {
   type KeyboardEvent,
   type ReactNode,
   Suspense,
+  type SyntheticEvent,
   useId,
   useImperativeHandle,
   useRef,
@@ -13,29 +14,19 @@ import {
 } from 'react'
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
 import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
-import { mentionByName } from '#client/chat/shared/composer/mentionByName.ts'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { type MentionText, storedPart } from '#client/chat/shared/composer/mentionText.ts'
 import { RichMentionEditor } from '#client/chat/shared/composer/RichMentionEditor.tsx'
 import type { MentionMenuKeys } from '#client/chat/shared/composer/suggestions/MentionMenu.tsx'
 import type { MentionSuggestion } from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
-import {
-  buildMention,
-  buildTaskMention,
-  detectMentionTrigger,
-  resolveTaskLink,
-  taskIdFromLink,
-  withSpaces,
-} from '#client/chat/shared/composer/taskLinkMentions.ts'
+import { buildMention, detectMentionTrigger, withSpaces } from '#client/chat/shared/composer/typedMentions.ts'
 import { EntityMentionCard } from '#client/chat/shared/message/EntityMentionCard.tsx'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
-import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { type MentionEntry, showMentions, storeMentions, toMentionPlainText } from '#common/people/mentions.ts'
@@ -44,6 +35,8 @@ const MentionMenu = lazyPage(() => import('#client/chat/shared/composer/suggesti
 
 /** The clipboard holds a text in several forms: this one is ours. */
 const STORED_TEXT = 'application/x-ririda-text'
+
+const mayMention = /@\[|^\s*\S*\/\S+\s*$/
 
 export interface MentionInputProps extends Pick<
   ComponentProps<typeof RichMentionEditor>,
@@ -118,21 +111,21 @@ export function MentionInput({
     })
   }
 
-  function insert(mention: MentionEntry, start: number, end: number) {
-    const element = field.current
-    if (!element) return
-    const { value, selectionEnd } = element
-    element.focus()
+  function replace(start: number, end: number, next: MentionText) {
+    const element = field.current!
+    const { selectionEnd } = element
     element.setSelectionRange(start, end)
-    const spaced = showMentions(withSpaces(value.slice(0, start), mention.raw, value.slice(end)))
-    typeInto(element, spaced)
+    typeInto(element, next)
     // Whoever has written on since stays where they are.
-    const on = selectionEnd - end
-    if (on > 0) element.setSelectionRange(start + spaced.text.length + on, start + spaced.text.length + on)
+    if (selectionEnd > end) element.setSelectionRange(start + next.text.length + selectionEnd - end)
   }
 
   function choose({ mentionType, id, name }: MentionSuggestion) {
-    if (typed) insert(buildMention({ mentionType, id, name }), typed.start, typed.end)
+    if (!typed) return
+    const { start, end } = typed
+    const { raw } = buildMention({ mentionType, id, name })
+    field.current!.focus()
+    replace(start, end, showMentions(withSpaces(text.slice(0, start), raw, text.slice(end))))
   }
 
   function answerKey(event: KeyboardEvent<HTMLDivElement>) {
@@ -148,38 +141,31 @@ export function MentionInput({
   }
 
   /** Others read the names, and where somebody writes here, they mean the same as before. */
-  function copy(event: ClipboardEvent<HTMLDivElement>) {
+  function give(event: SyntheticEvent, transfer: DataTransfer) {
     const { selectionStart, selectionEnd } = field.current!
     if (selectionStart === selectionEnd) return
     const stored = storedPart(content, selectionStart, selectionEnd)
+    transfer.setData('text/plain', toMentionPlainText(stored))
+    transfer.setData(STORED_TEXT, stored)
+    if (event.type === 'dragstart') return
     event.preventDefault()
-    event.clipboardData.setData('text/plain', toMentionPlainText(stored))
-    event.clipboardData.setData(STORED_TEXT, stored)
     if (event.type === 'cut') typeInto(field.current!, '')
   }
+  const copy = (event: ClipboardEvent) => give(event, event.clipboardData)
 
-  function paste(event: ClipboardEvent<HTMLDivElement>) {
-    onPaste?.(event)
-    if (event.defaultPrevented) return
-    const pasted = event.clipboardData.getData(STORED_TEXT) || event.clipboardData.getData('text/plain')
-    const { members } = memberDirectories.open(workspaceId || getActiveWorkspaceId()).getSnapshot()
-    const content = showMentions(pasted.replaceAll('\r\n', '\n'), {
-      resolveLegacyMention: mentionByName(members, specialMentions),
-    })
-    event.preventDefault()
-    typeInto(field.current!, content)
-    const link = pasted.trim()
-    if (!content.located.length && taskIdFromLink(link)) void mentionTaskOf(link)
+  function take(transfer: DataTransfer, kind?: string) {
+    const written = (transfer.getData(STORED_TEXT) || transfer.getData('text/plain')).replaceAll('\r\n', '\n')
+    typeInto(field.current!, showMentions(written), kind)
+    if (mayMention.test(written)) void recognise(written).catch(() => {}) // it stays as it is
   }
 
-  /** The address of a task stands there like any other, until the task behind it is known. */
-  async function mentionTaskOf(link: string) {
-    const task = await resolveTaskLink(link, taskAccess.resolveLink, workspaceId || getActiveWorkspaceId()).catch(
-      () => null,
-    )
-    const mention = task && buildTaskMention(task)
-    const start = field.current?.value.lastIndexOf(link) ?? -1
-    if (mention && start >= 0) insert(mention, start, start + link.length)
+  /** Names in brackets and the address of a task stand there like any text, until it is known who and what they mean. */
+  async function recognise(written: string) {
+    const { recogniseMentions } = await import('#client/chat/shared/composer/suggestions/recogniseMentions.ts')
+    const meant = await recogniseMentions(written, workspaceId || getActiveWorkspaceId(), specialMentions)
+    const { text } = showMentions(written)
+    const start = field.current?.value.lastIndexOf(text) ?? -1
+    if (meant && start >= 0) replace(start, start + text.length, meant)
   }
 
   return (
@@ -195,7 +181,14 @@ export function MentionInput({
         onKeyDown={answerKey}
         onCopy={copy}
         onCut={copy}
-        onPaste={paste}
+        onDragStart={event => give(event, event.dataTransfer)}
+        onTake={take}
+        onPaste={event => {
+          onPaste?.(event)
+          if (event.defaultPrevented) return
+          event.preventDefault()
+          take(event.clipboardData)
+        }}
         onFocus={event => {
           MentionMenu.preload().catch(() => {}) // the next focus tries again
           onFocus?.(event)

@@ -53,14 +53,14 @@ test('those who take part are offered before others whose names fit as well', as
   await vi.waitFor(() => expect(options()).toEqual(['Adam', 'Ada Lovelace']))
 })
 
-test('what is pasted keeps its mentions, also those copied from where somebody writes', () => {
+test('what is pasted keeps its mentions, also those copied from where somebody writes', async () => {
   const scope = draftKey('test', 'paste')
   render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={() => {}} />)
   type('Hi ')
   const bea = '@[Bea Smith](mention:people:bea@x.org)'
   const task = '@@[Plan](mention:tasks:7)'
   fireEvent.paste(entry(), { clipboardData: { getData: () => `${task} @[bea smith] @[Somebody]` } })
-  expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]')
+  await vi.waitFor(() => expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]'))
   expect(readDraft(scope)).toBe(`Hi ${task} ${bea} @[Somebody]`)
 })
 
@@ -79,11 +79,11 @@ test('what is copied reads well elsewhere, and means the same in another field',
   expect(readDraft(scope)).toBe(`${task} today`)
 })
 
-test('a shortcut formats what is selected, and leaves it selected', () => {
+test.each(['b', 'ذ'])('a shortcut formats what is selected, and leaves it selected: %s', key => {
   render(<MessageComposer scope={draftKey('test', 'bold')} workspaceId="w" placeholder="Write" onSend={() => {}} />)
   type('so good')
   entry().setSelectionRange(3, 7)
-  fireEvent.keyDown(entry(), { key: 'b', ctrlKey: true })
+  fireEvent.keyDown(entry(), { key, code: 'KeyB', ctrlKey: true })
   expect([entry().value, entry().selectionStart, entry().selectionEnd]).toEqual(['so **good**', 5, 9])
 })
 
@@ -97,4 +97,26 @@ test('what could not be sent is there again, before what was written since', asy
   type('Two')
   await act(async () => refuse(new Error('Closed')))
   expect([entry().value, readDraft(scope)]).toEqual(['One\nTwo', 'One\nTwo'])
+})
+
+test('edits are taken back step by step, with who was meant, and come again', async () => {
+  const scope = draftKey('test', 'undo')
+  const sara = (id: string) => `@[Sara](mention:people:${id}@x.org)`
+  writeDraft(scope, `${sara('a')} ${sara('b')}`)
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="Write" onSend={() => {}} />)
+  const undo = (more = {}) => fireEvent.keyDown(entry(), { key: 'z', ctrlKey: true, ...more })
+  const write = (start: number, end: number, text: string) =>
+    act(() => {
+      entry().setSelectionRange(start, end)
+      typeInto(entry(), text)
+    })
+  write(0, 7, '')
+  write(1, 1, 'and ')
+  expect(readDraft(scope)).toBe(` and ${sara('b')}`)
+  undo()
+  expect(readDraft(scope)).toBe(` ${sara('b')}`)
+  undo()
+  expect(readDraft(scope)).toBe(`${sara('a')} ${sara('b')}`)
+  undo({ shiftKey: true })
+  expect(readDraft(scope)).toBe(` ${sara('b')}`)
 })

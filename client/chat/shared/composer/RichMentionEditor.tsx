@@ -11,6 +11,7 @@ import {
   useState,
 } from 'react'
 import { createPortal } from 'react-dom'
+import { commandKey } from '#client/chat/shared/composer/composerTextarea.ts'
 import { createTextHistory } from '#client/chat/shared/composer/createTextHistory.ts'
 import {
   drawField,
@@ -34,6 +35,8 @@ interface RichMentionEditorProps extends Omit<
   onChange: (content: MentionText, caret: number) => void
   /** Hears what is selected whenever the person moves the caret. */
   onSelect: (start: number, end: number) => void
+  /** Puts what comes from elsewhere in the place of what is selected. `kind` is that of the edit: see `typeInto`. */
+  onTake: (transfer: DataTransfer, kind?: string) => void
   /** What stands in the place of a mention. */
   renderMention: (mention: MentionEntry) => ReactNode
   placeholder?: string
@@ -48,6 +51,7 @@ export function RichMentionEditor({
   value,
   onChange,
   onSelect,
+  onTake,
   renderMention,
   onKeyDown,
   placeholder = '',
@@ -78,8 +82,9 @@ export function RichMentionEditor({
   useLayoutEffect(() => {
     if (isSameText(value, shown.current)) return
     show(value)
-    history.begin(value)
-    field.current!.setSelectionRange(value.text.length, value.text.length)
+    const { length } = value.text
+    history.begin(value, length)
+    field.current!.setSelectionRange(length)
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- what it calls only reads references
   }, [value, history])
 
@@ -105,7 +110,7 @@ export function RichMentionEditor({
   }
 
   const answerInput = useEffectEvent((event: InputEvent) => {
-    const { inputType, dataTransfer, data } = event
+    const { inputType, dataTransfer } = event
     if (isComposing.current) return
     const element = field.current!
     const removed =
@@ -122,13 +127,12 @@ export function RichMentionEditor({
       typeInto(element, '\n')
     } else if (inputType.startsWith('format')) event.preventDefault()
     else if (dataTransfer && inputType !== 'insertReplacementText') {
-      // Of what comes from elsewhere only the words are taken.
       event.preventDefault()
+      if (inputType !== 'insertFromDrop') return onTake(dataTransfer)
       const [place] = event.getTargetRanges()
-      if (place && inputType === 'insertFromDrop')
+      if (place)
         getSelection()?.setBaseAndExtent(place.startContainer, place.startOffset, place.endContainer, place.endOffset)
-      const words = (dataTransfer.getData('text/plain') || data || '').replaceAll('\r\n', '\n')
-      typeInto(element, words, inputType === 'insertFromDrop' ? 'deleteByDrag' : undefined) // one step with the way there
+      onTake(dataTransfer, 'deleteByDrag') // one step with the way there
     }
   })
   const followSelection = useEffectEvent(() => {
@@ -203,6 +207,3 @@ function removedPart(field: MentionField, isBackward: boolean): [start: number, 
   const next = isBackward ? start - 1 : start
   if (text[next] === '\n') return [next, next + 1]
 }
-
-/** The letter of a shortcut, also on a keyboard that writes others, such as a Persian one. */
-const commandKey = ({ key, code }: KeyboardEvent) => (/^[a-z]$/i.test(key) ? key : code.slice(-1)).toLowerCase()

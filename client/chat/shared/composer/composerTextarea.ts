@@ -6,6 +6,7 @@ export type ComposerEnterAction = (typeof ComposerEnterAction)[keyof typeof Comp
 
 interface KeyPress {
   key: string
+  code?: string
   shiftKey?: boolean
   ctrlKey?: boolean
   metaKey?: boolean
@@ -28,15 +29,19 @@ export function resolveComposerEnterAction(
   return isSent ? ComposerEnterAction.SUBMIT : ComposerEnterAction.NEWLINE
 }
 
+/** The letter of a shortcut, also on a keyboard that writes others, such as a Persian one. */
+export const commandKey = ({ key, code = '' }: Pick<KeyPress, 'key' | 'code'>) =>
+  (/^[^\x20-\x7e]$/.test(key) && code.startsWith('Key') ? code.slice(3) : key).toLowerCase()
+
 /** The marks of `parseChatFormatting`, by their keys. With the shift key the browser has others of its own for most. */
 const marks: Readonly<Record<string, string | undefined>> = { b: '**', i: '__', e: '`', 'shift x': '~~' }
 
 /** Puts what is selected between the marks that a shortcut stands for. It stays selected. False if the press means something else. */
 export function formatSelection(event: KeyPress & { altKey: boolean; currentTarget: EventTarget }) {
-  const { key, ctrlKey, metaKey, altKey, shiftKey } = event
+  const { ctrlKey, metaKey, altKey, shiftKey } = event
   const field = event.currentTarget as MentionField
   const { selectionStart: start, selectionEnd: end } = field
-  const mark = marks[(shiftKey ? 'shift ' : '') + key.toLowerCase()]
+  const mark = marks[(shiftKey ? 'shift ' : '') + commandKey(event)]
   if (!mark || !(ctrlKey || metaKey) || altKey || start === end) return false
   typeInto(field, mark + field.value.slice(start, end) + mark)
   field.setSelectionRange(start + mark.length, end + mark.length)

@@ -16,8 +16,8 @@ export function createTextHistory<Content>(first: Content) {
   let last = { kind: '', time: 0 }
 
   return {
-    begin(content: Content) {
-      steps = [{ content, start: 0, end: 0 }]
+    begin(content: Content, caret: number) {
+      steps = [{ content, start: caret, end: caret }]
       at = 0
       last.kind = ''
     },

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { commandKey } from '#client/chat/shared/composer/composerTextarea.ts'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useText } from '#client/tasks/sections/description/copy.ts'
@@ -58,7 +59,7 @@ export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCanc
     if (event.nativeEvent.isComposing) return
     const { selectionStart: caret, selectionEnd, value: text } = field.current!
     const isCommand = event.ctrlKey || event.metaKey
-    const sign = isCommand && { b: '**', i: '*' }[event.key.toLowerCase()]
+    const sign = isCommand && { b: '**', i: '*' }[commandKey(event)]
     if (sign) {
       event.preventDefault()
       emphasise(sign)

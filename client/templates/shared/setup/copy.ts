@@ -8,7 +8,7 @@ export const { useText } = defineCopy({
   'Add two example tasks?': ['دو تسک نمونه اضافه شود؟', 'İki örnek görev eklensin mi?'],
   'This is what you get': ['این چیزی است که ساخته می‌شود', 'Oluşturulacaklar'],
   'Use Templates': ['استفاده از قالب‌ها', 'Şablonları kullan'],
-  'Remove template': ['برداشتن قالب', 'Şablonu kaldır'],
+  'Remove template': ['برداشتن قالب', 'Şablonu kaldır', 'from what is being made'],
   Skip: ['رد کردن', 'Atla'],
   'Skip all': ['رد کردن همه', 'Tümünü atla'],
   'Add these': ['افزودن این‌ها', 'Bunları ekle'],

@@ -5,7 +5,7 @@ import {
   type MentionSuggestion,
   useMentionSuggestions,
 } from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
-import type { TypedMention } from '#client/chat/shared/composer/taskLinkMentions.ts'
+import type { TypedMention } from '#client/chat/shared/composer/typedMentions.ts'
 import { Popover, PopoverAnchor, PopoverContent } from '#client/ui/kit/Popover.tsx'
 
 export interface MentionMenuKeys {

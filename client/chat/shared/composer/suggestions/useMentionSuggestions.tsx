@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { useText } from '#client/chat/shared/composer/copy.ts'
-import type { MentionKind } from '#client/chat/shared/composer/taskLinkMentions.ts'
+import type { MentionKind } from '#client/chat/shared/composer/typedMentions.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'

@@ -1,0 +1,25 @@
+import { useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import type { Day } from '#common/core/days.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+/** Says days, lengths of time and shares in as little room as tables and figures have. What nobody knows is empty. */
+export function useReportWords() {
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const year = useToday().slice(0, 4)
+  const unit = (value: number, unit: 'hour' | 'minute') =>
+    formatNumber(value, language, { style: 'unit', unit, unitDisplay: 'short' })
+  return {
+    day: (day: Day) => formatDate(day, day.startsWith(year) ? { day: 'numeric', month: 'short' } : undefined),
+    length: (minutes: number | null) => {
+      if (minutes === null) return ''
+      const whole = Math.round(minutes)
+      const [hours, rest] = [Math.floor(whole / 60), whole % 60]
+      return [hours > 0 && unit(hours, 'hour'), (rest > 0 || !hours) && unit(rest, 'minute')].filter(Boolean).join(' ')
+    },
+    percent: (value: number | null) =>
+      value === null ? '' : formatNumber(value / 100, language, { style: 'percent', maximumFractionDigits: 0 }),
+  }
+}

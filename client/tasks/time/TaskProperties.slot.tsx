@@ -1,0 +1,48 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import { useText } from '#client/tasks/time/copy.ts'
+import { openTaskTime } from '#client/time/shared/openTaskTime.ts'
+import { startTimerOn } from '#client/time/shared/startTimerOn.ts'
+import { useStopTimer } from '#client/time/shared/useStopTimer.ts'
+import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
+import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { sayDuration } from '#common/time/sayDuration.ts'
+
+/** How much time people have logged on the open task. Whoever works on it adds theirs here. */
+export default function TaskTime() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { task } = useTaskDetail()
+  const { workspace } = useWorkspaceAccess()
+  const { records } = useRecords('RunningTimer', { limit: 1 })
+  const running = records.find(timer => timer.task_id === task.id)
+  const stop = useStopTimer()
+  // The hours of partners are in their own workspace.
+  if (task.workspace_id !== workspace?.id) return null
+  const logged = task.logged_seconds ? sayDuration(task.logged_seconds / 60, language) : ''
+  return (
+    <TaskProperty label={t('Timesheet')} isSpare={!logged && !running}>
+      <button
+        type="button"
+        className="task-property-value"
+        aria-label={logged ? `${logged} · ${t('Log time')}` : t('Log time')}
+        onClick={() => openTaskTime({ taskId: task.id })}
+      >
+        {logged}
+      </button>
+      {running ? (
+        <RiridaIconButton label={t('Stop timer')} onClick={() => void stop(running)}>
+          <RiridaStop size={12} fill="currentColor" />
+        </RiridaIconButton>
+      ) : (
+        <RiridaIconButton label={t('Start timer')} onClick={() => void startTimerOn(task.id)}>
+          <RiridaPlay size={14} />
+        </RiridaIconButton>
+      )}
+    </TaskProperty>
+  )
+}

@@ -1,0 +1,20 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  Timesheet: ['تایم‌شیت', 'Zaman çizelgesi'],
+  'Log time': ['ثبت زمان', 'Süre kaydet'],
+  'Stop timer': ['توقف تایمر', 'Zamanlayıcıyı durdur'],
+  'Timer started': ['تایمر شروع شد', 'Zamanlayıcı başladı'],
+  'Could not start timer': ['شروع تایمر انجام نشد', 'Zamanlayıcı başlatılamadı'],
+  'Could not stop timer': ['توقف تایمر انجام نشد', 'Zamanlayıcı durdurulamadı'],
+  '{0} logged': ['{0} ثبت شد', '{0} kaydedildi'],
+
+  'Time worked': ['مدت کار', 'Çalışılan süre'],
+  Day: ['روز', 'Gün'],
+  Note: ['یادداشت', 'Not'],
+  Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],
+  'Logged so far': ['ثبت‌شده تاکنون', 'Şimdiye kadar kaydedilen'],
+  'Your time so far': ['زمان شما تاکنون', 'Şimdiye kadarki süreniz'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
+  'The time was not removed.': ['زمان حذف نشد.', 'Süre kaldırılmadı.'],
+})

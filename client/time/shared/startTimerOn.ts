@@ -1,0 +1,9 @@
+import { textIn } from '#client/time/copy.ts'
+import { beginTimer } from '#client/time/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+
+/** Counts the person's time on a task from now on. It shows over every page, in all their tabs. */
+export function startTimerOn(task_id: string) {
+  const t = textIn()
+  return attempt(() => beginTimer(task_id), { done: t('Timer started'), failed: t('Could not start timer') })
+}
