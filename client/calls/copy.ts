@@ -17,8 +17,31 @@ export const { useText, textIn } = defineCopy({
   'Auto-decline in {0} seconds': ['رد خودکار تا {0} ثانیه', '{0} saniye içinde otomatik reddedilir'],
   'Calling…': ['در حال تماس…', 'Aranıyor…'],
   '{0} is in focus mode': ['{0} در حالت تمرکز است', '{0} odak modunda'],
+  'Ring anyway': ['با این حال زنگ بزن', 'Yine de ara'],
+  'Ring {0} anyway': ['با این حال به {0} زنگ بزن', '{0} yine de aransın'],
+  Ring: ['زنگ بزن', 'Ara', 'a person'],
+  'They wanted quiet. Do this only for what can not wait.': [
+    'او سکوت خواسته است. این کار را فقط برای چیزی بکنید که نمی‌تواند منتظر بماند.',
+    'Sessizlik istedi. Bunu yalnızca bekleyemeyecek şeyler için yapın.',
+  ],
+  'Why it can not wait': ['چرا نمی‌تواند منتظر بماند', 'Neden bekleyemez'],
+  'This can not wait': ['این نمی‌تواند منتظر بماند', 'Bu bekleyemez'],
   'Connecting…': ['در حال اتصال…', 'Bağlanıyor…'],
   'Hang up': ['پایان تماس', 'Aramayı bitir'],
+
+  // What became of a call
+  'Call details': ['جزئیات تماس', 'Arama ayrıntıları'],
+  'Called at': ['زمان تماس', 'Arama zamanı'],
+  'Ended at': ['پایان تماس', 'Bitiş zamanı'],
+  Duration: ['مدت تماس', 'Süre', 'of a call'],
+  Conversation: ['گفت‌وگو', 'Sohbet'],
+  'Call in progress': ['تماس در جریان است', 'Arama sürüyor'],
+  'Missed call': ['تماس بی‌پاسخ', 'Cevapsız arama'],
+  'Call ended': ['تماس پایان یافت', 'Arama sona erdi'],
+  'Join call': ['پیوستن به تماس', 'Aramaya katıl'],
+  'Call back': ['تماس دوباره', 'Geri ara'],
+  'Open task': ['باز کردن تسک', 'Görevi aç'],
+  'Open conversation': ['باز کردن گفت‌وگو', 'Sohbeti aç'],
 
   // In the call
   Call: ['تماس', 'Arama'],

@@ -29,8 +29,13 @@ export const callDecline = change<(input: OfCall) => object>({ cooldownMs: 0 })
 /** The caller leaves. Between two people that is the end for both; elsewhere the last one out ends the call. */
 export const callEnd = change<(input: OfCall) => object>({ cooldownMs: 0 })
 
-/** Rings at somebody else, or once more at somebody who has not answered. */
-export const callInvite = change<(input: OfCall<{ email: string }>) => CallView>({ cooldownMs: 0 })
+/**
+ * Rings at somebody else, or once more at somebody who has not answered. With a reason why it can not wait it rings at
+ * somebody who focuses too, where their workspace allows it. The reason may be empty.
+ */
+export const callInvite = change<(input: OfCall<{ email: string; urgentReason?: string }>) => CallView>({
+  cooldownMs: 0,
+})
 
 /** By which servers browsers find a way to each other, and for how long these let this person through. */
 export const getIceServers = read<

@@ -49,6 +49,8 @@ declare module '#common/core/records.ts' {
       caller_email: string
       caller_name: string
       caller_avatar_url?: string | null
+      /** They focus, and the caller says why it can not wait. */
+      urgent_reason?: string | null
       ends_at: string
     }
   }

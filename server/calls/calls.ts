@@ -16,6 +16,7 @@ import { job, type Working } from '#server/core/jobs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
+import { insist } from '#server/focus/shared/insist.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 
@@ -97,8 +98,18 @@ async function join(c: Changing, call: Call) {
   await keep(c, call, email, { invite_status: 'JOINED', joined_at: known?.joined_at ?? now })
 }
 
+/** Where people find what a call belongs to. */
+const addressOf = ({ scope_type, scope_id }: Call) =>
+  scope_type === 'CHAT_CHANNEL' ? `/Chat?channel=${scope_id}` : `/task/${scope_id}`
+
+/** What people are told of it besides who has called. */
+const aboutOf = ({ member_emails, scope_label, is_video }: Call) =>
+  !member_emails && scope_label
+    ? scope_label
+    : inEachLanguage(language => textIn(language)(is_video ? 'Video call' : 'Voice call'))
+
 /** Lets it ring on all devices of somebody who may open the place of the call. */
-async function ring(c: Changing, call: Call, email: string) {
+async function ring(c: Changing, call: Call, email: string, urgentReason?: string) {
   const [person] = await findPeople(c.queries, [email])
   if (!person) throw new Refusal(404, 'NO_SUCH_PERSON', `Nobody has an account with the address ${email}.`)
   const { workspace_id: workspace } = call
@@ -116,17 +127,23 @@ async function ring(c: Changing, call: Call, email: string) {
     event: 'calls',
     type: 'INCOMING_CALL',
     title: inEachLanguage(language => textIn(language)('{0} is calling', name)),
-    message: call.scope_label ?? '',
-    url: call.scope_type === 'CHAT_CHANNEL' ? `/Chat?channel=${call.scope_id}` : `/task/${call.scope_id}`,
+    message: aboutOf(call),
+    url: addressOf(call),
     workspace: workspace ?? undefined,
     actor: c.caller.email,
     channel: call.scope_type === 'CHAT_CHANNEL' ? call.scope_id : undefined,
     task: call.scope_type === 'TASK' ? call.scope_id : undefined,
     call: call.id,
   }
-  await c.start(notify, telling)
   const { focus } = await readAccount(c.queries, person.id)
-  const { allowed } = await openAttention(c, telling)(focus?.session)
+  const isFree = (await openAttention(c, telling)(focus?.session)).allowed
+  const isUrgent = !isFree && urgentReason !== undefined
+  if (isUrgent) {
+    const { url, channel } = telling
+    await insist(c, person, { reason: urgentReason, title: name, message: '', url, channel_id: channel })
+  }
+  const allowed = isFree || isUrgent
+  await c.start(notify, isUrgent ? { ...telling, isUrgent } : telling)
   await keep(c, call, email, {
     invite_status: 'INVITED',
     invited_at: new Date().toISOString(),
@@ -144,6 +161,7 @@ async function ring(c: Changing, call: Call, email: string) {
     caller_email: c.caller.email,
     caller_name: name,
     caller_avatar_url: caller?.avatar_url,
+    urgent_reason: isUrgent ? urgentReason : null,
     ends_at: ends.toISOString(),
   })
 }
@@ -154,6 +172,27 @@ async function silence(c: Changing, call: Call, email: string) {
   if (!person) return
   const own = c.systemIn(call.workspace_id ?? '', person.id)
   for (const { id } of await own.list('CallRing', { query: { call_id: call.id } })) await own.remove('CallRing', id)
+}
+
+/** Whoever has missed a call finds it in their inbox, and can call back from there. */
+async function noteMissed(c: Changing, call: Call, email: string) {
+  const [[person], [caller]] = await Promise.all([
+    findPeople(c.queries, [email]),
+    findPeople(c.queries, [call.host_email]),
+  ])
+  if (!person) return
+  const name = caller?.full_name || call.host_email
+  await c.start(notify, {
+    to: [person.id],
+    event: 'calls',
+    type: 'MISSED_CALL',
+    title: inEachLanguage(language => textIn(language)('You missed a call from {0}', name)),
+    message: aboutOf(call),
+    url: addressOf(call),
+    workspace: call.workspace_id ?? undefined,
+    actor: call.host_email,
+    metadata: { call_id: call.id },
+  })
 }
 
 export async function acceptCall(
@@ -182,20 +221,21 @@ async function refuse(c: Changing, call: Call, email: string, invite_status: 'DE
   const [invited] = await insideOf(c, call).list('CallParticipant', { query, limit: 1 })
   if (!invited || call.status === 'ENDED') return
   await keep(c, call, email, { invite_status })
+  if (invite_status === 'MISSED') await noteMissed(c, call, email)
   await endIfOver(c, call)
 }
 
-export async function inviteToCall({ callId, email }: InputOf<typeof callInvite>, c: Changing) {
+export async function inviteToCall({ callId, email, urgentReason }: InputOf<typeof callInvite>, c: Changing) {
   const call = await take(c, callId)
   if (call.status === 'ENDED') throw isOver()
   await readOwn(c, call)
   const { member_emails } = call
-  if (!member_emails || member_emails.includes(email)) await ring(c, call, email)
+  if (!member_emails || member_emails.includes(email)) await ring(c, call, email, urgentReason)
   else {
     // Two people can ask a colleague to join them. The call is theirs too from then on, and the conversation is not.
     if (!(await findColleague(c, email))) throw forbidden()
     const wider = { member_emails: [...member_emails, email] }
-    await ring(c, await insideOf(c, call).update('CallSession', callId, wider), email)
+    await ring(c, await insideOf(c, call).update('CallSession', callId, wider), email, urgentReason)
   }
   return tell(c, call)
 }
@@ -236,6 +276,7 @@ async function end(c: Changing, call: Call, participants: Participant[]) {
     await silence(c, call, person.user_email)
     const invite_status = person.invite_status === 'JOINED' ? 'LEFT' : 'MISSED'
     await keep(c, call, person.user_email, { invite_status })
+    if (invite_status === 'MISSED') await noteMissed(c, call, person.user_email)
   }
   const ended = await insideOf(c, call).update('CallSession', call.id, {
     status: 'ENDED',

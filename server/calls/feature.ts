@@ -81,6 +81,7 @@ export default feature(functions, f => {
       caller_email: email,
       caller_name: text,
       caller_avatar_url: z.string().nullish(),
+      urgent_reason: text.nullish(),
       ends_at: z.string(),
     },
     home: 'account',
@@ -111,5 +112,9 @@ export default feature(functions, f => {
   f.function('callAccept', { input: { callId: id }, access: onCall }, acceptCall)
   f.function('callDecline', { input: { callId: id }, access: onCall }, declineCall)
   f.function('callEnd', { input: { callId: id }, access: onCall }, leaveCall)
-  f.function('callInvite', { input: { callId: id, email }, access: onCall }, inviteToCall)
+  f.function(
+    'callInvite',
+    { input: { callId: id, email, urgentReason: z.string().trim().max(240).optional() }, access: onCall },
+    inviteToCall,
+  )
 })

@@ -25,6 +25,8 @@ import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 
 const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
 
+const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
+
 const nobody: Speakers = { speaking: new Set(), floor: '' }
 
 /** The call of this tab, over the whole page or in a corner of it. */
@@ -181,6 +183,10 @@ function RoomView({ call, room, head }: RoomViewProps) {
         <CallControls />
       </>
     )
+  const focused =
+    call.view?.call.scope_type === 'CHAT_CHANNEL'
+      ? call.view.participants.filter(({ invite_status, is_focused }) => invite_status === 'INVITED' && is_focused)
+      : []
   const { grade, lossPercent, rttMs } = state.quality
   return (
     <>
@@ -208,6 +214,15 @@ function RoomView({ call, room, head }: RoomViewProps) {
             </RiridaIconButton>
           )}
         </>,
+      )}
+      {focused.length > 0 && !isMinimized && (
+        <div className="call-focused">
+          <Suspense>
+            {focused.map(({ id, user_email: email, user_name: name, call_id: callId }) => (
+              <RingAnyway key={id} {...{ callId, email, name }} channelId={call.view!.call.scope_id} />
+            ))}
+          </Suspense>
+        </div>
       )}
       {state.status === 'reconnecting' && <output className="call-notice">{t('Reconnecting…')}</output>}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
