@@ -1,5 +1,5 @@
 import type { CallScope } from '#common/calls/records.ts'
-import { change, read } from '#common/core/functions.ts'
+import { type AnswerOf, change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 export interface CallView {
@@ -43,3 +43,11 @@ export const getIceServers = read<
 >({ isAccountWide: true, staleIfError: false })
 
 export const getCall = read<(input: OfCall) => CallView>({ isAccountWide: true, staleIfError: false })
+
+// The same for whoever was let in by a link. The token stands for them and for this call alone.
+
+type ByLink = { callToken: string }
+export const joinByLink = change<(input: ByLink) => OwnCallView>({ cooldownMs: 0, isDirect: true })
+export const leaveByLink = change<(input: ByLink) => object>({ cooldownMs: 0, isDirect: true })
+export const getCallByLink = read<(input: ByLink) => CallView>({ isDirect: true })
+export const getIceServersByLink = read<(input: ByLink) => AnswerOf<typeof getIceServers>>({ isDirect: true })
