@@ -59,7 +59,11 @@ export async function notifyAnyway(
   const url = messageAddress(message)
   const { email: actor_email } = c.caller
   const name = (await readAccount(c.queries, c.caller.account)).full_name || actor_email
-  await insist(c, { id: colleague.id, email: recipientEmail }, { reason, title: name, message: text, url, channel_id: channel.id })
+  await insist(
+    c,
+    { id: colleague.id, email: recipientEmail },
+    { reason, title: name, message: text, url, channel_id: channel.id },
+  )
   await c.start(notify, {
     to: [colleague.id],
     event: 'mentions',

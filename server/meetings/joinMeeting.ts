@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { GUEST } from '#common/calls/guests.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -15,7 +16,7 @@ async function findVisitor({ queries, origin }: Reading, displayName: string) {
     return { account: session.account, email: session.email, name: person?.full_name || session.email }
   }
   if (displayName.length < 2) throw wrongInput('Enter your name to join.')
-  return { email: `guest-${randomUUID()}`, name: displayName }
+  return { email: GUEST + randomUUID(), name: displayName }
 }
 
 async function isOrganizerThere(c: Reading, { id, workspace_id, organizer_email }: RecordOf<'Meeting'>) {

@@ -22,6 +22,7 @@ import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
+import { isGuest } from '#common/calls/guests.ts'
 
 const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
 
@@ -29,8 +30,14 @@ const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx')
 
 const nobody: Speakers = { speaking: new Set(), floor: '' }
 
+interface CallStageProps {
+  call: CurrentCall
+  /** Nothing lies below it. */
+  isWholePage?: boolean
+}
+
 /** The call of this tab, over the whole page or in a corner of it. */
-export default function CallStage({ call }: { call: CurrentCall }) {
+export default function CallStage({ call, isWholePage }: CallStageProps) {
   const t = useText()
   const { uiState, label, room } = call
   const isMinimized = uiState === 'MINIMIZED'
@@ -62,7 +69,7 @@ export default function CallStage({ call }: { call: CurrentCall }) {
           <RiridaExpand size={18} />
         </RiridaIconButton>
       )}
-      {uiState === 'IN_CALL' && (
+      {uiState === 'IN_CALL' && !isWholePage && (
         <RiridaIconButton label={t('Minimize call')} onClick={minimize}>
           <RiridaMinimize size={18} />
         </RiridaIconButton>
@@ -114,7 +121,11 @@ function useSpeakers(room: MediaRoom, me: string) {
 function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media, handRaised }: MediaRoomState) {
   const t = useText()
   const known = new Map(view?.participants.map(person => [person.user_email, person]))
-  const about = (id: string) => ({ id, name: known.get(id)?.user_name ?? id, avatarUrl: known.get(id)?.avatar_url })
+  const about = (id: string) => {
+    const { user_name: name = id, avatar_url: avatarUrl } = known.get(id) ?? {}
+    // Anybody can call themselves what they like.
+    return { id, name: isGuest(id) ? t('{0} (guest)', name) : name, avatarUrl }
+  }
   const own: TilePerson = {
     ...about(me),
     camera: tracks.camera,
