@@ -10,6 +10,7 @@ import {
   leaveByLink,
   leaveCall,
   leaveIfLost,
+  prepareForPhone,
   serveLost,
   serveRings,
   startCall,
@@ -125,6 +126,7 @@ export default feature(functions, f => {
     return iceServersFor({ account: caller.email }, f.settings)
   })
 
+  f.path('POST /calls/native/prepare', { input: { callId: id }, access: onCall, changes: false }, prepareForPhone)
   f.function('callAccept', { input: { callId: id }, access: onCall }, acceptCall)
   f.function('callDecline', { input: { callId: id }, access: onCall }, declineCall)
   f.function('callEnd', { input: { callId: id }, access: onCall }, leaveCall)

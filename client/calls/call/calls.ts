@@ -1,3 +1,4 @@
+import { callActionWithRetry } from '#client/calls/call/callActionWithRetry.ts'
 import { type CallDoor, openDoor } from '#client/calls/call/doors.ts'
 import { textIn } from '#client/calls/copy.ts'
 import { callDecline, startCall } from '#client/calls/data.ts'
@@ -80,7 +81,7 @@ export async function answer(callId: string, how: Answer) {
 }
 
 export const decline = ({ call_id: callId }: RecordOf<'CallRing'>) =>
-  callDecline({ callId }).catch((error: unknown) =>
+  callActionWithRetry(() => callDecline({ callId })).catch((error: unknown) =>
     toast({
       variant: 'destructive',
       title: textIn()('The call was not declined'),

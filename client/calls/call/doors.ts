@@ -1,3 +1,4 @@
+import { callActionWithRetry } from '#client/calls/call/callActionWithRetry.ts'
 import {
   callAccept,
   callEnd,
@@ -27,15 +28,15 @@ export const openDoor = (callId: string, callToken?: string): CallDoor =>
   callToken
     ? {
         read: () => getCallByLink({ callToken }),
-        accept: () => joinByLink({ callToken }),
-        leave: () => leaveByLink({ callToken }),
+        accept: () => callActionWithRetry(() => joinByLink({ callToken })),
+        leave: () => callActionWithRetry(() => leaveByLink({ callToken })),
         getIceServers: () => getIceServersByLink({ callToken }),
         joining: () => ['call:join-by-link', { callToken }],
       }
     : {
         read: () => getCall({ callId }),
-        accept: () => callAccept({ callId }),
-        leave: () => callEnd({ callId }),
+        accept: () => callActionWithRetry(() => callAccept({ callId })),
+        leave: () => callActionWithRetry(() => callEnd({ callId })),
         getIceServers: () => getIceServers({}),
         joining: workspaceId => ['call:join', { callId, workspaceId }],
       }

@@ -17,6 +17,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { OfflineDrawing } from '#client/ui/kit/drawings.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { userDisplayName } from '#common/core/text/displayName.ts'
+import { browserTimeZone, timeZoneLabel } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import type { PublicMeeting } from '#common/meetings/publicMeeting.ts'
 
@@ -147,7 +148,12 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   return page(
     <MeetingPrejoin
       title={meeting.title}
-      details={[meeting.start_at ? formatMeetingTimeRange(meeting, language) : undefined, meeting.organizer_name]}
+      details={[
+        meeting.start_at ? formatMeetingTimeRange(meeting, language) : undefined,
+        // Whoever lives elsewhere would come at the wrong hour.
+        meeting.start_at && meeting.timezone !== browserTimeZone() ? timeZoneLabel(meeting.timezone) : undefined,
+        meeting.organizer_name,
+      ]}
       ownName={user ? userDisplayName(user, user.email) : undefined}
       firstName={deviceStorage.get(GUEST_NAME) ?? ''}
       startsMuted={meeting.isMuted}

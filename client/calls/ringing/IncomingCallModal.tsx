@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { answer, decline } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { playTone } from '#client/calls/ringing/playTone.ts'
+import { nativeCallsAvailable } from '#client/core/native/nativeCalls.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaPhoneOff } from '#client/ui/icons/RiridaPhoneOff.ts'
@@ -30,7 +31,18 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
   const [left, setLeft] = useState(() => secondsUntil(ends_at))
   const title = useRef<HTMLHeadingElement>(null)
   const [isDeclined, setIsDeclined] = useState(false)
-  useEffect(() => playTone({ volume: 0.2, everyMs: 1_800 }), [])
+  // On a phone its own call screen rings. Where that does not take the call, this does.
+  const [isElsewhere, setIsElsewhere] = useState(nativeCallsAvailable)
+  useEffect(() => {
+    if (!nativeCallsAvailable()) return
+    const prepare = async () => (await import('#client/core/native/registerNativeCalls.ts')).prepareNativeCall
+    prepare()
+      .then(prepareNativeCall => prepareNativeCall(call_id, 'incoming', name, ring.id))
+      .then(setIsElsewhere, () => setIsElsewhere(false))
+  }, [call_id, name, ring.id])
+  useEffect(() => {
+    if (!isElsewhere) return playTone({ volume: 0.2, everyMs: 1_800 })
+  }, [isElsewhere])
   useEffect(() => {
     const timer = setInterval(() => setLeft(secondsUntil(ends_at)), 1_000)
     return () => clearInterval(timer)
@@ -41,7 +53,7 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
     await decline(ring)
     setIsDeclined(false)
   }
-  if (!left) return null
+  if (!left || isElsewhere) return null
   return (
     <Dialog open historyBack={false}>
       <DialogContent

@@ -4,6 +4,7 @@ import { useLocation } from 'react-router'
 import { maximize, minimize } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
+import { keepScreenAwake } from '#client/calls/media/keepScreenAwake.ts'
 import { playTone } from '#client/calls/ringing/playTone.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
@@ -49,6 +50,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   useEffect(() => {
     if (pathname + search !== page) minimize()
   }, [pathname, search, page])
+  useEffect(keepScreenAwake, [])
   useEffect(() => {
     if (uiState === 'CALLING') return playTone({ volume: 0.03, everyMs: 2_200 })
   }, [uiState])
