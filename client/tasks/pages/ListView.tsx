@@ -8,7 +8,6 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
-import { ArchivedList } from '#client/spaces/shared/ArchivedList.tsx'
 import { ListMenuButton } from '#client/spaces/shared/ListMenuButton.tsx'
 import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -47,6 +46,7 @@ import type { Condition } from '#common/core/search.ts'
 import { resolveVisibleTaskFields } from '#common/tasks/viewPreferences.ts'
 import { isArrangementOf } from '#common/tasks/views/savedViews.ts'
 
+const ArchivedList = lazyPage(() => import('#client/spaces/shared/ArchivedList.tsx'), 'ArchivedList')
 const ListSprintBar = lazyPage(() => import('#client/sprints/shared/ListSprintBar.tsx'), 'ListSprintBar')
 
 /** One list with its tasks. */
@@ -174,7 +174,11 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           </>
         }
       />
-      {isArchived && <ArchivedList list={list} space={space} />}
+      {isArchived && (
+        <Suspense>
+          <ArchivedList list={list} space={space} />
+        </Suspense>
+      )}
       <UnsentNotice />
       <RefusedNotice />
       {!!list.sprint_cycles?.length && (
