@@ -115,3 +115,69 @@ test('a plan tells what is the matter, by what was first planned and by the hour
   expect(workload.query).toMatchObject({ from: today, basis: 'scheduled' })
   expect(workload.groups).toMatchObject([{ key: bea, allocated: 600, open: 1 }])
 })
+
+const partsOf = ({ sprint }: PlanningReport) => {
+  const { committed, added, removed, completed, remaining, changes } = sprint!
+  const parts = { committed, added, removed, completed, remaining, changes }
+  const ids = Object.entries(parts).map(([part, { entries }]) => [part, entries.map(({ id }) => id).toSorted()])
+  return { ...Object.fromEntries(ids), points: [committed.points, completed.points] }
+}
+
+test('the report of a sprint says what was in it, whatever has become of its tasks', async () => {
+  await call('ada', 'POST /entities/List', { id: 'jobs', name: 'Jobs', space_id: 'studio' })
+  await add('old', 'jobs', [])
+  await edit('old', { status: 'done' })
+  for (const id of ['boat', 'sail', 'rope']) await add(id, 'jobs', [], { story_points: 3 })
+  const dates = { goal: 'Float', start: yesterday, end: today }
+  const { sprint_cycles } = await ask('ada', 'sprintCommand', {
+    list_id: 'jobs',
+    action: 'start',
+    expected_id: null,
+    ...dates,
+  })
+  const cycle = sprint_cycles[0].id
+  await add('flag', 'jobs', [], { story_points: 1 })
+  await edit('boat', { story_points: 5 })
+  await edit('boat', { status: 'done' })
+  await edit('sail', { sprint_backlog: true })
+  await ask('ada', 'sprintCommand', { list_id: 'jobs', action: 'close', expected_id: cycle })
+  const before = await plan('ada', { view: 'sprint', location: 'list:jobs' })
+  expect(partsOf(before)).toEqual({
+    committed: ['boat', 'rope', 'sail'],
+    added: ['flag'],
+    removed: ['sail'],
+    completed: ['boat'],
+    remaining: ['flag', 'rope'],
+    changes: ['boat'],
+    points: [9, 5],
+  })
+  expect(before.sprint!.days).toMatchObject([
+    { day: yesterday, tasks: 3 },
+    { day: today, tasks: 2, points: 4 },
+  ])
+
+  await edit('boat', { status: 'todo', story_points: 13 })
+  await edit('rope', { list_id: 'open' })
+  await edit('flag', { status: 'done' })
+  await add('late', 'jobs', [])
+  expect(partsOf(await plan('bea', { view: 'sprint', cycle, location: 'list:jobs' }))).toEqual(partsOf(before))
+})
+
+test('a sprint of a space keeps what left it only when it was closed', async () => {
+  const dates = { start_date: yesterday, end_date: today }
+  const sprint = await ask('ada', 'planSprint', { space_id: 'studio', name: 'One', ...dates })
+  for (const id of ['keel', 'mast', 'deck']) await add(id, 'jobs', [], { sprint_id: sprint.id, story_points: 2 })
+  await ask('ada', 'startSprint', { sprint_id: sprint.id })
+  await edit('deck', { sprint_id: null })
+  await edit('keel', { status: 'done' })
+  await ask('ada', 'closeSprint', { sprint_id: sprint.id, outcome: 'finished', unfinished_to: null })
+  expect(partsOf(await plan('ada', { view: 'sprint', cycle: sprint.id }))).toEqual({
+    committed: ['deck', 'keel', 'mast'],
+    added: [],
+    removed: ['deck'],
+    completed: ['keel'],
+    remaining: ['mast'],
+    changes: [],
+    points: [6, 2],
+  })
+})

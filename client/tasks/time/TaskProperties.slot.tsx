@@ -1,13 +1,11 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { usePreference } from '#client/core/device/usePreference.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { useText } from '#client/tasks/time/copy.ts'
 import { openTaskTime } from '#client/time/shared/openTaskTime.ts'
 import { startTimerOn } from '#client/time/shared/startTimerOn.ts'
-import { readTimerMark, timerKey } from '#client/time/shared/timerOnDevice.ts'
 import { useStopTimer } from '#client/time/shared/useStopTimer.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
@@ -20,8 +18,7 @@ export default function TaskTime() {
   const { language } = useLanguage()
   const { task } = useTaskDetail()
   const { workspace } = useWorkspaceAccess()
-  const [isMarked] = usePreference(timerKey, readTimerMark)
-  const { records } = useRecords('RunningTimer', isMarked ? { limit: 1 } : null)
+  const { records } = useRecords('RunningTimer', { limit: 1 })
   const running = records.find(timer => timer.task_id === task.id)
   const stop = useStopTimer()
   // The hours of partners are in their own workspace.
