@@ -32,6 +32,7 @@ export const { useText } = defineCopy({
   '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   'Find people': ['یافتن افراد', 'Kişi bul'],
   'Find a conversation': ['یافتن گفتگو', 'Sohbet bul'],
+  'There are no conversations yet.': ['هنوز گفتگویی نیست.', 'Henüz sohbet yok.'],
   'Nothing found': ['چیزی پیدا نشد', 'Hiçbir şey bulunamadı'],
   'Choose a task': ['انتخاب تسک', 'Görev seçin'],
   'Choose a list': ['انتخاب لیست', 'Liste seçin'],

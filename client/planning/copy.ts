@@ -118,6 +118,7 @@ export const { useText } = defineCopy({
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],
   'Over time by': ['روند بر حسب', 'Zaman aralığı'],
+  Automatic: ['خودکار', 'Otomatik'],
   Day: ['روز', 'Gün'],
   Week: ['هفته', 'Hafta'],
   Month: ['ماه', 'Ay'],

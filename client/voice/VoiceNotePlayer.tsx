@@ -26,8 +26,7 @@ export function VoiceNotePlayer({ sound, fallback, children }: VoiceNotePlayerPr
   const t = useText()
   const { language } = useLanguage()
   const { file, address, isVoiceNote, title, subtitle } = sound
-  const now = usePlaying()
-  const playing = now?.address === address ? now : undefined
+  const playing = usePlaying(address)
   const state = playing?.state ?? 'idle'
   const { phase } = useFileActivity(file)
   const [isUnplayable, setIsUnplayable] = useState(false)
@@ -68,7 +67,7 @@ export function VoiceNotePlayer({ sound, fallback, children }: VoiceNotePlayerPr
         </span>
       )}
       <SeekableWaveform
-        levels={playing?.waveform?.length && !storedWaveform(file).length ? playing.waveform : drawn}
+        levels={playing?.waveform?.length ? playing.waveform : drawn}
         label={t('Position in {0}', title)}
         time={playing?.time ?? 0}
         duration={duration}

@@ -40,8 +40,6 @@ export interface WorkReportRequest extends ReportScope {
   page_key?: string
   /** At most 100. */
   limit?: number
-  /** The first answer can bring the scopes along. */
-  include_scopes?: boolean
 }
 
 export interface WorkReportTask {
@@ -100,5 +98,4 @@ export interface WorkReport {
   projects: (TaskCounts & { id: string; name: string; spent_seconds: number })[]
   /** How much is due on each of the next seven days. */
   deadlines: { date: Day; count: number }[]
-  scopes?: WorkReportScopes
 }

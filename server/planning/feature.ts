@@ -67,7 +67,6 @@ export default feature(functions, f => {
         offset,
         page_key: text,
         limit: z.int().min(1).max(100).optional(),
-        include_scopes: z.boolean().optional(),
       },
       access: member,
     },

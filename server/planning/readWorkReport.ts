@@ -102,7 +102,6 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
       const date = addDays(today, at)
       return { date, count: dueDays.filter(day => day === date).length }
     }),
-    ...(request.include_scopes && { scopes }),
   }
 }
 

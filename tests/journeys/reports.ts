@@ -37,8 +37,7 @@ test('a sprint is reported as it was, whatever becomes of its tasks later', asyn
   await page.getByRole('menuitem', { name: 'Sprint planning' }).click()
   await page.getByRole('link', { name: 'Sprint report' }).click()
   await page.getByRole('heading', { name: 'Open the doors' }).waitFor()
-  const part = (name: string, points: string) =>
-    page.getByRole('region', { name, exact: true }).getByText(points).first().waitFor()
+  const part = (name: string, points: string) => page.getByRole('button', { name: `${name} · ${points}` }).waitFor()
   await part('Committed', '10 points')
   await part('Added later', '8 points')
   await part('Removed', '2 points')

@@ -6,6 +6,7 @@ import { queryOfGroup } from '#client/planning/reports/queryOfGroup.ts'
 import { useGroupName } from '#client/planning/reports/useGroupName.ts'
 import { BreakdownChart } from '#client/ui/charts/BreakdownChart.tsx'
 import { ReportLines } from '#client/ui/charts/ReportLines.tsx'
+import { daysBetween } from '#common/core/days.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningBucket, PlanningGroup, PlanningReport } from '#common/planning/planningReport.ts'
@@ -112,6 +113,7 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
         <section aria-label={t('Over time')}>
           <h3 className="report-heading">{t('Over time')}</h3>
           <ReportLines
+            group={lengthOf(report.buckets[0]!, t)}
             rows={report.buckets.map(bucket => ({
               ...bucket,
               name: formatDate(bucket.from, { day: 'numeric', month: 'short' }),
@@ -127,6 +129,9 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
     </div>
   )
 }
+
+const lengthOf = ({ from, to }: PlanningBucket, t: ReturnType<typeof useText>) =>
+  from === to ? t('Day') : daysBetween(from, to) < 7 ? t('Week') : t('Month')
 
 function trends(view: PlanningQuery['view'], t: ReturnType<typeof useText>, say: (key: string) => string) {
   const done = { key: 'completed', name: say('completed'), color: 'var(--rd-success)' } as const

@@ -169,8 +169,9 @@ export function PlanningFilters(props: PlanningFiltersProps) {
           {hasTrend && (
             <PlanningSelect
               label={t('Over time by')}
-              value={query.bucket ?? 'week'}
+              value={query.bucket ?? ''}
               options={[
+                ['', t('Automatic')],
                 ['day', t('Day')],
                 ['week', t('Week')],
                 ['month', t('Month')],

@@ -1,11 +1,10 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { type Metric, MetricList } from '#client/planning/reports/MetricList.tsx'
-import { pickedSignals, withoutSignal } from '#client/planning/reports/pickedSignals.ts'
+import { pickedSignals, withoutSignal, withSignal } from '#client/planning/reports/pickedSignals.ts'
 import { planningViews } from '#client/planning/reports/planningViews.ts'
 import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { mergePlanningSignal } from '#common/planning/mergePlanningSignal.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
@@ -62,7 +61,7 @@ export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
       value: formatNumber(signals[signal] ?? 0, language),
       isRisk: risks.includes(signal) && !!signals[signal],
       isChosen,
-      onSelect: () => ask(isChosen ? withoutSignal(query, signal) : mergePlanningSignal(query, { ...query, signal })),
+      onSelect: () => ask(isChosen ? withoutSignal(query, signal) : withSignal(query, signal)),
     }
   })
   const items = [...(sums[view] ?? []), ...counts]

@@ -1,13 +1,15 @@
+import { useState } from 'react'
 import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
+import { MetricList } from '#client/planning/reports/MetricList.tsx'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { ReportLines } from '#client/ui/charts/ReportLines.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
-import type { SprintReport as Report } from '#common/planning/planningReport.ts'
+import type { ScopePart, SprintReport as Report } from '#common/planning/planningReport.ts'
 
 const parts = ['committed', 'added', 'removed', 'completed', 'remaining', 'changes'] as const
 
@@ -24,6 +26,8 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
   const say = planningLabelFor(language)
   const isPoints = unit === 'points' || (!unit && report.committed.points + report.added.points > 0)
   const { cycle, days } = report
+  /** Whose tasks are listed. */
+  const [chosen, setChosen] = useState<(typeof parts)[number]>()
   return (
     <>
       {cycle && (
@@ -37,42 +41,26 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
           </p>
         </header>
       )}
-      <div className="report-sprint">
-        {parts.map(part => {
+      <MetricList
+        items={parts.map(part => {
           const { tasks, points, entries } = report[part]
-          return (
-            <section key={part} aria-label={say(part)}>
-              <h3>{say(part)}</h3>
-              <b>{formatNumber(tasks, language)}</b>
-              <small>{t('{0} points', points)}</small>
-              {entries.length > 0 && (
-                <details>
-                  <summary>{t('Tasks')}</summary>
-                  <ul>
-                    {entries.map(({ id, title, points, before }, at) => (
-                      <li key={`${id} ${at}`}>
-                        <Link to={taskAddress(id)}>
-                          <bdi>{title}</bdi>
-                        </Link>
-                        <small>
-                          {before === undefined ? t('{0} points', points) : t('{0} → {1} points', before, points)}
-                        </small>
-                      </li>
-                    ))}
-                    {tasks > entries.length && <li>{t('{0} more', tasks - entries.length)}</li>}
-                  </ul>
-                </details>
-              )}
-            </section>
-          )
+          return {
+            key: part,
+            label: `${say(part)} · ${t('{0} points', points)}`,
+            value: formatNumber(tasks, language),
+            isChosen: part === chosen,
+            onSelect: entries.length ? () => setChosen(part === chosen ? undefined : part) : undefined,
+          }
         })}
-      </div>
+      />
+      {chosen && <SprintPart name={say(chosen)} part={report[chosen]} />}
       {days.length > 1 && (
         <section aria-label={t('Left to do')}>
           <h3 className="report-heading">
             {t('Left to do')} <small>{isPoints ? t('Points') : t('Tasks')}</small>
           </h3>
           <ReportLines
+            group={t('Day')}
             rows={days.map(day => ({ ...day, name: formatDate(day.day, { day: 'numeric', month: 'short' }) }))}
             series={[
               {
@@ -87,5 +75,22 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
         </section>
       )}
     </>
+  )
+}
+
+function SprintPart({ name, part: { tasks, entries } }: { name: string; part: ScopePart }) {
+  const t = useText()
+  return (
+    <ul aria-label={name} className="report-sprint-part">
+      {entries.map(({ id, title, points, before }, at) => (
+        <li key={`${id} ${at}`}>
+          <Link to={taskAddress(id)}>
+            <bdi>{title}</bdi>
+          </Link>
+          <small>{before === undefined ? t('{0} points', points) : t('{0} → {1} points', before, points)}</small>
+        </li>
+      ))}
+      {tasks > entries.length && <li>{t('{0} more', tasks - entries.length)}</li>}
+    </ul>
   )
 }

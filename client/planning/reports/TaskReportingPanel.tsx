@@ -2,6 +2,7 @@ import '#client/planning/reports/reports.css'
 import { useState, useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { getWorkReportScopes } from '#client/planning/data.ts'
@@ -12,9 +13,9 @@ import { ReportScopeSelect } from '#client/planning/reports/ReportScopeSelect.ts
 import { TaskWorkReport } from '#client/planning/reports/TaskWorkReport.tsx'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
 import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { formatNumber, toLatinDigits } from '#common/core/text/numbers.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
@@ -24,22 +25,23 @@ import type { WorkReportScopes } from '#common/planning/workReport.ts'
 const concerns = ({ entity }: EntityChangeEvent) =>
   ['Team', 'WorkspaceMembership', 'EntityAccess', 'Space', 'List'].includes(entity)
 
-export function TaskReportingPanel() {
-  const [live] = useState(() => createLiveAnswer(() => getWorkReportScopes({}), concerns))
-  const { answer: scopes, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
-  if (scopes) return <ReportOfScopes scopes={scopes} />
-  return <UnreadRecords error={(error as Error | undefined) ?? null} reload={live.reload} />
-}
+/** Until they are known. The report itself does not wait for them. */
+const noScopes: WorkReportScopes = { workspace_wide: false, members: [], teams: [], spaces: [], lists: [] }
 
 /** Chooses whose work a report is about, and shows that. */
-function ReportOfScopes({ scopes }: { scopes: WorkReportScopes }) {
+export function TaskReportingPanel() {
+  const [live] = useState(() => createLiveAnswer(() => getWorkReportScopes({}), concerns))
+  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const scopes = answer ?? noScopes
   const t = useText()
   const { language } = useLanguage()
   const { change, ...question } = useReportAddress()
   const { scope, isPlanning, relation, target } = question
   const others = usePeopleOptions(scopes.members.flatMap(({ email }) => (email === scope.member_email ? [] : [email])))
+  const all = scopes.workspace_wide || isPlanning ? t('All work') : t('My work')
   return (
     <>
+      {!answer && !!error && <Notice onRetry={live.reload}>{localizeUiError(error)}</Notice>}
       <div className="report-filters">
         <SegmentedControl
           ariaLabel={t('Kind of report')}
@@ -50,12 +52,7 @@ function ReportOfScopes({ scopes }: { scopes: WorkReportScopes }) {
             { value: 'planning', label: planningLabelFor(language)('planning') },
           ]}
         />
-        <ReportScopeSelect
-          scopes={scopes}
-          scope={scope}
-          all={scopes.workspace_wide || isPlanning ? t('All work') : t('My work')}
-          change={change}
-        />
+        <ReportScopeSelect scopes={scopes} scope={scope} all={answer ? all : '…'} change={change} />
         {scope.kind === 'member' && others.length > 0 && !isPlanning && (
           <FilterSelect
             label={t('Compare with')}

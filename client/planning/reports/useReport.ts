@@ -58,8 +58,9 @@ export function useReport<Answer extends { total: number }>(key: string, pages: 
   }, [key])
   const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const [before, setBefore] = useState<Answer>()
-  if (answer && answer !== before) setBefore(answer)
   const isDenied = [401, 403, 404].includes(statusOf(error) ?? 0)
+  const kept = isDenied ? undefined : (answer ?? before)
+  if (kept !== before) setBefore(kept)
 
   return {
     answer: answer && !isDenied ? answer : error ? undefined : before,

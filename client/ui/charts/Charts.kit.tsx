@@ -34,6 +34,7 @@ export default function Charts() {
         onSelect={() => {}}
       />
       <ReportLines
+        group={say('Day', 'روز', 'Gün')}
         rows={[9, 8, 8, 5, 3].map((open, at) => ({ name: formatNumber(at + 1, language), open, plan: 9 - at * 2.25 }))}
         series={[
           { key: 'plan', name: say('Plan', 'برنامه', 'Plan'), color: 'var(--rd-text-muted)', isPlan: true },

@@ -2,6 +2,7 @@ import '#client/ui/charts/charts.css'
 import { CartesianGrid, Line, LineChart, Tooltip, XAxis, YAxis } from 'recharts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CHART_AXIS_TICK } from '#client/ui/charts/axis.ts'
+import { ChartDataTable } from '#client/ui/charts/ChartDataTable.tsx'
 import { type ChartRow, type ChartSeries, type DisplayValue, valueOf } from '#client/ui/charts/chartSeries.ts'
 import { ChartSeriesKey } from '#client/ui/charts/ChartSeriesKey.tsx'
 import { chartValueFormatter } from '#client/ui/charts/chartText.ts'
@@ -10,7 +11,9 @@ import { ReportDotTarget } from '#client/ui/charts/ReportDotTarget.tsx'
 import { usePlotWidth } from '#client/ui/charts/usePlotWidth.ts'
 
 interface ReportLinesProps<Row extends ChartRow> {
-  /** The days, weeks or months, the oldest first. */
+  /** What the rows are: days, weeks or months. */
+  group: string
+  /** The oldest first. */
   rows: readonly Row[]
   series: readonly (ChartSeries<Row> & {
     /** Not what was, but what should have been. */
@@ -21,8 +24,8 @@ interface ReportLinesProps<Row extends ChartRow> {
 
 const HEIGHT = 232
 
-/** How numbers went over time: from the left, in every language. */
-export function ReportLines<Row extends ChartRow>({ rows, series, display }: ReportLinesProps<Row>) {
+/** How numbers went over time: from the left, in every language. The table below has them all. */
+export function ReportLines<Row extends ChartRow>({ group, rows, series, display }: ReportLinesProps<Row>) {
   const { language } = useLanguage()
   const { plot, width } = usePlotWidth()
   const format = chartValueFormatter(language)
@@ -89,6 +92,7 @@ export function ReportLines<Row extends ChartRow>({ rows, series, display }: Rep
           ))}
         </LineChart>
       </div>
+      <ChartDataTable rows={rows} series={series} group={group} display={display} />
     </div>
   )
 }

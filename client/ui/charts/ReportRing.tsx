@@ -6,7 +6,7 @@ import { chartValueFormatter } from '#client/ui/charts/chartText.ts'
 import { useText } from '#client/ui/charts/copy.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
-export interface RingRow {
+interface RingRow {
   id: string
   label: string
   value: number
@@ -33,7 +33,6 @@ export function ReportRing({ rows, label, onSelect, onTotal, totalLabel }: Repor
   const parts = rows.filter(({ value }) => value > 0)
   const total = parts.reduce((sum, { value }) => sum + value, 0)
   const totalText = format(total)
-  const spoken = `${label} · ${totalText}`
   const centre = (
     <>
       <b style={{ fontSize: Math.min(33, 158 / totalText.length) }}>{totalText}</b>
@@ -45,7 +44,7 @@ export function ReportRing({ rows, label, onSelect, onTotal, totalLabel }: Repor
       <div
         className="rd-ring-plot"
         role={onTotal ? 'group' : 'img'}
-        aria-label={spoken}
+        aria-label={`${label} · ${totalText}`}
         dir="ltr"
         onPointerLeave={() => setHighlighted(undefined)}
       >
@@ -87,7 +86,7 @@ export function ReportRing({ rows, label, onSelect, onTotal, totalLabel }: Repor
           </svg>
         )}
         {onTotal ? (
-          <button type="button" className="rd-ring-centre" aria-label={spoken} onClick={onTotal}>
+          <button type="button" className="rd-ring-centre" onClick={onTotal}>
             {centre}
           </button>
         ) : (

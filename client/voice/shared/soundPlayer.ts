@@ -6,7 +6,7 @@ import { fileActivity, fileActivityKey } from '#client/files/shared/saved/fileAc
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 import { loadSound } from '#client/voice/loadSound.ts'
 import { makeSeekable } from '#client/voice/makeSeekable.ts'
-import { decodeAudioSummary } from '#client/voice/shared/waveform.ts'
+import { decodeAudioSummary, storedWaveform } from '#client/voice/shared/waveform.ts'
 
 /** A voice note, or a piece of music. */
 export interface Sound {
@@ -104,7 +104,7 @@ async function start(sound: Sound, from: number) {
     audio.currentTime = from
     change({ state: 'paused', duration: Number.isFinite(audio.duration) ? audio.duration : sound.duration })
     await audio.play().catch(() => {}) // the person presses once more
-    if (content.size > MOST_DRAWN_BYTES) return
+    if (content.size > MOST_DRAWN_BYTES || storedWaveform(sound.file).length) return
     const { waveform } = await decodeAudioSummary(content).catch(() => ({ waveform: undefined }))
     if (!signal.aborted) change({ waveform })
   } catch (error) {
@@ -152,4 +152,8 @@ export const soundPlayer = {
 }
 registerAccountCleanup(() => soundPlayer.close())
 
-export const usePlaying = () => useSyncExternalStore(soundPlayer.subscribe, soundPlayer.getSnapshot)
+/** What plays, or this sound alone: a row of a message is drawn again only while it plays itself. */
+export const usePlaying = (address?: string) =>
+  useSyncExternalStore(soundPlayer.subscribe, () =>
+    address === undefined || playing?.address === address ? playing : undefined,
+  )

@@ -86,7 +86,8 @@ export function MessageComposer({
   // On a phone the key makes a new line, since the keyboard has no other for it.
   const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches
   const isReady = hasMore || !!text.trim()
-  const recorder = useRecordingIn(scope)
+  const waiting = useRecordingIn(scope)
+  const recorder = addRecording && waiting // a caption is written in the same place
 
   function write(next: string) {
     writeComposerText(scope, next)
@@ -148,7 +149,7 @@ export function MessageComposer({
           returnFocus={() => entry.current?.focus()}
         />
       )}
-      {recorder && addRecording && (
+      {recorder && (
         <Suspense>
           <MobileVoiceRecorder
             recorder={recorder}
