@@ -121,7 +121,8 @@ test('a saved task begins others with what it is about, for all or for its maker
   await call('bea', `PATCH /entities/TaskTemplate/${id}`, { is_public: true })
   expect(await find('TaskTemplate', {})).toMatchObject([{ use_count: 1 }])
   await start('ada')
-  expect(await find('TaskTemplate', {})).toMatchObject([{ use_count: 2 }])
+  await ask('ada', 'countTemplateUse', { template_id: id }) // for a task that she has written herself
+  expect(await find('TaskTemplate', {})).toMatchObject([{ use_count: 3 }])
   expect(await start('gil')).toBe('404 NOT_FOUND')
   expect(await call('gil', 'POST /entities/TaskTemplate', template)).toBe('403 FORBIDDEN')
 })

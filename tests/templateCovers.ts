@@ -12,9 +12,10 @@ const folder = 'client/public/template-thumbnails'
 const look = `
   :is(.rd-preview-frame, .template-whole > .template-task) {
     position: fixed; top: 0; left: 0; z-index: 9999; width: 480px; height: 300px; max-height: none !important;
-    overflow: hidden; background: var(--rd-layer); border-radius: 0; box-shadow: none; zoom: 1;
+    overflow: hidden; background: var(--rd-layer); border: 0; border-radius: 0; zoom: 1;
   }
   .rd-preview-frame > div { zoom: 1.15 }
+  .rd-preview-frame > div:has(> .template-place) { zoom: 1.6 }
   .template-whole > .template-task { align-content: start; padding: 24px; zoom: 1.15; width: calc(480px / 1.15); height: calc(300px / 1.15) }`
 
 installChromium()

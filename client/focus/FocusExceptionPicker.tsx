@@ -145,12 +145,13 @@ function Conversations({ ids, toggle }: OptionsProps) {
   const t = useText()
   const nameOf = useConversationName()
   const [query, setQuery] = useState('')
-  const { conversations } = useConversations()
+  const conversations = useConversations().conversations.filter(channel => !channel.saved_messages)
   const words = foldText(query).split(' ')
   const options = conversations.filter(channel => {
     const name = foldText(nameOf(channel))
-    return !channel.saved_messages && words.every(word => name.includes(word))
+    return words.every(word => name.includes(word))
   })
+  if (!conversations.length) return <p className="text-muted">{t('There are no conversations yet.')}</p>
   const isChosen = ({ id }: { id: string }) => ids.includes(id)
   return (
     <SearchList

@@ -17,6 +17,8 @@ declare module '#common/core/records.ts' {
       host_email: string
       /** Between people in no common place but their conversation: it belongs to them alone. */
       member_emails?: string[] | null
+      /** What is recorded of it right now. */
+      recording_id?: string | null
       answered_at?: string | null
       ended_at?: string | null
       call_outcome?: CallOutcome | null

@@ -111,11 +111,7 @@ export const activeSession = (session: FocusSession | null | undefined, now = Da
   (!session.endsAt || Date.parse(session.endsAt) > now)
 
 /** Which exception lets something through, or null. */
-export function matchException(
-  rules: FocusRules,
-  event: FocusAttentionEvent,
-  now = Date.now(),
-): FocusExceptionReason | null {
+function matchException(rules: FocusRules, event: FocusAttentionEvent, now = Date.now()): FocusExceptionReason | null {
   const { people, tasks, lists, conversations, apps } = rules
   const { actorId, isCall, taskId, ancestorTaskIds = [], listId, conversationId, appId } = event
   const has = <Entry extends Exception>(entries: Entry[] | undefined, fits: (entry: Entry) => boolean) =>

@@ -1,11 +1,10 @@
-import type { Language } from '#common/core/text/language.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { BUILTIN_STATUS_TEMPLATES } from '#common/tasks/statusTemplates.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import {
   type OnboardingTemplate,
   onboardingTemplates,
   type TemplateView,
-  textIn,
 } from '#common/templates/onboardingTemplates.ts'
 import type { TaskTemplateBody } from '#common/templates/records.ts'
 
@@ -75,15 +74,15 @@ function itemsOf(work: OnboardingTemplate, kind: TemplateKind, language: Languag
   const lists = work.lists.map((_, at) => listTemplate(work, at, language))
   if (kind === 'list') return lists
   const { id, icon, color } = work
-  const name = textIn(language, work.label)
+  const name = pickLanguageText(language, ...work.label)
   const fields = fieldsOf(work, language)
   if (kind === 'task')
     return work.lists[0].tasks.map(([title, about], at) => ({
       id: `${id}-${at}`,
       kind,
       group: name,
-      name: textIn(language, title),
-      description: about && textIn(language, about),
+      name: pickLanguageText(language, ...title),
+      description: about && pickLanguageText(language, ...about),
       fields,
       example: lists[0]!.examples[at],
       tasks: [],
@@ -95,7 +94,7 @@ function itemsOf(work: OnboardingTemplate, kind: TemplateKind, language: Languag
 }
 
 const fieldsOf = ({ fields }: OnboardingTemplate, language: Language): TemplateField[] =>
-  fields.map(field => ({ ...field, label: textIn(language, field.label) }))
+  fields.map(field => ({ ...field, label: pickLanguageText(language, ...field.label) }))
 
 /** When each task of a list begins, and which ones are urgent. */
 const pace = [
@@ -108,7 +107,7 @@ const pace = [
 ] as const
 
 function listTemplate(work: OnboardingTemplate, at: number, language: Language): ListTemplate {
-  const say = (text: Parameters<typeof textIn>[1]) => textIn(language, text)
+  const say = (text: OnboardingTemplate['label']) => pickLanguageText(language, ...text)
   const { name: label, tasks, view = work.view, aliases } = work.lists[at]!
   const name = say(label)
   const examples = work.examples.map(say)

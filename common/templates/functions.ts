@@ -12,6 +12,9 @@ export interface TemplateChoice {
 export const createListFromTemplate =
   change<(input: TemplateChoice & { workspace_id: string; list: Draft<'List'> }) => { list: RecordOf<'List'> }>()
 
+/** Notes that somebody has begun a task of their own with a saved template. */
+export const countTemplateUse = change<(input: { template_id: string }) => RecordOf<'TaskTemplate'>>()
+
 /** Makes a task in a list from a template that somebody has saved. */
 export const createFromTemplate = change<
   (input: { workspace_id: string; template_id: string; list_id: string; client_request_id?: string }) => {

@@ -1,5 +1,4 @@
-import type { Language } from '#common/core/text/language.ts'
-
+/** Spread it into `pickLanguageText`. */
 type Text = readonly [english: string, persian: string, turkish: string]
 
 /** How a list opens for whoever has not chosen a view there. */
@@ -31,10 +30,6 @@ export interface OnboardingTemplate {
   /** Further tasks, which every list gets. */
   steps: readonly [Text, Text, Text, Text]
 }
-
-const positions = { en: 0, fa: 1, tr: 2 } as const
-
-export const textIn = (language: Language, text: Text) => text[positions[language]]
 
 export const onboardingTemplates: readonly OnboardingTemplate[] = [
   {

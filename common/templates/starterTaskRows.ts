@@ -6,6 +6,9 @@ const DAY = 24 * 60 * 60 * 1000
 /** A day, such as "2024-05-01", this many days after a moment. */
 const dayAfter = (now: Date, days: number) => new Date(now.getTime() + days * DAY).toISOString().slice(0, 10)
 
+/** What a list shows of its tasks, beside the fields of its template. */
+export const TEMPLATE_COLUMNS: readonly string[] = ['name', 'assignee', 'due', 'priority']
+
 /** A task that a template brings along. */
 export interface StarterTask {
   title: string

@@ -74,8 +74,9 @@ export async function duplicatePlace({ kind, id }: Input, c: Changing) {
     await copyFolder(folder, { name: copyNameOf(folder) })
   } else {
     const space = await c.get(kind, id)
-    const { description, logo_url } = space
-    const created = await c.create('Space', { ...likeness(space), description, logo_url, name: copyNameOf(space) })
+    const { description, logo_url, scrum } = space
+    const copy = { ...likeness(space), description, logo_url, scrum, name: copyNameOf(space) }
+    const created = await c.create('Space', copy)
     await copyGrants(id, created.id)
     await copyFields(c, id, { spaceId: created.id })
     await copyWorkflow(c, 'space', { id, space_id: id }, { id: created.id, space_id: created.id })

@@ -80,3 +80,31 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   for (const page of [ada, bea]) await page.getByRole('button', { name: 'Hang up' }).click()
   await ada.getByText('Live · ').waitFor({ state: 'hidden' })
 })
+
+test('a recording is seen by all, survives a closed tab, and plays from the conversation', async () => {
+  const bea = await openChat('bea', 'gil')
+  const gil = await openChat('gil', 'bea')
+  await bea.getByRole('button', { name: 'Voice call' }).click()
+  await gil.getByRole('button', { name: 'Answer' }).click()
+  await bea.getByRole('button', { name: 'Record the call' }).click()
+  await gil.getByText('Recording', { exact: true }).waitFor()
+  await bea.waitForTimeout(6_000)
+  // The server hears nothing more of it until the page is there again.
+  await bea.context().route('**/api/uploads', route => route.abort())
+  await bea.waitForTimeout(6_000)
+  await bea.goto('about:blank')
+  await bea.context().unroute('**/api/uploads')
+  await bea.goto('/Home')
+  await gil.getByText('Recording', { exact: true }).waitFor({ state: 'hidden' })
+  await gil.getByRole('button', { name: 'Hang up' }).click()
+  const film = gil.locator('.chat-stream video').first()
+  await film.waitFor({ timeout: 30_000 })
+  const length = () =>
+    film.evaluate(async (video: HTMLVideoElement) => {
+      video.muted = true
+      await video.play()
+      await new Promise(resolve => setTimeout(resolve, 1_000))
+      return video.currentTime
+    })
+  await expect.poll(length).toBeGreaterThan(0.3)
+})

@@ -8,10 +8,10 @@ import { taskRow } from '#tests/taskList.ts'
 const addTask = (page: Page, id: string, fields: object) =>
   ask(page, 'ada', `/tasks/task-${id}/edits`, taskEdit({ title: id, ...fields }, 'create'))
 
-test('a list starts a sprint, leaves a task for later, and closes the sprint', async () => {
+test('a list starts a sprint and closes it, and the report says later what was in it', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   await ask(ada, 'ada', '/entities/List', { id: 'boats', name: 'Boats', space_id: 'studio' })
-  for (const title of ['Mast', 'Sail']) await addTask(ada, title, { list_id: 'boats' })
+  for (const title of ['Mast', 'Sail']) await addTask(ada, title, { list_id: 'boats', story_points: 3 })
   await ada.goto('/ListView?list_id=boats')
   await ada.getByRole('main').getByRole('button', { name: 'Boats menu' }).click()
   await ada.getByRole('menuitem', { name: 'Sprint planning' }).click()
@@ -29,10 +29,21 @@ test('a list starts a sprint, leaves a task for later, and closes the sprint', a
   await taskRow(ada, 'Mast').waitFor({ state: 'detached' })
   await taskRow(ada, 'Sail').waitFor()
 
+  await addTask(ada, 'Flag', { list_id: 'boats', story_points: 1 })
+  const change = (id: string, patch: object) => ask(ada, 'ada', `/tasks/task-${id}/edits`, taskEdit(patch))
+  await change('Mast', { status: 'done' })
+
   await ada.getByRole('button', { name: 'Plan or close' }).click()
   await running.getByRole('button', { name: 'Close sprint' }).click()
   await ada.getByRole('dialog', { name: 'Close sprint' }).getByRole('button', { name: 'Close sprint' }).click()
   await planning.getByRole('button', { name: 'Start sprint' }).waitFor()
+
+  await change('Mast', { status: 'todo', story_points: 8 })
+  await change('Flag', { story_points: 5, sprint_backlog: true })
+  await planning.getByRole('link', { name: 'Sprint report' }).click()
+  await ada.getByRole('heading', { name: 'It floats' }).waitFor()
+  for (const part of ['Committed · 6', 'Added later · 1', 'Removed · 3', 'Completed · 3'])
+    await ada.getByText(`${part} points`).waitFor()
 })
 
 test('two people close the sprint of a space: one succeeds, and the other reads who was there first', async () => {

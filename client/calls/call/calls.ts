@@ -24,6 +24,7 @@ function fail(title: string, error: unknown) {
 /** Leaves the call here. Whether others hear of it is up to the caller. */
 function close() {
   turn++
+  currentCall.get()?.stopRecording?.()
   currentCall.get()?.room?.close()
   currentCall.set(null)
   tabStorage.remove(STORED_CALL)

@@ -1,4 +1,4 @@
-import { getIceServers } from '#client/calls/data.ts'
+import { getCall, getIceServers } from '#client/calls/data.ts'
 import {
   cameraConstraints,
   captureUserMedia,
@@ -226,10 +226,11 @@ export function createMediaRoom({ callId, workspaceId, email: me, onChanged, onR
     )
     if (isClosed || !socket.connected) return
     if (answer && !answer.ok) return onRefused()
-    if (answer && isFirst) {
-      show({ status: 'ready' })
-      present({ isNew: true })
-    }
+    if (answer && isFirst) show({ status: 'ready' })
+    // Again and again, since a word may have been lost.
+    if (answer) present({ isNew: isFirst })
+    // What has changed before nobody has told this device.
+    if (answer && isFirst) getCall({ callId }).then(onChanged, () => {})
     joining = setTimeout(() => void join(), answer ? JOIN_AGAIN_MS : 1_000)
   }
   function open() {

@@ -13,6 +13,8 @@ export interface CurrentCall {
   /** Missing until the server has answered. */
   view?: CallView
   room?: MediaRoom
+  /** Ends what this device records of it. */
+  stopRecording?: () => void
   /** When people began to talk. */
   startedAt?: number
 }

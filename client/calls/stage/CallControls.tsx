@@ -1,16 +1,18 @@
-import { Suspense } from 'react'
+import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
 import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPhoneOff } from '#client/ui/icons/RiridaPhoneOff.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaScreenShare } from '#client/ui/icons/RiridaScreenShare.ts'
 import { RiridaSmilePlus } from '#client/ui/icons/RiridaSmilePlus.ts'
 import { RiridaVideoOff } from '#client/ui/icons/RiridaVideoOff.ts'
@@ -26,6 +28,31 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 'DeviceMenu')
 
 const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮']
+
+/** Records the call on this device, for all who are in it. */
+function RecordButton({ call }: { call: CurrentCall }) {
+  const t = useText()
+  const [isBusy, setIsBusy] = useState(false)
+  const isOwn = !!call.stopRecording
+  if (!('MediaRecorder' in window) || (call.view?.call.recording_id && !isOwn)) return null
+  async function toggle() {
+    if (isOwn) return call.stopRecording!()
+    setIsBusy(true)
+    const { recordCall } = await import('#client/calls/recording/recordCall.ts')
+    await attempt(recordCall, { failed: t('The call is not recorded') })
+    setIsBusy(false)
+  }
+  return (
+    <RiridaIconButton
+      label={isOwn ? t('Stop recording') : t('Record the call')}
+      data-on={isOwn}
+      disabled={isBusy}
+      onClick={() => void toggle()}
+    >
+      <RiridaRecord size={20} />
+    </RiridaIconButton>
+  )
+}
 
 interface CallControlsProps {
   room?: MediaRoom
@@ -109,6 +136,7 @@ export function CallControls({ room, state, call, isListOpen, toggleList }: Call
               <RiridaPlainChat size={20} />
             </RiridaIconButton>
           )}
+          {call && <RecordButton call={call} />}
           <Suspense>
             <DeviceMenu room={room} state={state} />
           </Suspense>

@@ -18,6 +18,7 @@ import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
 import { RiridaMinimize } from '#client/ui/icons/RiridaMinimize.ts'
 import { RiridaPictureInPicture } from '#client/ui/icons/RiridaPictureInPicture.ts'
+import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
@@ -185,6 +186,12 @@ function RoomView({ call, room, head }: RoomViewProps) {
     <>
       {head(
         <>
+          {call.view?.call.recording_id && (
+            <output className="call-recorded">
+              <RiridaRecord size={16} />
+              {t('Recording')}
+            </output>
+          )}
           {grade === 'poor' && (
             <span className="call-poor" title={t('{0} ms, {1} % lost', rttMs ?? 0, lossPercent ?? 0)}>
               <RiridaSignal size={16} />

@@ -1,3 +1,5 @@
+import { rememberFileHandle } from '#client/files/shared/saved/fileHandles.ts'
+
 // Turns what people drop or paste into files that can be uploaded.
 
 const MOST_BYTES = 100 * 2 ** 20
@@ -9,6 +11,8 @@ const imageExtensions: Record<string, string | undefined> = {
 }
 
 const fileItems = ({ items }: DataTransfer) => [...(items ?? [])].filter(({ kind }) => kind?.toLowerCase() === 'file')
+/** Only some browsers say where a dropped file lies. */
+type FileItem = DataTransferItem & { getAsFileSystemHandle?: () => Promise<FileSystemHandle | null> }
 const filesOf = (items: DataTransferItem[]) => items.flatMap(item => item.getAsFile() ?? [])
 
 /** Whether somebody drags files, and not a text or a task. While they drag, browsers do not say which. */
@@ -30,12 +34,16 @@ export async function collectDroppedFiles(
   { maxBytes = MOST_BYTES, maxEntries = MOST_ENTRIES } = {},
 ) {
   // All at once: after the first wait the browser has forgotten the drop.
-  const items = fileItems(transfer).map(item => ({
-    entry: item.webkitGetAsEntry?.() ?? null,
-    file: item.getAsFile(),
-  }))
+  const items = fileItems(transfer).map((item: FileItem) => {
+    const file = item.getAsFile()
+    const handle = item.getAsFileSystemHandle?.()
+    return { entry: item.webkitGetAsEntry?.() ?? null, file: file && handle ? rememberFileHandle(file, handle) : file }
+  })
   const files = dataTransferFiles(transfer)
-  if (!items.some(({ entry }) => entry?.isDirectory)) return files
+  if (!items.some(({ entry }) => entry?.isDirectory)) {
+    const dropped = items.flatMap(({ file }) => file ?? [])
+    return dropped.length === files.length ? dropped : files
+  }
 
   const { packFolder } = await import('#client/files/shared/packFolder.ts')
   const room = { bytes: maxBytes, entries: maxEntries }

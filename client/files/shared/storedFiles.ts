@@ -6,7 +6,6 @@ import {
   normalizeAttachment,
 } from '#client/core/files/attachments.ts'
 import { isDocumentPath, isUploadPath, parseAddress, resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
-import { integrations } from '#client/core/files/uploads.ts'
 import { fileKindOf, isVoiceNoteAttachment } from '#common/files/fileKinds.ts'
 
 /** What a record keeps of a file. `normalizeAttachment` knows the rest. */
@@ -75,5 +74,6 @@ export async function deleteStoredAttachment(file: FileFacts) {
     fileText(file, name),
   ) as [string, string, string]
   if (!storageProvider || !storageKey || !deleteToken) return { deleted: false, skipped: true }
+  const { integrations } = await import('#client/core/files/uploads.ts')
   return integrations.Core.DeleteFile({ storageProvider, storageKey, deleteToken })
 }

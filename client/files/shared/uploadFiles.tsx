@@ -6,7 +6,6 @@ import {
   isAttachmentUploading,
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
-import { integrations, uploadFile } from '#client/core/files/uploads.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -97,6 +96,9 @@ export function moveUploads(from: string, to: string) {
   return entries.length > 0
 }
 
+/** What sends files loads with the first one. */
+const loadUploads = () => import('#client/core/files/uploads.ts')
+
 async function sendOne(upload: Upload, target: UploadTarget) {
   const { file, entry, controller, editor } = upload
   const { signal } = controller
@@ -105,16 +107,18 @@ async function sendOne(upload: Upload, target: UploadTarget) {
   const change = (next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) =>
     getAttachmentStore(upload.key).setAttachments(next)
   const send = (content: File) =>
-    uploadFile({
-      file: content,
-      purpose,
-      media_disposition,
-      signal,
-      workspace_id: workspaceId,
-      task_id: taskId,
-      onUploadProgress: event =>
-        signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
-    })
+    loadUploads().then(({ uploadFile }) =>
+      uploadFile({
+        file: content,
+        purpose,
+        media_disposition,
+        signal,
+        workspace_id: workspaceId,
+        task_id: taskId,
+        onUploadProgress: event =>
+          signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
+      }),
+    )
   try {
     signal.throwIfAborted()
     const content = media_disposition === 'compressed' ? await reduce(file) : file
@@ -149,7 +153,7 @@ const rememberOriginal = ({ file_url, file_name }: StoredFile, file: File) =>
 /** Nobody waits for a file of which the server says at the end that it is too large. */
 async function checkSize({ size }: File) {
   if (size < ALWAYS_FITS) return
-  config ??= integrations.Core.GetUploadConfig()
+  config ??= loadUploads().then(({ integrations }) => integrations.Core.GetUploadConfig())
   const { max_file_size_mb: most } = await config.catch(() => {
     config = undefined
     return { max_file_size_mb: Infinity } // the server decides

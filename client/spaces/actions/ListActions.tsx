@@ -61,7 +61,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         label={t('Project health')}
         onSelect={() => openProjectHealth({ of: 'List', place: list })}
       />
-      {!list.is_archived && (
+      {(canEditTasks || list.sprint_cycles) && !list.is_archived && (
         <PlaceAction
           icon={RiridaRepeat}
           label={t('Sprint planning')}

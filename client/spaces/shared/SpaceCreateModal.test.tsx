@@ -2,15 +2,17 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { SpaceCreateModal } from '#client/spaces/shared/SpaceCreateModal.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { catalogueItems, type TemplateItem } from '#common/templates/catalogue.ts'
 
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 
-function open(space?: Partial<RecordOf<'Space'>>) {
+function open(space?: Partial<RecordOf<'Space'>>, template?: TemplateItem) {
   const onSave = vi.fn<(draft: object) => Promise<void>>(async () => {})
   render(
     <SpaceCreateModal
       space={space as RecordOf<'Space'>}
+      template={template}
       workspaceId=""
       currentUserEmail="Ada@example.com"
       onClose={() => {}}
@@ -52,4 +54,17 @@ test('of a space that was there before, only what has changed is saved', async (
   press('Save')
   const opened = { name: 'Council', is_private: false, member_emails: [] }
   await waitFor(() => expect(onSave).toHaveBeenLastCalledWith(opened))
+})
+
+test('a space from a template has its name and its content, and asks for no first folder', async () => {
+  const template = catalogueItems('space', 'en')[0]!
+  const onSave = open(undefined, template)
+  press('Create')
+  await waitFor(() => expect(onSave).toHaveBeenCalled())
+  const [draft] = onSave.mock.lastCall!
+  expect(draft).toMatchObject({
+    name: 'Software',
+    template: { creation_template_id: 'software', setup_language: 'en' },
+  })
+  expect(draft).not.toHaveProperty('initial_items')
 })

@@ -7,6 +7,7 @@ import { readLogo } from '#client/spaces/creation/readLogo.ts'
 import { firstItems, StartingStructure, type Structure } from '#client/spaces/creation/StartingStructure.tsx'
 import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import type { SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
+import { scrumProblem, ScrumSettingsFields } from '#client/sprints/shared/ScrumSettingsFields.tsx'
 import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
@@ -23,6 +24,8 @@ import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts
 import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
+import { normalizeConfig } from '#common/sprints/scrumRules.ts'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 const LARGEST_LOGO = 350 * 1024
@@ -67,6 +70,7 @@ export function SpaceCreateModal({
     logo_url: space?.logo_url ?? '',
     is_private: space ? !!space.is_private : true,
     member_emails: normalizeEmails([currentUserEmail, ...(space?.member_emails ?? [])]),
+    scrum: normalizeConfig(space?.scrum ?? { timezone: browserTimeZone() }),
   })
   const [form, setForm] = useState(before)
   const [structure, setStructure] = useState<Structure>({ type: 'folder', name: '', secondName: '' })
@@ -151,12 +155,19 @@ export function SpaceCreateModal({
           {space && <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>}
         </div>
       )}
+      <ScrumSettingsFields
+        value={form.scrum}
+        onChange={scrum => change({ scrum })}
+        workspaceId={workspaceId}
+        spaceId={space?.id}
+      />
     </>
   )
   return (
     <FormDialog
       title={title}
       saveLabel={mainAction}
+      canSave={!scrumProblem(form.scrum)}
       save={goOn}
       otherAction={
         isAtStructure

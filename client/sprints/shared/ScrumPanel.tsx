@@ -170,7 +170,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
           )}
         </TabPanel>
         <TabPanel value="events">
-          <ScrumEvents sprint={sprint} canRecord={canPlan} />
+          <ScrumEvents sprint={sprint} canRecord={canPlan && !space.source} />
         </TabPanel>
       </Tabs>
       {dialog === 'sprint' && (

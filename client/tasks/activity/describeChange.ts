@@ -93,6 +93,11 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     }
     case 'parent_task_id':
       return to ? t('made this a subtask') : t('made this a task of its own')
+    case 'sprint_id':
+      if (!to) return t('moved this task to the backlog')
+      return from ? t('moved this task to another sprint') : t('planned this task for a sprint')
+    case 'sprint_backlog':
+      return to ? t('moved this task to the backlog') : t('planned this task for a sprint')
     case 'is_archived':
       return to ? t('archived this task') : t('took this task out of the archive')
     case 'is_private':

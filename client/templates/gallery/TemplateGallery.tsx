@@ -29,13 +29,16 @@ interface TemplateGalleryProps {
   onSelect: (item: TemplateItem) => void
   /** What else there is to say and do about one. */
   below: (item: TemplateItem) => ReactNode
-  /** Why saved templates may be missing. */
+  /** Saved templates are still missing. */
+  isLoading: boolean
+  /** Why they are. */
   error: unknown
   reload: () => void
 }
 
 /** All templates, and the ways to find one among them. */
-export function TemplateGallery({ items, initialKind, onSelect, below, error, reload }: TemplateGalleryProps) {
+export function TemplateGallery(props: TemplateGalleryProps) {
+  const { items, initialKind, onSelect, below, isLoading, error, reload } = props
   const t = useText()
   const { language } = useLanguage()
   const [collection, setCollection] = useState<Collection>('featured')
@@ -127,7 +130,7 @@ export function TemplateGallery({ items, initialKind, onSelect, below, error, re
               </Button>
             }
           />
-        ) : (
+        ) : isLoading || error ? null : (
           <AppEmptyState
             title={t('There is no saved template yet')}
             description={t('Save a task as a template, and it is here for the next one like it.')}

@@ -3,6 +3,7 @@ import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { useText } from '#client/templates/copy.ts'
+import { noteUse } from '#client/templates/data.ts'
 import type { useTemplateDestination } from '#client/templates/gallery/useTemplateDestination.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
@@ -25,19 +26,21 @@ export function UseTemplate({ item, destination }: UseTemplateProps) {
   function use() {
     if (kind === 'workspace') openNewWorkspace({ template: item })
     else if (kind === 'space') showSpaceDialog({ asks: 'new space', workspaceId, template: item })
-    else if (kind === 'task') openTaskCreation({ listId, values: toTaskInitialValues(item) })
+    else if (kind === 'task')
+      openTaskCreation({ listId, values: toTaskInitialValues(item), onCreated: () => noteUse(item) })
     else if (space) showSpaceDialog({ asks: 'new list', space, spaces, folder, template: item })
   }
 
-  if (isElsewhere) return <p>{t('Switch to the original workspace to use this destination.')}</p>
-  if (!isAllowed && !isUnsure) return <p>{t('You can preview this template. Creating it requires edit access.')}</p>
+  const explain = (reason: string) => <output className="text-muted">{reason}</output>
+  if (isElsewhere) return explain(t('Switch to the original workspace to use this destination.'))
+  if (!isAllowed && !isUnsure) return explain(t('You can preview this template. Creating it requires edit access.'))
   if (isHomeless && error)
     return (
       <Button variant="outline" onClick={reload}>
         {t('Retry loading spaces')}
       </Button>
     )
-  if (isHomeless && !isLoading) return <p>{t('An accessible destination space is required.')}</p>
+  if (isHomeless && !isLoading) return explain(t('An accessible destination space is required.'))
   return (
     <Button disabled={!isAllowed || isHomeless} onClick={use}>
       {t('Use this template')}

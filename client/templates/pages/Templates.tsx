@@ -27,7 +27,7 @@ export default function Templates() {
   const [address] = useSearchParams()
   const navigate = useNavigate()
   const { state } = useLocation() as { state: { isFromGallery?: true } | null }
-  const { records, error, reload } = useRecords('TaskTemplate', { sort: '-created_date' }, { isWhole: true })
+  const { records, isLoading, error, reload } = useRecords('TaskTemplate', { sort: '-created_date' }, { isWhole: true })
   const items = useMemo(
     () => [
       ...records.map(record => ({ ...savedTemplateItem(record), group: categoryLabel(record.category, language) })),
@@ -68,7 +68,7 @@ export default function Templates() {
         </TemplateDetail>
       )}
       {/* It stays as it was for whoever comes back. */}
-      <div hidden={!!open} className="contents">
+      <div hidden={!!open || (!!openKey && isLoading)} className="contents">
         <AppPageHeader
           title={t('Templates')}
           description={t('Begin with work that is already laid out, and change whatever you like.')}
@@ -86,6 +86,7 @@ export default function Templates() {
           initialKind={kind}
           onSelect={select}
           below={factsOf}
+          isLoading={isLoading}
           error={error}
           reload={reload}
         />

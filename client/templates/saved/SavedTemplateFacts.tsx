@@ -17,7 +17,7 @@ export function SavedTemplateFacts({ template }: { template: RecordOf<'TaskTempl
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { confirm } = useAppDialogs()
-  const { id, name, category, is_public, use_count = 0, last_used_date, created_by } = template
+  const { id, name, description, data, category, is_public, use_count = 0, last_used_date, created_by } = template
   const email = useAuth().user?.email
   const { canOpenOwnerSettings } = useWorkspaceAccess()
 
@@ -37,6 +37,7 @@ export function SavedTemplateFacts({ template }: { template: RecordOf<'TaskTempl
   }
   return (
     <div className="template-facts">
+      {description && data.description && <p dir="auto">{description}</p>}
       <span>
         {[
           categoryLabel(category, language),

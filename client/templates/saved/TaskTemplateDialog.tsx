@@ -20,6 +20,8 @@ import { DEFAULT_TASK_PRIORITY_FLAGS, describeTaskPriority } from '#common/tasks
 import { SAVED_TEMPLATE_CATEGORIES, type TaskTemplateBody } from '#common/templates/records.ts'
 import { savedTemplateItem } from '#common/templates/taskTemplates.ts'
 
+const LONGEST_NAME = 200
+
 interface TaskTemplateDialogProps extends NewTaskTemplate {
   onClose: () => void
 }
@@ -39,7 +41,7 @@ export default function TaskTemplateDialog({ task, onClose }: TaskTemplateDialog
   const { language } = useLanguage()
   // The same for every attempt: an answer that is lost on its way must not leave a second template behind.
   const [id] = useState(() => newClientRequestId('template'))
-  const [name, setName] = useState(task?.title ?? '')
+  const [name, setName] = useState(task?.title?.slice(0, LONGEST_NAME) ?? '')
   const [description, setDescription] = useState('')
   const [category, setCategory] = useState<(typeof SAVED_TEMPLATE_CATEGORIES)[number]>('general')
   const [isShared, setIsShared] = useState(!task)
@@ -76,7 +78,7 @@ export default function TaskTemplateDialog({ task, onClose }: TaskTemplateDialog
       className="md:w-[480px]"
     >
       <FormField label={t('Name')}>
-        <Input value={name} maxLength={200} onChange={event => setName(event.target.value)} />
+        <Input value={name} maxLength={LONGEST_NAME} onChange={event => setName(event.target.value)} />
       </FormField>
       <FormField label={t('What it is for')}>
         <Input value={description} placeholder={t('Optional')} onChange={event => setDescription(event.target.value)} />
@@ -88,7 +90,9 @@ export default function TaskTemplateDialog({ task, onClose }: TaskTemplateDialog
         options={SAVED_TEMPLATE_CATEGORIES.map(each => [each, categoryLabel(each, language)])}
       />
       {whole ? (
-        <TaskSheet item={savedTemplateItem({ ...whole, name, category, is_public: false, data: body })} />
+        <div className="template-details">
+          <TaskSheet item={savedTemplateItem({ ...whole, name, category, is_public: false, data: body })} />
+        </div>
       ) : task ? (
         <UnreadRecords error={error} reload={reload} />
       ) : (

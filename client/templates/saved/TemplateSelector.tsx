@@ -4,7 +4,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
 import { useText } from '#client/templates/copy.ts'
-import { createFromTemplate } from '#client/templates/data.ts'
+import { createFromTemplate, noteUse } from '#client/templates/data.ts'
 import type { TemplateSelection } from '#client/templates/shared/openTemplateSelector.ts'
 import { TemplateCenter } from '#client/templates/shared/TemplateCenter.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -32,8 +32,10 @@ export default function TemplateSelector({ workspaceId, listId, onApplyDraft, on
   async function use() {
     if (!chosen) return
     const values = toTaskInitialValues(chosen)
-    if (onApplyDraft) onApplyDraft(values)
-    else if (chosen.savedId && listId) {
+    if (onApplyDraft) {
+      onApplyDraft(values)
+      void noteUse(chosen)
+    } else if (chosen.savedId && listId) {
       // It says all that the task needs, while an example has to be made one's own first.
       const { task } = await createFromTemplate({
         workspace_id: workspaceId,

@@ -1,14 +1,22 @@
 import '#client/templates/shared/templates.css'
 import { SpaceFolderCard } from '#client/spaces/shared/SpaceFolderCard.tsx'
 import { SpaceListCard } from '#client/spaces/shared/SpaceListCard.tsx'
+import {
+  ScrumBacklogTabs,
+  ScrumEmptyNote,
+  ScrumGoalNote,
+  ScrumToolbar,
+} from '#client/sprints/shared/ScrumPresentation.tsx'
 import { useText } from '#client/templates/copy.ts'
 import { templateListPages } from '#client/templates/shared/templateListPages.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { CreationBrowserPreview, type PreviewPage } from '#client/ui/preview/CreationBrowserPreview.tsx'
 import { sampleRecord } from '#client/ui/preview/sampleRecord.ts'
 import type { Draft } from '#common/core/records.ts'
+import { normalizeConfig } from '#common/sprints/scrumRules.ts'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 interface SpaceCreationPreviewProps {
@@ -23,6 +31,7 @@ interface SpaceCreationPreviewProps {
 }
 
 const space_id = 'preview-space'
+const nothing = () => {}
 const listCard = (id: string, name: string, taskCount?: number) => (
   <SpaceListCard key={id} list={{ ...sampleRecord(id), name, space_id }} taskCount={taskCount} />
 )
@@ -71,9 +80,30 @@ export default function SpaceCreationPreview({ space, pack, firstItem, isAlone }
       </div>
     ),
   }
+  const sprints: PreviewPage = {
+    id: 'sprints',
+    label: t('Sprints'),
+    description: space.scrum?.sync_space_id
+      ? t('Shared dates; this space keeps its own backlog and goal.')
+      : t('Independent sprint schedule and backlog.'),
+    content: (
+      <div className="template-place">
+        <ScrumToolbar canManage onRefresh={nothing} onSettings={nothing} />
+        <ScrumGoalNote config={normalizeConfig(space.scrum)} />
+        <Tabs value="backlog" onValueChange={nothing}>
+          <ScrumBacklogTabs count={0} />
+          <TabPanel value="backlog">
+            <ScrumEmptyNote />
+          </TabPanel>
+        </Tabs>
+      </div>
+    ),
+  }
+  const hasSprints = !!space.scrum?.enabled
   return (
     <CreationBrowserPreview
-      previewKey={pack?.id ?? firstItem?.type ?? 'appearance'}
+      previewKey={`${pack?.id ?? firstItem?.type ?? 'appearance'}-${hasSprints ? 'scrum' : 'continuous'}`}
+      initialPage={hasSprints && !firstItem ? 'sprints' : 'space'}
       breadcrumb={name}
       note={
         isAlone
@@ -82,7 +112,12 @@ export default function SpaceCreationPreview({ space, pack, firstItem, isAlone }
               'Browse the preview above. Nothing is created until you save. You can add more lists, views and tasks later.',
             )
       }
-      pages={[page, ...(pack ? templateListPages(pack) : []), ...(listName ? [emptyList] : [])]}
+      pages={[
+        page,
+        ...(pack ? templateListPages(pack) : []),
+        ...(listName ? [emptyList] : []),
+        ...(hasSprints ? [sprints] : []),
+      ]}
     />
   )
 }

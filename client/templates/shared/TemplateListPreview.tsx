@@ -7,7 +7,7 @@ import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import type { ViewType } from '#common/tasks/views/savedViews.ts'
 import type { ListTemplate } from '#common/templates/catalogue.ts'
 import type { TemplateView } from '#common/templates/onboardingTemplates.ts'
-import { starterTaskRows } from '#common/templates/starterTaskRows.ts'
+import { starterTaskRows, TEMPLATE_COLUMNS } from '#common/templates/starterTaskRows.ts'
 
 export interface TemplateListPreviewProps {
   list: ListTemplate
@@ -35,7 +35,7 @@ export default function TemplateListPreview({ list, statuses, view = list.view }
       statuses={own}
       customFields={customFields}
       preferences={{
-        visibleFields: ['name', 'status', 'priority', 'due', ...customFields.map(({ id }) => `custom:${id}`)],
+        visibleFields: [...TEMPLATE_COLUMNS, ...customFields.map(({ id }) => `custom:${id}`)],
         wrapText: true,
         showSubtasks: false,
         groupBy: 'status',

@@ -58,7 +58,7 @@ function ListPreview({ list, statuses, isWhole }: ListPreviewProps) {
         />
       )}
       <NativePreviewFrame label={[list.name, ...list.tasks].join(', ')}>
-        <Suspense fallback={<div className="h-96" />}>
+        <Suspense>
           <LazyTemplateListPreview list={list} statuses={statuses} view={view} />
         </Suspense>
       </NativePreviewFrame>

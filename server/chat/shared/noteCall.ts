@@ -46,3 +46,7 @@ export async function showConversation(
   const [channel] = await own.list('ChatChannel', { query: { id: channel_id, member_emails: email }, limit: 1 })
   if (channel) await keepReadState(c, 'ChatReadState', { channel_id }, {}, { own, account })
 }
+
+/** Puts a file into a conversation, in the name of the caller. The same again is the same message. */
+export const postFile = (c: Changing, channelId: string, client_request_id: string, attachment: object) =>
+  sendMessage({ channelId, client_request_id, bodyRich: '', attachments: [attachment] }, c, { isHere: false })

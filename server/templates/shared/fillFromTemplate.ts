@@ -6,7 +6,7 @@ import type { TaskFields } from '#common/tasks/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import type { ListTemplate, TemplateField, TemplateItem } from '#common/templates/catalogue.ts'
-import { starterTaskRows } from '#common/templates/starterTaskRows.ts'
+import { starterTaskRows, TEMPLATE_COLUMNS } from '#common/templates/starterTaskRows.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { linkTasks } from '#server/links/shared/linkTasks.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
@@ -18,7 +18,7 @@ import { createTask } from '#server/tasks/shared/changeTask.ts'
 export const builderIn = (c: Changing, workspace = c.caller.workspace) =>
   c.as({ ...c.caller, workspace, permissions: { '*': true }, isOwner: true, isSystem: true, closed: new Set() })
 
-/** Gives a new space the statuses, fields, lists and tasks of a template. Answers the lists. */
+/** Gives a new space the statuses, fields, lists and tasks of a template. Answers the space and its lists. */
 export async function fillSpace(c: Changing, space: RecordOf<'Space'>, template: TemplateItem) {
   const { statuses = [], fields, lists } = template
   const filled = await c.update('Space', space.id, { statuses: [...statuses] })
@@ -51,11 +51,8 @@ export async function fillList(c: Changing, list: RecordOf<'List'>, template: Li
   const statuses = effectiveListStatuses(space.statuses, list.id)
   await createStarterTasks(c, template, { list_id: list.id }, fieldIds, statuses)
   const columns = [...fieldIds.values()].map(id => `custom:${id}`)
-  return c.update('List', list.id, { template_fields: [...COLUMNS, ...columns] })
+  return c.update('List', list.id, { template_fields: [...TEMPLATE_COLUMNS, ...columns] })
 }
-
-/** What a list shows of its tasks beside the fields of its template. */
-const COLUMNS = ['name', 'assignee', 'due', 'priority']
 
 /** In each list this task checks what is made in the one before it. */
 const CHECK = 4

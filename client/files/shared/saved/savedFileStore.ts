@@ -6,7 +6,7 @@ export type SavedFileRecord =
   /** Some browsers keep no blobs. */
   | { bytes: ArrayBuffer; type: string }
   /** On the disk, as long as it is still as it was. */
-  | { handle: FileSystemFileHandle; size: number; modified: number }
+  | { handle: FileSystemFileHandle; size: number; modified: number; original?: true }
   /** A desktop's application keeps it under its id. */
   | { mac: true; original?: true }
   | { windows: true; original?: true }

@@ -2,6 +2,7 @@ import { savedFileId, fileCacheKey, type currentAccountWorkspace } from '#client
 import { openFile } from '#client/core/files/openFile.ts'
 import { hasFileActions } from '#client/core/native/shell.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { findFileHandle } from '#client/files/shared/saved/fileHandles.ts'
 import { fileHost } from '#client/files/shared/saved/fileHost.ts'
 import {
   contentOf,
@@ -61,6 +62,8 @@ export async function rememberOriginalFile(
 }
 
 async function durableRecord(id: string, file: File): Promise<SavedFileRecord | undefined> {
+  const handle = await findFileHandle(file)
+  if (handle) return { handle, size: file.size, modified: file.lastModified, original: true }
   const host = fileHost()
   return host && (await host.rememberOriginal(id, file)) ? { ...host.record, original: true } : undefined
 }

@@ -6,8 +6,9 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 import type { OnboardingChoices } from '#common/templates/onboardingChoices.ts'
-import { onboardingTemplates, textIn } from '#common/templates/onboardingTemplates.ts'
+import { onboardingTemplates } from '#common/templates/onboardingTemplates.ts'
 
 const steps = ['lists', 'fields', 'tasks', 'review'] as const
 type Part = Exclude<(typeof steps)[number], 'review'>
@@ -112,7 +113,7 @@ export default function WorkspaceSetupWizard(props: WorkspaceSetupWizardProps) {
         ) : (
           <ul className="grid list-disc gap-xs ps-lg">
             {offers[step].map(text => (
-              <li key={text[0]}>{textIn(language, text)}</li>
+              <li key={text[0]}>{pickLanguageText(language, ...text)}</li>
             ))}
           </ul>
         )}

@@ -1,0 +1,71 @@
+import '#client/calls/recording/recording.css'
+import { useRef, useState, useSyncExternalStore } from 'react'
+import { useText } from '#client/calls/recording/copy.ts'
+import { copyOfRecording, pendingRecordings, retryRecording } from '#client/calls/recording/recordings.ts'
+import { downloadBlob } from '#client/core/files/downloads.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Progress } from '#client/ui/kit/Progress.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+export const RECORDING_DOCK_CORNER_KEY = 'ririda:recording-corner'
+
+/** Says for as long as a recording is on its way, and lets people rescue what does not arrive. */
+export default function RecordingUploadStatus() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const email = user?.email
+  const all = useSyncExternalStore(pendingRecordings.subscribe, pendingRecordings.getSnapshot)
+  const [dismissed, setDismissed] = useState<readonly string[]>([])
+  const waiting = all.filter(({ id, isOver, owner }) => isOver && owner === email && !dismissed.includes(id))
+  const job = waiting.find(({ error }) => error) ?? waiting[0]
+  const dock = useRef<HTMLElement>(null)
+  const { handle } = useFloatingDock(dock, RECORDING_DOCK_CORNER_KEY, !!job)
+  if (!job) return null
+
+  const { id, fileName, sent, count, error } = job
+  const percent = Math.round((sent / Math.max(1, count)) * 100)
+  const save = () =>
+    attempt(async () => downloadBlob(await copyOfRecording(id), fileName), {
+      failed: t('Could not download the copy. Keep this tab open and try again.'),
+    })
+  return (
+    <aside ref={dock} className="recording-status" aria-label={t('Meeting recording uploads')}>
+      <header {...handle} aria-label={t('Move recording upload status')}>
+        <output>
+          {error ? t('Upload interrupted. Retrying…') : t('Uploading meeting recording…')}
+          {waiting.length > 1 && <small>{t('{0} recordings waiting to save', waiting.length)}</small>}
+        </output>
+        <RiridaIconButton
+          label={t('Close recording upload status')}
+          onClick={() => setDismissed([...dismissed, ...waiting.map(each => each.id)])}
+        >
+          <CloseGlyph />
+        </RiridaIconButton>
+      </header>
+      {error ? (
+        <p>{localizeUiError(error)}</p>
+      ) : (
+        <Progress value={percent} aria-label={t('Recording upload progress')} />
+      )}
+      <footer>
+        <span className="text-muted">{formatNumber(percent / 100, language, { style: 'percent' })}</span>
+        {!!error && (
+          <Button size="sm" onClick={() => retryRecording(id)}>
+            {t('Retry')}
+          </Button>
+        )}
+        <Button variant="outline" size="sm" onClick={() => void save()}>
+          {t('Save a copy')}
+        </Button>
+      </footer>
+    </aside>
+  )
+}

@@ -1,0 +1,48 @@
+import { textIn } from '#client/calls/copy.ts'
+import { callStartRecording } from '#client/calls/data.ts'
+import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
+import { createMixer, type Mix } from '#client/calls/recording/createMixer.ts'
+import { recordStream } from '#client/calls/recording/recordings.ts'
+import { currentCall } from '#client/calls/shared/currentCall.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+
+/** Records the call that this tab is in, until it ends or somebody presses stop. */
+export async function recordCall() {
+  const { room, view, email = '', label } = currentCall.get()!
+  const { recording } = await callStartRecording({ callId: view!.call.id })
+
+  let floor = ''
+  function read(): Mix {
+    const { peers, tracks } = room!.getSnapshot()
+    const participants = currentCall.get()?.view?.participants ?? []
+    const nameOf = (id: string) => participants.find(({ user_email }) => user_email === id)?.user_name ?? id
+    const all = [...peers, { email, tracks }]
+    return {
+      people: all.map(({ email: id, tracks: { camera, audio } }) => ({ id, name: nameOf(id), camera, audio })),
+      screen: all.find(person => person.tracks.screen)?.tracks.screen ?? null,
+      floor,
+    }
+  }
+  const mixer = createMixer(read)
+  await mixer.resume()
+  const stopListening = followSpeakers(
+    () => read().people.map(({ id, audio }) => ({ id, track: audio })),
+    speakers => (floor = speakers.floor),
+  )
+  const stop = await recordStream(mixer.stream, { id: recording.id, owner: email, label })
+  const now = currentCall.get()
+  const end = async () => {
+    const latest = currentCall.get()
+    if (latest?.stopRecording) currentCall.set({ ...latest, stopRecording: undefined })
+    await stop()
+    stopListening()
+    mixer.close()
+    const t = textIn()
+    toast({
+      title: t('The recording is on its way'),
+      description: t('It stands in the conversation as soon as it is there.'),
+    })
+  }
+  if (now?.room !== room) return end() // it has ended meanwhile
+  currentCall.set({ ...now!, stopRecording: () => void end() })
+}

@@ -1,0 +1,20 @@
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** What somebody records of a call. Whoever may read the call may read it. */
+    CallRecording: {
+      call_id: string
+      /** RECORDING: pieces still arrive. SAVING: all are there, and become one file. */
+      status: 'RECORDING' | 'SAVING' | 'SAVED' | 'EMPTY'
+      /** Who records, by e-mail. */
+      recorder: string
+      /** What has arrived until now, by the order in which it was recorded. */
+      parts?: { index: number; file_url: string; size: number }[]
+      duration_ms?: number
+      /** The whole, as soon as it is there. */
+      file_url?: string | null
+      file_name?: string
+      size?: number
+    }
+  }
+}
+export {}
