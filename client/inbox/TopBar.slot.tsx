@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
+import { useText } from '#client/inbox/bellCopy.ts'
 import type { NotificationPanelProps } from '#client/inbox/NotificationPanel.tsx'
-import { useText } from '#client/inbox/shared/copy.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'

@@ -64,7 +64,7 @@ export default function VoiceNotePlaybackBar({ onClose }: { onClose: () => void 
         className="player-rate"
         onClick={() => soundPlayer.setRate(nextRate(rate))}
       >
-        {formatNumber(rate, language, { minimumFractionDigits: 1 })}x
+        {formatNumber(rate, language, { minimumFractionDigits: 1 })}×
       </RiridaIconButton>
       <RiridaIconButton
         label={isMuted ? t('Unmute') : t('Mute')}

@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
   'Resume recording': ['ادامه ضبط', 'Kayda devam et'],
   'Recording preview position': ['موقعیت پیش‌نمایش ضبط', 'Kayıtta konum'],
   Paused: ['متوقف', 'Duraklatıldı'],
-  Locked: ['قفل شد', 'Kilitlendi'],
+  Locked: ['قفل شد', 'Kilitlendi', 'a recording that goes on by itself'],
   // The button stands at the end of the line, and a finger can only go back from there.
   'Slide left to cancel': ['برای لغو به راست بکشید', 'İptal için sola kaydırın'],
   'Lock recording': ['قفل ضبط', 'Kaydı kilitle'],

@@ -6,7 +6,7 @@ import type { TaskFields } from '#common/tasks/records.ts'
 
 // The rules of sprints, by which the screens and the server go alike. They refuse with an error that people may read.
 
-export const dateKey = (value: unknown): Day => (typeof value === 'string' ? value.slice(0, 10) : '')
+const dateKey = (value: unknown): Day => (typeof value === 'string' ? value.slice(0, 10) : '')
 
 export function validDate(value: unknown) {
   const day = dateKey(value)

@@ -1,24 +1,21 @@
 import type { Day } from '#common/core/days.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
-/** How far the clocks of a time zone are ahead at an instant, in milliseconds. */
-function aheadAt(timeZone: string, instant: number) {
-  const { day, time } = clockIn(timeZone, new Date(instant))
-  return Date.parse(`${day}T${time}Z`) - instant
+/** The days that a time zone has within one of UTC, and at which time the second begins, as "20:30". */
+function lookAt(day: Day, timeZone: string) {
+  const dayAt = (time: string) => clockIn(timeZone, new Date(`${day}T${time}Z`)).day
+  const [before, after] = [dayAt('00:00'), dayAt('23:59')]
+  const change = before === after ? '' : instantIn(timeZone, after, '00:00').toISOString().slice(11, 16)
+  return { change, before, after }
 }
 
-/** Says on which day an instant is in a time zone. For very many of them its clocks are looked at once a day. */
+/** Says on which day an instant is in a time zone. Of very many of them it looks only once at the clocks of each day. */
 export function dayIn(timeZone: string) {
-  const ahead = new Map<string, number | null>()
+  const known = new Map<Day, ReturnType<typeof lookAt>>()
   return (instant: string): Day => {
     const day = instant.slice(0, 10)
-    let known = ahead.get(day)
-    if (known === undefined) {
-      const start = Date.parse(day)
-      const [before, after] = [aheadAt(timeZone, start), aheadAt(timeZone, start + 86_400_000)]
-      ahead.set(day, (known = before === after ? before : null))
-    }
-    const moment = Date.parse(instant)
-    return new Date(moment + (known ?? aheadAt(timeZone, moment - (moment % 60_000)))).toISOString().slice(0, 10)
+    let look = known.get(day)
+    if (!look) known.set(day, (look = lookAt(day, timeZone)))
+    return instant.slice(11, 16) < look.change ? look.before : look.after
   }
 }

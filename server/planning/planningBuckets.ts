@@ -13,7 +13,7 @@ const nextStart = (day: Day, bucket: keyof typeof spans) =>
   bucket === 'month' ? firstOfMonth(addDays(firstOfMonth(day), 31)) : addDays(day, spans[bucket])
 
 /** Cuts a period into days, weeks or months: the last eight weeks if there is none. */
-export function cutPeriod({ from, to, bucket }: PlanningQuery, today: Day): { from: Day; to: Day }[] {
+function cutPeriod({ from, to, bucket }: PlanningQuery, today: Day): { from: Day; to: Day }[] {
   const last = to || (from && from > today ? from : today)
   const first = from || addDays(last, -55)
   const days = daysBetween(first, last) + 1

@@ -1,4 +1,4 @@
-import type { Day } from '#common/core/days.ts'
+import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
@@ -50,8 +50,9 @@ async function readEvents(c: Reading, tasks: readonly Task[], sprintFrom: string
     const wanted = new Set(tasks.map(({ id }) => id))
     ids = [...new Set(reopened.map(({ task_id }) => task_id))].filter(id => wanted.has(id))
   }
-  // What was before the sprint began needs no look: its tasks are known as they stood then.
-  const since = { field: 'created_date' as const, texts: [sprintFrom?.slice(0, 10) ?? '', '9'], isRange: true }
+  // What was before the sprint began needs no look. The database may be in another time zone.
+  const first = sprintFrom ? addDays(sprintFrom.slice(0, 10), -1) : ''
+  const since = { field: 'created_date' as const, texts: [first, '9'], isRange: true }
   const field = sprintFrom ? eventsOfSprints : ['status', 'list_id']
   const search = { query: { task_id: ids, field }, where: sprintFrom ? [since] : [], ...options }
   const events = ids?.length === 0 ? [] : await c.asSystem.list('ActivityLog', search)

@@ -19,11 +19,16 @@ type Request = InputOf<typeof functions.getPlanningReport>
 
 const withBuckets = ['time', 'delivery', 'flow']
 
+const secondsOf = ({ seconds, descendantSeconds }: EvaluatedRow) => seconds + descendantSeconds
+
 /** What is due first stands first, and what nobody has planned last. */
 const byDate = (one: EvaluatedRow, other: EvaluatedRow) => {
   const [a, b] = [one.row.due_date || '~', other.row.due_date || '~']
   return a < b ? -1 : a > b ? 1 : 0
 }
+
+/** What most time was spent on stands first. */
+const byTime = (one: EvaluatedRow, other: EvaluatedRow) => secondsOf(other) - secondsOf(one) || byDate(one, other)
 
 /** Whether it matters who has logged time and when. */
 const asksForHours = ({ view, basis, group, from, to, person, team, exclusive_team }: PlanningQuery) =>
@@ -34,16 +39,15 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const { relation, include_subtasks, timeZone, offset = 0, limit = 50 } = request
   const dayOf = dayIn(timeZone)
   const today: Day = dayOf(new Date().toISOString())
-  const places = Promise.all([
+  const readScope = async () => findScope(request, relation, await readReportScopes({}, c), c)
+  const [scope, lists, folders, spaces, teams, sprints] = await Promise.all([
+    request.kind === 'default' ? null : readScope(),
     c.list('List', { sort: 'name', limit: ALL }),
     c.list('Folder', { sort: 'name', limit: ALL }),
     c.list('Space', { sort: 'name', limit: ALL }),
-    c.asSystem.list('Team', { sort: 'name', limit: ALL }),
+    c.list('Team', { sort: 'name', limit: ALL }),
     c.list('Sprint', { limit: ALL }),
   ])
-  const isForAll = request.kind === 'default'
-  const scope = isForAll ? null : await findScope(request, relation, await readReportScopes({}, c), c)
-  const [lists, folders, spaces, teams, sprints] = await places
   const data: PlanningData = {
     today,
     lists: lists.map(({ id, name, space_id, folder_id }) => ({ id, name, space: space_id, folder: folder_id ?? '' })),
@@ -106,7 +110,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     }),
     total: kept.length,
     rows: kept
-      .toSorted(byDate)
+      .toSorted(query.view === 'time' ? byTime : byDate)
       .slice(offset, offset + limit)
       .map(toTask),
   }

@@ -35,6 +35,7 @@ export default feature(functions, f => {
     parent: { CallSession: 'call_id' },
     read: 'VIEW',
     write: 'SYSTEM',
+    sample: { recorder: 'ada@example.com' },
     projections: { shown: { without: ['parts'] } },
     skipsTrash: true,
   })

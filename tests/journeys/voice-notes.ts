@@ -40,7 +40,7 @@ test('somebody speaks, listens and sends it, and it plays on while its listener 
   const player = bea.getByRole('region', { name: 'Voice message player' })
   await player.getByRole('button', { name: 'Pause' }).click()
   await player.getByRole('button', { name: 'Playback speed' }).click()
-  await player.getByText('1.5x').waitFor()
+  await player.getByText('1.5×').waitFor()
   await bea.getByRole('link', { name: 'Inbox' }).first().click()
   await player.getByText('Ada').waitFor()
   const position = player.getByRole('slider')

@@ -7,5 +7,5 @@ export const { useText, textIn } = defineCopy({
   'Your focus time is over': ['زمان تمرکز شما تمام شد', 'Odaklanma süreniz bitti'],
   '{0} notifications have waited for you': ['{0} اعلان منتظر شما بوده است', '{0} bildirim sizi bekledi'],
   '1 notification has waited for you': ['۱ اعلان منتظر شما بوده است', '1 bildirim sizi bekledi'],
-  Review: ['مرور', 'Gözden geçir'],
+  Review: ['بررسی', 'İncele'],
 })

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
-  'Focus mode': ['حالت تمرکز', 'Odak modu'],
   'In app': ['داخل برنامه', 'Uygulama içi'],
   'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],
   Email: ['ایمیل', 'E-posta'],
@@ -18,7 +17,6 @@ export const { textIn, useText } = defineCopy({
   'Could not mark it as read': ['به‌عنوان خوانده‌شده علامت نخورد', 'Okundu olarak işaretlenemedi'],
   'Could not change the notification': ['اعلان تغییر نکرد', 'Bildirim değiştirilemedi'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],
-  'Notifications, {0} unread': ['اعلان‌ها، {0} خوانده‌نشده', 'Bildirimler, {0} okunmamış'],
   'Mark all as read': ['همه را خوانده‌شده کن', 'Tümünü okundu say'],
   'Mark as read': ['خوانده‌شده کن', 'Okundu say'],
   'Mark as unread': ['خوانده‌نشده کن', 'Okunmadı say'],

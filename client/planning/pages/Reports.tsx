@@ -51,7 +51,7 @@ export default function Reports() {
       ) : shell?.isNowhere ? (
         <p>{t('Choose a workspace to view reports.')}</p>
       ) : (
-        <PageLoader />
+        <PageLoader label={t('Work reports')} />
       )}
     </AppPage>
   )

@@ -64,7 +64,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
               {
                 items: choices.cycles.map(({ id, goal, name }) => ({
                   value: id,
-                  name: [goal, name].filter(Boolean).join(' · '),
+                  name: [...new Set([goal, name])].filter(Boolean).join(' · '),
                 })),
               },
               { items: [{ value: 'period', name: t('Any other period') }] },

@@ -13,7 +13,7 @@ interface ArchivedListProps {
 }
 
 /** Says on the page of a list what it means that it is archived, or that its space is, with the way back. */
-export function ArchivedList({ list, space }: ArchivedListProps) {
+export default function ArchivedList({ list, space }: ArchivedListProps) {
   const t = useText()
   const { canManageLists, canManageSpaces } = useWorkspaceAccess()
   const isOwn = !!list.is_archived

@@ -1,21 +1,26 @@
+import { useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { openSprintPlanning } from '#client/sprints/shared/openSprintPlanning.ts'
-import type { SprintScope } from '#client/sprints/shared/sprintScopes.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Condition } from '#common/core/search.ts'
 
 interface ListSprintBarProps {
   list: RecordOf<'List'>
-  scope: SprintScope
-  onScope: (scope: SprintScope) => void
+  /** Gets what the tasks that show have in common. */
+  onNarrow: (where?: Condition<'sprint_backlog'>[]) => void
 }
 
+/** All tasks of the list, those planned for its sprints, or the others. */
+type SprintScope = 'all' | 'planned' | 'backlog'
+
 /** Says above a list in which sprint it is, and narrows it to that. */
-export default function ListSprintBar({ list, scope, onScope }: ListSprintBarProps) {
+export default function ListSprintBar({ list, onNarrow }: ListSprintBarProps) {
   const t = useText()
   const { formatDate } = useDates()
+  const [scope, setScope] = useState<SprintScope>('all')
   const cycle = list.sprint_cycles?.at(-1)
   const isActive = cycle && !cycle.closed_at
   return (
@@ -32,7 +37,12 @@ export default function ListSprintBar({ list, scope, onScope }: ListSprintBarPro
         size="sm"
         ariaLabel={t('Sprint scope')}
         value={scope}
-        onValueChange={onScope}
+        onValueChange={next => {
+          setScope(next)
+          onNarrow(
+            next === 'all' ? undefined : [{ field: 'sprint_backlog', texts: ['true'], isNot: next === 'planned' }],
+          )
+        }}
         options={[
           { value: 'all', label: t('All tasks') },
           { value: 'planned', label: t('Planned') },

@@ -76,17 +76,18 @@ export function ReportLines<Row extends ChartRow>({ group, rows, series, display
               activeDot={!onSelect && { r: 3.5 }}
               isAnimationActive={false}
               dot={
-                !!onSelect &&
-                (({ cx, cy, payload }) => (
-                  <ReportDotTarget
-                    key={(payload as Row).name}
-                    cx={cx}
-                    cy={cy}
-                    fill={color}
-                    label={[(payload as Row).name, name, show(payload as Row, key)].join(' · ')}
-                    onSelect={() => onSelect(payload as Row)}
-                  />
-                ))
+                onSelect
+                  ? ({ cx, cy, payload }) => (
+                      <ReportDotTarget
+                        key={(payload as Row).name}
+                        cx={cx}
+                        cy={cy}
+                        fill={color}
+                        label={[(payload as Row).name, name, show(payload as Row, key)].join(' · ')}
+                        onSelect={() => onSelect(payload as Row)}
+                      />
+                    )
+                  : !isPlan && { r: 2, fill: color } // on the first day there is no line yet
               }
             />
           ))}

@@ -1,7 +1,7 @@
 import type { CallView } from '#common/calls/functions.ts'
 import { CALL_SIGNALS, type CallSignals } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { forbidden } from '#server/core/errors.ts'
+import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 
 type Call = RecordOf<'CallSession'>
@@ -34,6 +34,6 @@ export async function tell(c: Changing, call: Call) {
 export async function readOwn(c: Changing, call: Call) {
   const query = { call_id: call.id, user_email: c.caller.email, invite_status: 'JOINED' as const }
   const [own] = await insideOf(c, call).list('CallParticipant', { query, limit: 1 })
-  if (!own) throw forbidden()
+  if (!own) throw new Refusal(409, 'NOT_IN_CALL', 'Join the call first.')
   return own
 }

@@ -18,7 +18,7 @@ import { createTask } from '#server/tasks/shared/changeTask.ts'
 export const builderIn = (c: Changing, workspace = c.caller.workspace) =>
   c.as({ ...c.caller, workspace, permissions: { '*': true }, isOwner: true, isSystem: true, closed: new Set() })
 
-/** Gives a new space the statuses, fields, lists and tasks of a template. Answers the lists. */
+/** Gives a new space the statuses, fields, lists and tasks of a template. Answers the space and its lists. */
 export async function fillSpace(c: Changing, space: RecordOf<'Space'>, template: TemplateItem) {
   const { statuses = [], fields, lists } = template
   const filled = await c.update('Space', space.id, { statuses: [...statuses] })
