@@ -109,7 +109,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     workspaceId: workspace_id ?? undefined,
     email,
     onChanged: follow,
-    onRefused: () => void check(door),
+    onRefused: () => check(door),
     onLost: kind => void (kind === 'screen' ? room.setScreenShare(false) : reopen(room, kind)),
   })
   currentCall.set({
