@@ -132,7 +132,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
         <ScrumBacklogTabs count={waiting} />
         <TabPanel value="backlog">
           {sprint && !isOpenSprint(sprint) && waiting > 0 && canManage && (
-            <p className="text-text-muted py-sm">{t('Plan the next sprint to put these tasks into it.')}</p>
+            <p className="py-sm text-muted">{t('Plan the next sprint to put these tasks into it.')}</p>
           )}
           {backlog.records.length ? (
             <PlannedTasks
@@ -151,7 +151,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
         <TabPanel value="sprint">
           {config.definition_of_done && (
             <details className="py-sm">
-              <summary className="text-text-muted">{t('Definition of Done')}</summary>
+              <summary className="text-muted">{t('Definition of Done')}</summary>
               <p dir="auto" className="py-sm whitespace-pre-line">
                 {config.definition_of_done}
               </p>

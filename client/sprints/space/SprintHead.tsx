@@ -85,7 +85,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
           </button>
         </ChoiceMenu>
         <Badge variant="secondary">{states[status]}</Badge>
-        <span className="text-text-muted">
+        <span className="text-muted">
           {formatDate(sprint.start_date)} – {formatDate(sprint.end_date)}
           {daysLeft && ` · ${daysLeft}`}
         </span>
@@ -146,7 +146,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
             aria-label={t('Sprint progress')}
             value={Math.round((done.length / tasks.length) * 100)}
           />
-          <span className="text-text-muted">
+          <span className="text-muted">
             {t('{0} of {1} tasks', count(done.length), count(tasks.length))}
             {points > 0 && ` · ${t('{0} of {1} points', count(pointsOf(done)), count(points))}`}
           </span>
