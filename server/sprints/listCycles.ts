@@ -4,7 +4,7 @@ import type { ListCycle } from '#common/sprints/records.ts'
 import { isLeft, validDate } from '#common/sprints/scrumRules.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { alreadyClosed } from '#server/sprints/closedBy.ts'
+import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
 
 const all = { limit: 100_000 }
 

@@ -5,7 +5,7 @@ import { checkSprintDates, followSprint, isLeft, isOpenSprint, normalizeConfig }
 import { Refusal, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
-import { alreadyClosed } from '#server/sprints/closedBy.ts'
+import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
 type Sprint = RecordOf<'Sprint'>
