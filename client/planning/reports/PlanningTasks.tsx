@@ -69,8 +69,9 @@ export function PlanningTasks({ report, plan, query, loadMore }: PlanningTasksPr
     estimate: { name: t('Estimate'), draw: task => length(task.estimate) },
     allocated: {
       name: t('Work in this period'),
-      draw: ({ estimate, start, due }) =>
-        length(allocatedMinutes({ estimate, start_date: start, due_date: due }, query.from, query.to)),
+      // What is done is no work any more: the sums leave it out, too.
+      draw: ({ completed, estimate, start, due }) =>
+        !completed && length(allocatedMinutes({ estimate, start_date: start, due_date: due }, query.from, query.to)),
     },
     logged: { name: t('Time logged'), draw: task => hours(task.seconds + task.descendantSeconds) },
     spent: { name: t('Time spent'), draw: task => hours(task.allSpentSeconds) },

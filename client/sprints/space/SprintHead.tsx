@@ -135,8 +135,8 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
         </span>
       </div>
       {sprint.goal && (
-        <p dir="auto" className="whitespace-pre-line">
-          {sprint.goal}
+        <p className="whitespace-pre-line">
+          <bdi>{sprint.goal}</bdi>
         </p>
       )}
       {tasks.length > 0 && (
