@@ -168,7 +168,7 @@ function follow(view: CallView) {
     return
   }
   const isTalking = status === 'ACTIVE'
-  const uiState = !isTalking ? 'CALLING' : now.uiState === 'MINIMIZED' ? 'MINIMIZED' : 'IN_CALL'
+  const uiState = now.uiState === 'MINIMIZED' ? 'MINIMIZED' : isTalking ? 'IN_CALL' : 'CALLING'
   const startedAt = isTalking ? Date.parse(answered_at ?? created_date) : undefined
   currentCall.set({ ...now, view, uiState, startedAt })
 }
@@ -190,12 +190,12 @@ export function hangUp() {
   if (door) void leave(door)
 }
 
-const look = (uiState: 'IN_CALL' | 'MINIMIZED') => {
+const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {
   const now = currentCall.get()
-  if (now && ['IN_CALL', 'MINIMIZED'].includes(now.uiState)) currentCall.set({ ...now, uiState })
+  if (now?.view) currentCall.set({ ...now, uiState })
 }
 export const minimize = () => look('MINIMIZED')
-export const maximize = () => look('IN_CALL')
+export const maximize = () => look(currentCall.get()?.startedAt ? 'IN_CALL' : 'CALLING')
 
 /** After a reload the person is back in their call. */
 export async function comeBack() {
