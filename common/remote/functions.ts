@@ -11,7 +11,7 @@ export const openRemoteSession = change<(input: object) => Session & { code: str
 export const joinRemoteSession = read<(input: { code: string }) => Session>({ isAccountWide: true, isDirect: true })
 
 /** For its two people, wherever they are: some of those who help are in no workspace. */
-export const getRemoteSession = read<(input: OfSession) => Session>({ isAccountWide: true, staleIfError: false })
+export const getRemoteSession = read<(input: OfSession) => Session>({ isAccountWide: true, isDirect: true })
 
 /** Asks somebody of the same workspace whether they want help. */
 export const requestRemoteSupport = change<(input: { email: string }) => Session>()
