@@ -33,6 +33,13 @@ export const { useText, textIn } = defineCopy({
   'New session': ['نشست تازه', 'Yeni oturum'],
   'The session could not be loaded.': ['نشست بارگذاری نشد.', 'Oturum yüklenemedi.'],
 
+  'This browser cannot show its screen. Use one on a computer.': [
+    'این مرورگر نمی‌تواند صفحه‌اش را نشان دهد. از مرورگر رایانه استفاده کنید.',
+    'Bu tarayıcı ekranını gösteremez. Bilgisayardaki bir tarayıcıyı kullanın.',
+  ],
+  'Earlier sessions': ['نشست‌های پیشین', 'Önceki oturumlar'],
+  '{0} saw your screen': ['{0} صفحهٔ شما را دید', '{0} ekranınızı gördü'],
+
   // Two people
   'Remote session': ['نشست ریموت', 'Uzaktan oturum'],
   '{0} sees your screen': ['{0} صفحهٔ شما را می‌بیند', '{0} ekranınızı görüyor'],

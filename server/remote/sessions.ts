@@ -140,7 +140,11 @@ export async function endRemoteSession(input: OfSession, c: Changing) {
   const session = await takeOwn(c, input)
   if (!isOpen(session.status)) return { session }
   await closeLinks(c.queries, CODES, JSON.stringify({ session: session.id, account: c.caller.account }))
-  return { session: await change(c, session, { status: ends[session.status], ended_at: now() }) }
+  // Whoever is asked and wants none of it has declined.
+  const isDeclined = session.status === 'PENDING' && session.host_email === c.caller.email
+  return {
+    session: await change(c, session, { status: isDeclined ? 'DECLINED' : ends[session.status], ended_at: now() }),
+  }
 }
 
 /** Notes by which connection the caller takes part. Only the two of an accepted session find each other. */

@@ -3,16 +3,17 @@ import type { OpenDesk } from '#client/remote/desk/currentDesk.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
-/** One press ends it for both. */
-export function EndButton({ open: { desk } }: { open: OpenDesk }) {
+/** One press ends it for both, or gives it up before it has begun. */
+export function EndButton({ open: { desk, session } }: { open: OpenDesk }) {
   const t = useText()
+  const hasBegun = session?.status === 'ACCEPTED'
   return (
     <Button
-      variant="destructive"
+      variant={hasBegun ? 'destructive' : 'outline'}
       size="sm"
       onClick={() => void attempt(desk.end, { failed: t('The session did not end') })}
     >
-      {t('End session')}
+      {hasBegun ? t('End session') : t('Cancel')}
     </Button>
   )
 }

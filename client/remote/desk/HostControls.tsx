@@ -1,6 +1,7 @@
 import { useText } from '#client/remote/copy.ts'
 import type { OpenDesk } from '#client/remote/desk/currentDesk.ts'
 import { EndButton } from '#client/remote/desk/EndButton.tsx'
+import { canCapture } from '#client/remote/desk/screen.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
@@ -26,9 +27,11 @@ export function HostControls({ open }: { open: OpenDesk }) {
           ? t('Waiting for {0}…', name)
           : isControlled
             ? t('{0} uses this page', name)
-            : picture
-              ? t('{0} sees your screen', name)
-              : t('{0} is here and sees nothing yet', name)}
+            : !canCapture()
+              ? t('This browser cannot show its screen. Use one on a computer.')
+              : picture
+                ? t('{0} sees your screen', name)
+                : t('{0} is here and sees nothing yet', name)}
       </output>
       {isControlled && (
         <Button size="sm" onClick={() => desk.letControl(false)}>
@@ -40,7 +43,7 @@ export function HostControls({ open }: { open: OpenDesk }) {
           {t('Stop sharing')}
         </Button>
       ) : (
-        <Button size="sm" disabled={!isConnected} onClick={() => void share()}>
+        <Button size="sm" disabled={!isConnected || !canCapture()} onClick={() => void share()}>
           {t('Share screen')}
         </Button>
       )}

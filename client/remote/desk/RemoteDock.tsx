@@ -69,7 +69,13 @@ export default function RemoteDock({ id, email }: { id: string; email: string })
             <HostControls open={open} />
           ) : (
             <>
-              <bdi>{isHost ? t('Remote session') : t('Screen of {0}', host_name)}</bdi>
+              <span>
+                {isHost
+                  ? t('Remote session')
+                  : status === 'PENDING'
+                    ? t('Waiting for {0}…', host_name)
+                    : t('Screen of {0}', host_name)}
+              </span>
               <Button size="sm" asChild>
                 <Link to={createPageUrl('RemoteDesk')}>{t('Open')}</Link>
               </Button>

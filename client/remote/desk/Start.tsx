@@ -1,7 +1,11 @@
 import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/remote/copy.ts'
 import { joinRemoteSession, openRemoteSession } from '#client/remote/data.ts'
+import { canCapture } from '#client/remote/desk/screen.ts'
 import { ownSession } from '#client/remote/shared/ownSession.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { AppPanel } from '#client/ui/kit/AppPanel.tsx'
@@ -43,8 +47,17 @@ export function Start({ invitation }: { invitation: string }) {
     <div className="remote-start">
       <AppPanel className="flex flex-col items-start gap-md">
         <h2 className="type-h3">{t('Show my screen')}</h2>
-        <p className="text-muted">{t('Get a code, and give it to whoever is to see your screen.')}</p>
-        <Button variant={invitation ? 'outline' : 'default'} busy={busy === 'host'} onClick={() => void create()}>
+        <p className="text-muted">
+          {canCapture()
+            ? t('Get a code, and give it to whoever is to see your screen.')
+            : t('This browser cannot show its screen. Use one on a computer.')}
+        </p>
+        <Button
+          variant={invitation ? 'outline' : 'default'}
+          busy={busy === 'host'}
+          disabled={!canCapture()}
+          onClick={() => void create()}
+        >
           {t('Create a code')}
         </Button>
       </AppPanel>
@@ -84,6 +97,31 @@ export function Start({ invitation }: { invitation: string }) {
           </Button>
         </form>
       </AppPanel>
+      <Earlier />
     </div>
+  )
+}
+
+/** With whom the person has had sessions. */
+function Earlier() {
+  const t = useText()
+  const { user } = useAuth()
+  const { formatDate } = useDates()
+  const { records } = useRecords('RemoteSession', { query: { status: 'ENDED' }, sort: '-created_date', limit: 5 })
+  if (!records.length) return null
+  return (
+    <section className="remote-earlier">
+      <h2 className="type-h3">{t('Earlier sessions')}</h2>
+      <ul>
+        {records.map(({ id, host_email, host_name, viewer_name, created_date }) => (
+          <li key={id} className="flex justify-between gap-md">
+            <span>
+              {host_email === user?.email ? t('{0} saw your screen', viewer_name ?? '') : t('Screen of {0}', host_name)}
+            </span>
+            <span className="text-muted">{formatDate(created_date)}</span>
+          </li>
+        ))}
+      </ul>
+    </section>
   )
 }

@@ -15,6 +15,9 @@ export const screenQuality = {
   set: (quality: Quality) => deviceStorage.set(KEY, quality),
 }
 
+/** Phones show their screen to nobody. */
+export const canCapture = () => 'getDisplayMedia' in (navigator.mediaDevices ?? {})
+
 /** The person chooses what to show. Its sound comes along where the browser can take it. */
 export async function captureScreen() {
   const { frameRate, width, height } = pictures[screenQuality.get()]

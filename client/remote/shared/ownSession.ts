@@ -9,8 +9,15 @@ export interface OwnSession {
 
 const KEY = 'ririda-remote-desk-session'
 const listeners = new Set<() => void>()
-const stored = tabStorage.get(KEY)
-let own = stored ? (JSON.parse(stored) as OwnSession) : undefined
+let own = readStored()
+
+function readStored() {
+  try {
+    return (JSON.parse(tabStorage.get(KEY) ?? 'null') as OwnSession | null) ?? undefined
+  } catch {
+    return undefined // as good as none
+  }
+}
 
 /** The remote session of this tab. It goes on while people open other pages, and after a reload. */
 export const ownSession = {
