@@ -40,6 +40,7 @@ export interface Slots {
   InboxConversation: InboxSubject
   InboxAccessRequest: InboxSubject
   InboxRemoteRequest: InboxSubject
+  InboxCall: InboxSubject
 
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
 
