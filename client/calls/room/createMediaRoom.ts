@@ -15,8 +15,8 @@ import {
 } from '#client/calls/media/linkMetrics.ts'
 import { beginAdaptation, stepQualityAdaptation } from '#client/calls/media/qualityAdaptation.ts'
 import { applySenderEncoding, prioritizeAudioSender } from '#client/calls/media/senders.ts'
-import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/room/createPeer.ts'
 import { createSource } from '#client/calls/room/createSource.ts'
+import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/shared/createPeer.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import type { CallView } from '#common/calls/functions.ts'
 import {
