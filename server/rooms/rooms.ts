@@ -61,13 +61,14 @@ async function mayJoin(room: Room, c: Changing) {
 
 export async function joinRoom({ roomId }: OfRoom, c: Changing) {
   const room = await c.get('Room', roomId)
-  if (!(await mayJoin(room, c))) throw forbidden()
+  if (room.is_archived || !(await mayJoin(room, c))) throw forbidden()
   return { room: await admit(c, room, [c.caller.email]) }
 }
 
 export async function leaveRoom({ roomId }: OfRoom, c: Changing) {
   const room = await c.get('Room', roomId)
   const { email } = c.caller
+  if (room.created_by === email) throw forbidden() // they can archive it
   const { member_emails } = await c.asSystem.update(
     'ChatChannel',
     room.channel_id,

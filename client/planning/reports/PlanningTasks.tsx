@@ -10,10 +10,11 @@ import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import type { PlannedTask } from '#common/planning/plannedTask.ts'
 import { allocatedMinutes } from '#common/planning/planningEffort.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
-import type { PlannedTask, PlanningReport } from '#common/planning/planningReport.ts'
+import type { PlanningReport } from '#common/planning/planningReport.ts'
 
 interface PlanningTasksProps {
   report: PlanningReport
