@@ -4,7 +4,7 @@ import { claimSound } from '#client/files/shared/player/claimSound.ts'
 import { measureLevel } from '#client/voice/measureLevel.ts'
 import { buildVoiceWaveform } from '#client/voice/shared/waveform.ts'
 
-export type VoiceNoteStatus = 'starting' | 'recording' | 'paused' | 'processing' | 'review'
+type VoiceNoteStatus = 'starting' | 'recording' | 'paused' | 'processing' | 'review'
 
 export interface Recording {
   status: VoiceNoteStatus
@@ -37,7 +37,7 @@ const BITS_PER_SECOND = 32_000
 const types = ['audio/webm;codecs=opus', 'audio/webm', 'audio/mp4', 'audio/ogg;codecs=opus']
 
 /** What this browser records in, or an empty text for whatever it likes. */
-export const preferredVoiceNoteType = () => types.find(type => globalThis.MediaRecorder?.isTypeSupported(type)) ?? ''
+const preferredVoiceNoteType = () => types.find(type => globalThis.MediaRecorder?.isTypeSupported(type)) ?? ''
 
 export function voiceNoteExtension(type: string) {
   const plain = type.toLowerCase()

@@ -3,7 +3,6 @@ import { type KeyboardEvent, type PointerEvent, type ReactNode, useEffect, useRe
 import { attachmentDownloadUrl, attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { downloadFile } from '#client/core/files/downloads.ts'
 import { resolveMediaUrl } from '#client/core/files/fileAddresses.ts'
-import { openFile } from '#client/core/files/openFile.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AttachmentPicture } from '#client/files/shared/AttachmentPicture.tsx'
 import { DocumentView } from '#client/files/shared/DocumentView.tsx'
@@ -12,6 +11,7 @@ import { followSideways } from '#client/files/shared/followSideways.ts'
 import { useText } from '#client/files/shared/lateCopy.ts'
 import { NotShown } from '#client/files/shared/NotShown.tsx'
 import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
+import { openAttachment } from '#client/files/shared/saved/savedFiles.ts'
 import { apiFilePreviewUrl, kindOfFile } from '#client/files/shared/storedFiles.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
@@ -101,7 +101,9 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
   const save = () =>
     attempt(() => downloadFile(attachmentDownloadUrl(file), file_name), { failed: t('The file could not be saved') })
   const open = () =>
-    attempt(() => openFile(address, file_name, file_type), { failed: t('The file could not be opened') })
+    attempt(() => openAttachment(attachmentDownloadUrl(file), file_name, file_type), {
+      failed: t('The file could not be opened'),
+    })
   const copyLink = () =>
     attempt(() => writeClipboardText(new URL(resolveMediaUrl(address), document.baseURI).href), {
       failed: t('The link could not be copied'),

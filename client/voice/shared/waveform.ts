@@ -1,7 +1,7 @@
 import type { FileFacts } from '#client/core/files/attachments.ts'
 
 /** So many bars show a whole sound. */
-export const WAVEFORM_BARS = 48
+const WAVEFORM_BARS = 48
 const LOWEST = 0.12
 
 /** The highest value of each bar's part, so that the loudest bar is 1 and silence is still to be seen. */
@@ -25,7 +25,7 @@ export function buildVoiceWaveform(samples: readonly number[], count = WAVEFORM_
 }
 
 /** Of what a record keeps: a list of numbers, or its JSON text. */
-export function normalizeStoredWaveform(stored: unknown, count = WAVEFORM_BARS) {
+function normalizeStoredWaveform(stored: unknown, count = WAVEFORM_BARS) {
   const values = typeof stored === 'string' ? parseList(stored) : stored
   if (!Array.isArray(values)) return []
   const heights = values.map(value => Math.abs(Number(value ?? NaN))).filter(Number.isFinite)

@@ -1,5 +1,6 @@
 import { savedFileId, fileCacheKey, type currentAccountWorkspace } from '#client/core/files/fileIdentity.ts'
 import { openFile } from '#client/core/files/openFile.ts'
+import { hasFileActions } from '#client/core/native/shell.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { findFileHandle } from '#client/files/shared/saved/fileHandles.ts'
 import { fileHost } from '#client/files/shared/saved/fileHost.ts'
@@ -106,8 +107,14 @@ async function lookUp(record: SavedFileRecord, id: string, href: string, name: s
   return (await isThere) ? copy : null
 }
 
-/** Opens a copy that only the application around the page can read. */
-export async function openSavedFile(href: string, name: string, record: SavedFileRecord) {
+/** Opens a file: the copy that a phone or a desktop's application keeps, if there is one. */
+export async function openAttachment(href: string, name: string, type: string) {
+  const isInShell = !!fileHost() || hasFileActions()
+  const copy = isInShell ? await findSavedFile(href, name).catch(() => null) : null
+  return copy?.record && !copy.content ? openSavedFile(href, name, copy.record) : openFile(href, name, type)
+}
+
+async function openSavedFile(href: string, name: string, record: SavedFileRecord) {
   if ('legacyNative' in record) return openFile(href, name)
   const id = await savedFileId(href, name)
   if ('native' in record) {
