@@ -190,6 +190,12 @@ export function hangUp() {
   if (door) void leave(door)
 }
 
+/** The person has opened the call elsewhere, and it goes on there. */
+export function makeWay() {
+  close()
+  toast({ title: textIn()('This call is active in another tab or device.') })
+}
+
 const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {
   const now = currentCall.get()
   if (now?.view) currentCall.set({ ...now, uiState })

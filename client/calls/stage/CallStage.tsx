@@ -1,7 +1,7 @@
 import '#client/calls/stage/CallStage.css'
 import { type ReactNode, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
-import { maximize, minimize } from '#client/calls/call/calls.ts'
+import { makeWay, maximize, minimize } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
 import { keepScreenAwake } from '#client/calls/media/keepScreenAwake.ts'
@@ -202,14 +202,10 @@ function RoomView({ call, room, head }: RoomViewProps) {
       <CallControls room={room} state={state} />
     </div>
   ))
-  if (state.status === 'replaced')
-    return (
-      <>
-        {head()}
-        <p className="call-gallery call-notice">{t('This call is active in another tab or device.')}</p>
-        <CallControls />
-      </>
-    )
+  const isElsewhere = state.status === 'replaced'
+  useEffect(() => {
+    if (isElsewhere) makeWay()
+  }, [isElsewhere])
   const focused =
     call.view?.call.scope_type === 'CHAT_CHANNEL'
       ? call.view.participants.filter(({ invite_status, is_focused }) => invite_status === 'INVITED' && is_focused)
