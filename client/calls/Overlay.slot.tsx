@@ -27,7 +27,14 @@ export default function CallsOverPages() {
   }, [hasRecorded, email])
   const { records: rings } = useRecords('CallRing', { sort: '-created_date', limit: 10 })
   useEffect(() => {
-    if (!tabStorage.get('ririda:call')) return
+    if (!tabStorage.get('ririda:call')) {
+      const left = deviceStorage.get('ririda:left-meeting')
+      deviceStorage.remove('ririda:left-meeting')
+      const offer = async () =>
+        left && (await import('#client/calls/lobby/offerReturn.tsx')).offerReturn(JSON.parse(left))
+      offer().catch(() => {}) // it is over
+      return
+    }
     const comeBack = async () => (await import('#client/calls/call/calls.ts')).comeBack()
     comeBack().catch(() => {}) // the call is over
   }, [])
