@@ -45,11 +45,8 @@ export const pendingRecordings = {
 }
 
 async function change(id: string, patch: (job: PendingRecording) => Partial<PendingRecording>) {
-  const job = await jobs.get(id)
-  if (!job) return
-  const next = { ...job, ...patch(job) }
-  await jobs.put(id, next)
-  show(id, next)
+  const next = await jobs.update(id, job => ({ ...job, ...patch(job) }))
+  if (next) show(id, next)
   return next
 }
 
