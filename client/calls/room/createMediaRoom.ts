@@ -85,6 +85,7 @@ interface Remote extends Omit<PeerState, 'session'> {
 }
 
 const JOIN_AGAIN_MS = 20_000
+const REFUSED_MS = 2_000
 const SAMPLE_MS = 2_000
 const REACTION_MS = 5_000
 const nothing: Tracks = { audio: null, camera: null, screen: null }
@@ -225,7 +226,12 @@ export function createMediaRoom({ callId, workspaceId, email: me, onChanged, onR
       () => undefined,
     )
     if (isClosed || !socket.connected) return
-    if (answer && !answer.ok) return onRefused()
+    if (answer && !answer.ok) {
+      // Whoever was away for too long comes in once more, and is new to the others.
+      show({ status: 'reconnecting' })
+      joining = setTimeout(() => void join(), REFUSED_MS)
+      return onRefused()
+    }
     if (answer && isFirst) show({ status: 'ready' })
     // Again and again, since a word may have been lost.
     if (answer) present({ isNew: isFirst })
