@@ -36,8 +36,8 @@ const placeOf = (c: Changing, { id, workspace_id }: Recording): Place => ({
 })
 
 export async function startRecording({ callId }: InputOf<typeof functions.callStartRecording>, c: Changing) {
+  await waitForTurn(c.queries, `call ${callId}`) // two may press the button at once
   const call = await c.get('CallSession', callId)
-  await waitForTurn(c.queries, `call ${callId}`)
   await readOwn(c, call)
   const inside = insideOf(c, call)
   if (call.recording_id) throw new Refusal(409, 'RECORDED_ALREADY', 'This call is recorded already.')
@@ -70,12 +70,12 @@ export async function addPart({ recordingId, ...part }: InputOf<typeof functions
 }
 
 export async function stopRecording({ recordingId }: InputOf<typeof functions.callStopRecording>, c: Changing) {
-  await show(c, await take(c, recordingId))
+  await showEnd(c, await take(c, recordingId))
   return {}
 }
 
 /** The others see that nothing is recorded any more. */
-async function show(c: Changing, { id, call_id, workspace_id }: Recording) {
+export async function showEnd(c: Changing, { id, call_id, workspace_id }: Recording) {
   const inside = insideOf(c, { workspace_id })
   const [call] = await inside.list('CallSession', { query: { id: call_id, recording_id: id }, limit: 1 })
   if (!call) return
@@ -97,7 +97,7 @@ export async function finishRecording(
 }
 
 async function end(c: Changing, recording: Recording, facts: Partial<Recording>) {
-  await show(c, recording)
+  await showEnd(c, recording)
   const isEmpty = !recording.parts?.length
   await insideOf(c, recording).update('CallRecording', recording.id, { ...facts, status: isEmpty ? 'EMPTY' : 'SAVING' })
   if (!isEmpty) await c.start(joinRecording, placeOf(c, recording))
