@@ -94,6 +94,8 @@ test('two people call a colleague in, who reads nothing of their conversation', 
   expect(await invite('bea', 'una')).toBe('403 FORBIDDEN')
   await invite('bea', 'gil')
   await ask('gil', 'callAccept', { callId: started.id })
+  await invite('ada', 'gil') // who is there by now
+  expect((await stateOf('ada', started.id))[2]).toEqual({ ada: 'JOINED', bea: 'JOINED', gil: 'JOINED' })
   expect(await ask('gil', 'getChatMessages', { channelId: channel })).toMatch(/^40[34]/)
   await ask('bea', 'callEnd', { callId: started.id })
   expect((await stateOf('gil', started.id))[0]).toBe('ACTIVE')

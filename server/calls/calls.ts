@@ -189,6 +189,9 @@ export async function inviteToCall({ callId, email }: InputOf<typeof callInvite>
   const call = await take(c, callId)
   if (call.status === 'ENDED') throw isOver()
   await readOwn(c, call)
+  const query = { call_id: callId, user_email: email, invite_status: 'JOINED' as const }
+  const [present] = await insideOf(c, call).list('CallParticipant', { query, limit: 1 })
+  if (present) return tell(c, call) // two may ask for the same person, who has answered one of them
   const { member_emails } = call
   if (!member_emails || member_emails.includes(email)) await ring(c, call, email)
   else {

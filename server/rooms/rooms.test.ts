@@ -47,4 +47,8 @@ test('a room lets in no more people than it has places for, and shows itself to 
   expect([await finds(), await ask('bea', 'joinRoom', { roomId: secret.id })]).toEqual([false, '404 NOT_FOUND'])
   await ask('ada', 'inviteToRoom', { roomId: secret.id, emails: ['bea@example.com'] })
   expect([await finds(), typeof (await say('bea', secret.channel_id))]).toEqual([true, 'object'])
+
+  const { room: old } = await create('old')
+  await ask('ada', 'archiveRoom', { roomId: old.id })
+  expect(await ask('bea', 'joinRoom', { roomId: old.id })).toBe('403 FORBIDDEN')
 })

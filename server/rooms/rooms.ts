@@ -61,7 +61,7 @@ async function mayJoin(room: Room, c: Changing) {
 
 export async function joinRoom({ roomId }: OfRoom, c: Changing) {
   const room = await c.get('Room', roomId)
-  if (!(await mayJoin(room, c))) throw forbidden()
+  if (room.is_archived || !(await mayJoin(room, c))) throw forbidden()
   return { room: await admit(c, room, [c.caller.email]) }
 }
 
