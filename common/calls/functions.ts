@@ -1,5 +1,5 @@
 import type { CallScope } from '#common/calls/records.ts'
-import { change, read } from '#common/core/functions.ts'
+import { type AnswerOf, change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 export interface CallView {
@@ -29,8 +29,13 @@ export const callDecline = change<(input: OfCall) => object>({ cooldownMs: 0 })
 /** The caller leaves. Between two people that is the end for both; elsewhere the last one out ends the call. */
 export const callEnd = change<(input: OfCall) => object>({ cooldownMs: 0 })
 
-/** Rings at somebody else, or once more at somebody who has not answered. */
-export const callInvite = change<(input: OfCall<{ email: string }>) => CallView>({ cooldownMs: 0 })
+/**
+ * Rings at somebody else, or once more at somebody who has not answered. With a reason why it can not wait it rings at
+ * somebody who focuses too, where their workspace allows it. The reason may be empty.
+ */
+export const callInvite = change<(input: OfCall<{ email: string; urgentReason?: string }>) => CallView>({
+  cooldownMs: 0,
+})
 
 /** By which servers browsers find a way to each other, and for how long these let this person through. */
 export const getIceServers = read<
@@ -38,3 +43,11 @@ export const getIceServers = read<
 >({ isAccountWide: true, staleIfError: false })
 
 export const getCall = read<(input: OfCall) => CallView>({ isAccountWide: true, staleIfError: false })
+
+// The same for whoever was let in by a link. The token stands for them and for this call alone.
+
+type ByLink = { callToken: string }
+export const joinByLink = change<(input: ByLink) => OwnCallView>({ cooldownMs: 0, isDirect: true })
+export const leaveByLink = change<(input: ByLink) => object>({ cooldownMs: 0, isDirect: true })
+export const getCallByLink = read<(input: ByLink) => CallView>({ isDirect: true })
+export const getIceServersByLink = read<(input: ByLink) => AnswerOf<typeof getIceServers>>({ isDirect: true })

@@ -1,5 +1,5 @@
-/** Where people talk: in a conversation, or at a task. */
-export type CallScope = 'CHAT_CHANNEL' | 'TASK'
+/** Where people talk: in a conversation, at a task, or in a meeting, to which people without an account come too. */
+export type CallScope = 'CHAT_CHANNEL' | 'TASK' | 'MEETING'
 
 export type CallOutcome = 'COMPLETED' | 'DECLINED' | 'CANCELLED' | 'NO_ANSWER'
 
@@ -49,6 +49,8 @@ declare module '#common/core/records.ts' {
       caller_email: string
       caller_name: string
       caller_avatar_url?: string | null
+      /** They focus, and the caller says why it can not wait. */
+      urgent_reason?: string | null
       ends_at: string
     }
   }

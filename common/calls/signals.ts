@@ -51,6 +51,8 @@ export interface CallSignals {
 export interface CallSignalRequests {
   /** Comes again as long as they take part, or the server takes them for lost. */
   'call:join': (place: { callId: string; workspaceId?: string }, answer: (result: { ok: boolean }) => void) => void
+  /** The same with the token of a link. */
+  'call:join-by-link': (place: { callToken: string }, answer: (result: { ok: boolean }) => void) => void
   /** Tells all, or only one of them. */
   'call:state': (state: PeerState & { isNew: boolean; to?: string }) => void
   'call:signal': (signal: PeerSignal & { to: string }, answer: (result: { ok: boolean }) => void) => void

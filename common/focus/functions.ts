@@ -47,8 +47,10 @@ export interface FocusAvailability {
   requireReason?: boolean
 }
 
-/** Whether a colleague focuses, for somebody who is about to write to them in a conversation. */
-export const getFocusAvailability = read<(input: { channelId: string; recipientEmail: string }) => FocusAvailability>({
+/** Whether a colleague focuses, for somebody who is about to write to them in a conversation, or to call them there. */
+export const getFocusAvailability = read<
+  (input: { channelId: string; recipientEmail: string; isCall?: boolean }) => FocusAvailability
+>({
   isDirect: true,
 })
 

@@ -79,6 +79,9 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
   await endWaits(database)
   const ended = ['ENDED', 'NO_ANSWER', { ada: 'LEFT', gil: 'MISSED' }]
   await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
+  await expect
+    .poll(() => call('gil', 'GET /entities/InboxItem?type=MISSED_CALL'))
+    .toMatchObject([{ title: 'You missed a call from Ada', metadata: { call_id: started.id } }])
   const unread = async (person: string) =>
     (await ask(person, 'getChatChannels', { channelIds: [channel] })).channels[0].unread_count
   expect([await unread('gil'), await unread('ada')]).toEqual([1, 0])
@@ -110,7 +113,20 @@ test('whoever focuses hears nothing, and whoever calls sees why', async () => {
   const { call: started, participants } = await ring('ada', await directOf('ada', 'gil'), 'gil')
   expect(participants).toContainEqual(expect.objectContaining({ user_email: 'gil@example.com', is_focused: true }))
   expect(await ringsAt('gil')).toEqual([])
+
+  // The workspace lets its owner ring all the same, and nobody else.
+  const insist = (person: string, urgentReason: string) =>
+    ask(person, 'callInvite', { callId: started.id, email: 'gil@example.com', urgentReason })
+  expect(await insist('ada', ' ')).toBe('400 WRONG_INPUT')
+  await insist('ada', 'It burns')
+  expect(await ringsAt('gil')).toMatchObject([{ urgent_reason: 'It burns' }])
+  expect(await insist('ada', 'It still burns')).toBe('409 FOCUS_COOLDOWN')
   await ask('ada', 'callEnd', { callId: started.id })
+  const { call: next } = await ring('bea', await directOf('bea', 'gil'), 'gil')
+  expect(await ask('bea', 'callInvite', { callId: next.id, email: 'gil@example.com', urgentReason: 'Please' })).toBe(
+    '403 FORBIDDEN',
+  )
+  await ask('bea', 'callEnd', { callId: next.id })
 })
 
 test('nobody rings at somebody who may not open the place, nor where they may not write', async () => {

@@ -1,8 +1,11 @@
 import { z } from 'zod'
 import { CALL_SIGNALS } from '#common/calls/signals.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { noteConnection, noteLoss } from '#server/calls/calls.ts'
-import { on } from '#server/core/access.ts'
+import { openByLink } from '#server/calls/shared/byLink.ts'
+import { anyone, on } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
+import type { Connection } from '#server/core/liveChannels.ts'
 
 const id = z.string().min(1).max(200)
 const media = z.object({
@@ -21,18 +24,30 @@ const signal = z.object({
 
 /** Lets those who have joined a call find each other, and passes on what their browsers settle. */
 export function serveSignals({ message }: Pick<Registry<Record<never, never>>, 'message'>) {
+  function enter(connection: Connection, call: RecordOf<'CallSession'>, as?: string) {
+    const left = () => {
+      const { id: socketId, email } = connection
+      connection.say('call:peer-left', { socketId, email })
+      connection.change(c => noteLoss(c, call, socketId)).catch(error => console.error('Lost who left a call:', error))
+    }
+    connection.enter(call.id, left, as)
+  }
   message(
     `${CALL_SIGNALS} call:join`,
     { input: { callId: id, workspaceId: id.optional() }, access: on('CallSession', 'callId', 'VIEW') },
-    async (place, connection) => {
-      const call = await connection.change(c => noteConnection(c, place, connection.id))
-      connection.enter(call.id, () => {
-        const { id: socketId, email } = connection
-        connection.say('call:peer-left', { socketId, email })
-        connection
-          .change(c => noteLoss(c, call, socketId))
-          .catch(error => console.error('Lost who left a call:', error))
+    async (place, connection) =>
+      enter(connection, await connection.change(c => noteConnection(c, place, connection.id))),
+  )
+  message(
+    `${CALL_SIGNALS} call:join-by-link`,
+    { input: { callToken: id }, access: anyone },
+    async ({ callToken }, connection) => {
+      const { call, email } = await connection.change(async system => {
+        const { c, callId } = await openByLink(system, callToken)
+        const { workspace: workspaceId, email } = c.caller
+        return { call: await noteConnection(c, { callId, workspaceId }, connection.id), email }
       })
+      enter(connection, call, email)
     },
   )
   message(

@@ -17,9 +17,10 @@ export interface Connection {
   room: string | undefined
   /**
    * Stands there from now on, and nowhere else. Access may end, so it has to come again within a minute or so. `left` is
-   * called once it stands there no more, also because the line was lost.
+   * called once it stands there no more, also because the line was lost. `email` is who they are there, where a token of
+   * the feature's own says so and not their session.
    */
-  enter: (room: string, left?: () => void) => void
+  enter: (room: string, left?: () => void, email?: string) => void
   /** Tells all others who stand there, or one of them by its id. */
   say: (event: string, words: object, to?: string) => void
   /** Stores something in the name of whoever is there. */
@@ -54,13 +55,15 @@ const MOST_A_SECOND = 50
 /** PostgreSQL passes on no more than 8,000 bytes at once. */
 const MOST_PLAIN = 7_900
 
+const isForAnyone = ({ rules }: LiveMessage) => rules.length > 0 && rules.every(({ needs }) => needs === 'nothing')
+
 const pack = (text: string) => deflateRawSync(text).toString('base64')
 const unpack = (words: string) => inflateRawSync(Buffer.from(words, 'base64')).toString()
 
 /**
  * Channels for what people only want to know at this moment, such as who is typing: nothing of it is stored. Whoever has a
- * session may connect. Each message has a schema and access rules, as a function has, and reaches those at other server
- * processes too.
+ * session may connect, and anybody at all where a message is open to `anyone`. Each message has a schema and access rules, as
+ * a function has, and reaches those at other server processes too.
  */
 export function openLiveChannels(
   io: Server,
@@ -74,6 +77,7 @@ export function openLiveChannels(
   change: Door['change'],
 ) {
   const channels = new Map<string, Map<string, LiveMessage>>()
+  const admit = admitSession(database)
 
   function deliver({ channel, room, to, event, words, by }: Saying) {
     const namespace = io.of(channel)
@@ -96,9 +100,12 @@ export function openLiveChannels(
 
   function open(channel: string, messages: Map<string, LiveMessage>) {
     const namespace: Namespace = io.of(channel)
-    namespace.use(admitSession(database))
+    namespace.use((socket, next) => {
+      const isOpen = !socket.handshake.auth.token && [...messages.values()].some(isForAnyone)
+      return isOpen ? next() : admit(socket, next)
+    })
     namespace.on('connection', socket => {
-      const { token, account, email } = socket.data as { token: string; account: string; email: string }
+      const { token = '', account = '', email = '' } = socket.data as Partial<Record<string, string>>
       let end: NodeJS.Timeout | undefined
       let hasLeft: (() => void) | undefined
       let [second, heard] = [0, 0]
@@ -109,13 +116,15 @@ export function openLiveChannels(
         hasLeft?.()
         hasLeft = undefined
         connection.room = undefined
+        connection.email = email
       }
       const connection: Connection = {
         id: socket.id,
         email,
         room: undefined,
-        enter(room, left) {
+        enter(room, left, who = email) {
           if (room !== connection.room) leave()
+          connection.email = who
           clearTimeout(end)
           end = setTimeout(leave, STAY_MS).unref()
           if (room === connection.room) return
@@ -123,7 +132,7 @@ export function openLiveChannels(
           hasLeft = left
           void socket.join(room)
         },
-        change: work => change({ account, email }, work),
+        change: work => change({ account, email: connection.email }, work),
         say: (event, words, to) =>
           connection.room && say({ channel, room: connection.room, to, event, words, by: socket.id }),
       }
@@ -147,7 +156,7 @@ export function openLiveChannels(
     if (!accepted.success) throw wrongInput(z.prettifyError(accepted.error))
     const { workspaceId } = Object(accepted.data) as { workspaceId?: string }
     if (!rules.length && !connection.room) return false
-    if (rules.length)
+    if (rules.some(({ needs }) => needs !== 'nothing'))
       await enter(token, workspaceId, async c => {
         for (const rule of rules) await rule.check(accepted.data, c)
       })

@@ -2,44 +2,21 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { shorten } from '#common/core/text/plainText.ts'
 import { activeSession } from '#common/focus/focusRules.ts'
 import type { getFocusAvailability, notifyAnyway as notifyAnywayFunction } from '#common/focus/functions.ts'
-import { mayDisturb, usualPolicy } from '#common/focus/policy.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
-import { lockAccount, readAccount } from '#server/core/accounts/accounts.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { readFocus } from '#server/focus/changeFocus.ts'
 import { textIn } from '#server/focus/copy.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
+import { insist, mayCallerDisturb } from '#server/focus/shared/insist.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
-async function readPolicy(c: Reading) {
-  const [policy] = await c.asSystem.list('FocusPolicy', { limit: 1 })
-  return policy ?? usualPolicy
-}
-
-async function mayCallerDisturb(c: Reading, email: string) {
-  const { caller } = c
-  const [membership] = await c.asSystem.list('WorkspaceMembership', { query: { user_id: caller.account }, limit: 1 })
-  const role = membership?.role_id
-  const [roles, teams] = await Promise.all([
-    role ? c.asSystem.list('Role', { query: { id: role } }) : [],
-    c.asSystem.list('Team', { query: { member_emails: email }, limit: 1000 }),
-  ])
-  const policy = await readPolicy(c)
-  const isAllowed = mayDisturb(policy, {
-    isOwner: caller.isOwner,
-    isAdmin: roles.some(({ preset }) => preset === 'admin'),
-    isLead: teams.some(({ leader_emails }) => leader_emails?.includes(caller.email)),
-    role,
-  })
-  return { isAllowed, policy }
-}
-
 /** Says whether a colleague focuses, and what that means for a message of the caller. */
 export async function readAvailability(
-  { channelId, recipientEmail }: InputOf<typeof getFocusAvailability>,
+  { channelId, recipientEmail, isCall }: InputOf<typeof getFocusAvailability>,
   c: Reading,
 ): Promise<AnswerOf<typeof getFocusAvailability>> {
   const colleague = await findColleague(c, recipientEmail)
@@ -48,7 +25,7 @@ export async function readAvailability(
   const { workspace_id } = await c.get('ChatChannel', channelId)
   const { email } = c.caller
   const decide = openAttention(c, {
-    event: 'chat',
+    event: isCall ? 'calls' : 'chat',
     workspace: workspace_id ?? undefined,
     actor: email,
     channel: channelId,
@@ -78,37 +55,15 @@ export async function notifyAnyway(
     : []
   if (!colleague || !readers.some(({ id }) => id === colleague.id))
     throw wrongInput('They do not read this conversation.')
-  const { isAllowed, policy } = await mayCallerDisturb(c, recipientEmail)
-  if (!isAllowed) throw forbidden()
-  if (policy.requireReason && !reason) throw wrongInput('Say why it can not wait.')
-
-  await lockAccount(c.queries, colleague.id) // or two requests at once would both be the first
-  const { session } = await readFocus(c, colleague.id)
-  if (!activeSession(session)) throw new Refusal(409, 'FOCUS_OVER', 'They no longer focus, and hear of it anyway.')
-  const own = c.systemIn('', colleague.id)
-  const [last] = await own.list('FocusNews', {
-    query: { session_id: session.id, outcome: 'urgent', actor_email: c.caller.email },
-    sort: '-created_date',
-    limit: 1,
-  })
-  if (last && Date.parse(last.created_date) + policy.cooldownMinutes * 60_000 > Date.now())
-    throw new Refusal(409, 'FOCUS_COOLDOWN', 'You have notified them a moment ago. Please wait a little.')
-
   const text = shorten(message.body_text ?? '', 300)
   const url = messageAddress(message)
   const { email: actor_email } = c.caller
   const name = (await readAccount(c.queries, c.caller.account)).full_name || actor_email
-  await own.create('FocusNews', {
-    session_id: session.id,
-    outcome: 'urgent',
-    reason,
-    title: name,
-    message: text,
-    url,
-    actor_email,
-    source_workspace_id: c.caller.workspace,
-    channel_id: channel.id,
-  })
+  await insist(
+    c,
+    { id: colleague.id, email: recipientEmail },
+    { reason, title: name, message: text, url, channel_id: channel.id },
+  )
   await c.start(notify, {
     to: [colleague.id],
     event: 'mentions',

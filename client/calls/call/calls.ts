@@ -1,5 +1,7 @@
+import { callActionWithRetry } from '#client/calls/call/callActionWithRetry.ts'
+import { type CallDoor, openDoor } from '#client/calls/call/doors.ts'
 import { textIn } from '#client/calls/copy.ts'
-import { callAccept, callDecline, callEnd, getCall, startCall } from '#client/calls/data.ts'
+import { callDecline, startCall } from '#client/calls/data.ts'
 import { createMediaRoom, type MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
 import type { CallStart } from '#client/calls/shared/startCall.ts'
@@ -31,7 +33,7 @@ function close() {
 }
 registerAccountCleanup(close)
 
-const leave = (callId: string) => callEnd({ callId }).catch(() => {}) // the server ends what nobody is in
+const leave = (door: CallDoor) => door.leave().catch(() => {}) // the server ends what nobody is in
 
 export async function start({ label, ...input }: CallStart) {
   const t = textIn()
@@ -42,8 +44,9 @@ export async function start({ label, ...input }: CallStart) {
   currentCall.set({ uiState: 'ENTERING', isVideo: input.isVideo, label })
   try {
     const { reused, ...view } = await startCall({ ...input, scopeLabel: label })
-    if (mine !== turn) return void leave(view.call.id)
-    enter(view, { label, camera: input.isVideo && !reused })
+    const door = openDoor(view.call.id)
+    if (mine !== turn) return void leave(door)
+    enter(view, door, { label, camera: input.isVideo && !reused })
   } catch (error) {
     if (mine === turn) fail(t('The call could not be started'), error)
   }
@@ -52,25 +55,33 @@ export async function start({ label, ...input }: CallStart) {
 interface Answer {
   label: string
   camera: boolean
+  /** Off for who begins without a sound. */
+  microphone?: boolean
+  /** Which of these to use. Without an id it is the usual one. */
+  devices?: { microphone?: string; camera?: string }
+  /** By which they were let in, if not by their account. */
+  callToken?: string
 }
 
 /** Answers a call, or joins one that runs. */
-export async function answer(callId: string, { label, camera }: Answer) {
+export async function answer(callId: string, how: Answer) {
   const t = textIn()
+  const { label, camera, callToken } = how
+  const door = openDoor(callId, callToken)
   if (currentCall.get()) hangUp()
   const mine = ++turn
-  currentCall.set({ uiState: 'ENTERING', isVideo: camera, label })
+  currentCall.set({ uiState: 'ENTERING', isVideo: camera, label, isByLink: !!callToken })
   try {
-    const view = await callAccept({ callId })
-    if (mine !== turn) return void leave(callId)
-    enter(view, { label, camera })
+    const view = await door.accept()
+    if (mine !== turn) return void leave(door)
+    enter(view, door, how)
   } catch (error) {
     if (mine === turn) fail(t('This call is no longer available'), error)
   }
 }
 
 export const decline = ({ call_id: callId }: RecordOf<'CallRing'>) =>
-  callDecline({ callId }).catch((error: unknown) =>
+  callActionWithRetry(() => callDecline({ callId })).catch((error: unknown) =>
     toast({
       variant: 'destructive',
       title: textIn()('The call was not declined'),
@@ -78,21 +89,31 @@ export const decline = ({ call_id: callId }: RecordOf<'CallRing'>) =>
     }),
   )
 
-function enter({ email, ...view }: OwnCallView, { label, camera }: Answer) {
+function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
+  const { label, camera, microphone = true, devices, callToken } = how
   const { id: callId, workspace_id } = view.call
-  tabStorage.set(STORED_CALL, JSON.stringify({ callId, label, camera }))
+  tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how }))
   const room = createMediaRoom({
-    callId,
+    door,
     workspaceId: workspace_id ?? undefined,
     email,
     onChanged: follow,
-    onRefused: () => void check(callId),
+    onRefused: () => void check(door),
     onLost: kind => void (kind === 'screen' ? room.setScreenShare(false) : reopen(room, kind)),
   })
-  currentCall.set({ uiState: 'ENTERING', isVideo: view.call.is_video, label, email, view, room })
+  currentCall.set({
+    uiState: 'ENTERING',
+    isVideo: view.call.is_video,
+    label,
+    email,
+    view,
+    room,
+    door,
+    isByLink: !!callToken,
+  })
   follow(view)
-  void switchOn('audio', () => room.setMicrophone(true))
-  if (camera) void switchOn('camera', () => room.setCamera(true))
+  if (microphone) void switchOn('audio', () => room.setMicrophone(true, devices?.microphone))
+  if (camera) void switchOn('camera', () => room.setCamera(true, devices?.camera))
 }
 
 /** What the device says when it does not do what somebody has switched on. */
@@ -142,20 +163,20 @@ function follow(view: CallView) {
 }
 
 /** The server does not let this browser into the call any more: most likely it is over. */
-async function check(callId: string) {
+async function check(door: CallDoor) {
   try {
-    const view = await getCall({ callId })
+    const view = await door.read()
     if (view.call.status === 'ENDED') return follow(view)
-    follow(await callAccept({ callId })) // the line was lost for too long
+    follow(await door.accept()) // the line was lost for too long
   } catch (error) {
-    if (currentCall.get()?.view?.call.id === callId) fail(textIn()('Call access ended.'), error)
+    if (currentCall.get()?.door === door) fail(textIn()('Call access ended.'), error)
   }
 }
 
 export function hangUp() {
-  const callId = currentCall.get()?.view?.call.id
+  const door = currentCall.get()?.door
   close()
-  if (callId) void leave(callId)
+  if (door) void leave(door)
 }
 
 const look = (uiState: 'IN_CALL' | 'MINIMIZED') => {
@@ -169,8 +190,8 @@ export const maximize = () => look('IN_CALL')
 export async function comeBack() {
   const stored = tabStorage.get(STORED_CALL)
   if (!stored || currentCall.get()) return
-  const { callId, label, camera } = JSON.parse(stored) as Answer & { callId: string }
+  const { callId, ...how } = JSON.parse(stored) as Answer & { callId: string }
   tabStorage.remove(STORED_CALL)
-  const { call } = await getCall({ callId })
-  if (call.status === 'ACTIVE') await answer(callId, { label, camera })
+  const { call } = await openDoor(callId, how.callToken).read()
+  if (call.status === 'ACTIVE') await answer(callId, how)
 }

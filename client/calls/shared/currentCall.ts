@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import type { CallDoor } from '#client/calls/call/doors.ts'
 import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import type { CallView } from '#common/calls/functions.ts'
 
@@ -13,6 +14,10 @@ export interface CurrentCall {
   /** Missing until the server has answered. */
   view?: CallView
   room?: MediaRoom
+  /** Missing until it is known which call it is. */
+  door?: CallDoor
+  /** They were let in by a link, and see nothing of where the call belongs. */
+  isByLink?: boolean
   /** Ends what this device records of it. */
   stopRecording?: () => void
   /** When people began to talk. */

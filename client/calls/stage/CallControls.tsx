@@ -136,7 +136,7 @@ export function CallControls({ room, state, call, isListOpen, toggleList }: Call
               <RiridaPlainChat size={20} />
             </RiridaIconButton>
           )}
-          {call && <RecordButton call={call} />}
+          {call && !call.isByLink && <RecordButton call={call} />}
           <Suspense>
             <DeviceMenu room={room} state={state} />
           </Suspense>

@@ -4,6 +4,7 @@ import { useLocation } from 'react-router'
 import { maximize, minimize } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
+import { keepScreenAwake } from '#client/calls/media/keepScreenAwake.ts'
 import { playTone } from '#client/calls/ringing/playTone.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
@@ -22,13 +23,22 @@ import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
+import { isGuest } from '#common/calls/guests.ts'
 
 const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
 
+const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
+
 const nobody: Speakers = { speaking: new Set(), floor: '' }
 
+interface CallStageProps {
+  call: CurrentCall
+  /** Nothing lies below it. */
+  isWholePage?: boolean
+}
+
 /** The call of this tab, over the whole page or in a corner of it. */
-export default function CallStage({ call }: { call: CurrentCall }) {
+export default function CallStage({ call, isWholePage }: CallStageProps) {
   const t = useText()
   const { uiState, label, room } = call
   const isMinimized = uiState === 'MINIMIZED'
@@ -40,6 +50,7 @@ export default function CallStage({ call }: { call: CurrentCall }) {
   useEffect(() => {
     if (pathname + search !== page) minimize()
   }, [pathname, search, page])
+  useEffect(keepScreenAwake, [])
   useEffect(() => {
     if (uiState === 'CALLING') return playTone({ volume: 0.03, everyMs: 2_200 })
   }, [uiState])
@@ -60,7 +71,7 @@ export default function CallStage({ call }: { call: CurrentCall }) {
           <RiridaExpand size={18} />
         </RiridaIconButton>
       )}
-      {uiState === 'IN_CALL' && (
+      {uiState === 'IN_CALL' && !isWholePage && (
         <RiridaIconButton label={t('Minimize call')} onClick={minimize}>
           <RiridaMinimize size={18} />
         </RiridaIconButton>
@@ -112,7 +123,11 @@ function useSpeakers(room: MediaRoom, me: string) {
 function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media, handRaised }: MediaRoomState) {
   const t = useText()
   const known = new Map(view?.participants.map(person => [person.user_email, person]))
-  const about = (id: string) => ({ id, name: known.get(id)?.user_name ?? id, avatarUrl: known.get(id)?.avatar_url })
+  const about = (id: string) => {
+    const { user_name: name = id, avatar_url: avatarUrl } = known.get(id) ?? {}
+    // Anybody can call themselves what they like.
+    return { id, name: isGuest(id) ? t('{0} (guest)', name) : name, avatarUrl }
+  }
   const own: TilePerson = {
     ...about(me),
     camera: tracks.camera,
@@ -181,6 +196,10 @@ function RoomView({ call, room, head }: RoomViewProps) {
         <CallControls />
       </>
     )
+  const focused =
+    call.view?.call.scope_type === 'CHAT_CHANNEL'
+      ? call.view.participants.filter(({ invite_status, is_focused }) => invite_status === 'INVITED' && is_focused)
+      : []
   const { grade, lossPercent, rttMs } = state.quality
   return (
     <>
@@ -208,6 +227,15 @@ function RoomView({ call, room, head }: RoomViewProps) {
             </RiridaIconButton>
           )}
         </>,
+      )}
+      {focused.length > 0 && !isMinimized && (
+        <div className="call-focused">
+          <Suspense>
+            {focused.map(({ id, user_email: email, user_name: name, call_id: callId }) => (
+              <RingAnyway key={id} {...{ callId, email, name }} channelId={call.view!.call.scope_id} />
+            ))}
+          </Suspense>
+        </div>
       )}
       {state.status === 'reconnecting' && <output className="call-notice">{t('Reconnecting…')}</output>}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}

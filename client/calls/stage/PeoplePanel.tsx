@@ -28,19 +28,7 @@ interface PeoplePanelProps {
 /** Who is in the call, those with a raised hand first, and whom else to call into it. */
 export default function PeoplePanel({ call, people, speaking, onClose }: PeoplePanelProps) {
   const t = useText()
-  const { members } = useMemberDirectory()
-  const [isChoosing, setIsChoosing] = useState(false)
-  const [calling, setCalling] = useState('')
-  const others = members.filter(({ email }) => !people.some(({ id }) => id === email))
   const sorted = people.toSorted((one, other) => Number(other.handRaised) - Number(one.handRaised))
-  const callId = call.view?.call.id ?? ''
-
-  async function invite(email: string) {
-    setCalling(email)
-    const hasWorked = await attempt(() => callInvite({ callId, email }), { failed: t('They could not be called') })
-    setCalling('')
-    if (hasWorked) setIsChoosing(false)
-  }
   return (
     <aside className="call-people" aria-label={t('People')}>
       <header>
@@ -63,28 +51,47 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
           </li>
         ))}
       </ul>
-      <Popover open={isChoosing} onOpenChange={setIsChoosing}>
-        <PopoverTrigger>
-          <Button variant="outline" busy={!!calling}>
-            <RiridaPhoneCall size={16} />
-            {t('Call somebody in')}
-          </Button>
-        </PopoverTrigger>
-        <PopoverContent aria-label={t('Call somebody in')} className="p-0">
-          <PeopleOptionList
-            // oxlint-disable-next-line jsx-a11y/no-autofocus -- it takes the focus that the popover was opened with
-            autoFocus
-            variant="compact"
-            selectionMode="single"
-            profiles={toProfiles(others)}
-            selectedEmails={[]}
-            updatingEmail={calling}
-            onToggle={email => void invite(email)}
-            onRequestClose={() => setIsChoosing(false)}
-            labels={{ select: t('Call somebody in') }}
-          />
-        </PopoverContent>
-      </Popover>
+      {!call.isByLink && <CallSomebodyIn call={call} people={people} />}
     </aside>
+  )
+}
+
+function CallSomebodyIn({ call, people }: Pick<PeoplePanelProps, 'call' | 'people'>) {
+  const t = useText()
+  const { members } = useMemberDirectory()
+  const [isChoosing, setIsChoosing] = useState(false)
+  const [calling, setCalling] = useState('')
+  const others = members.filter(({ email }) => !people.some(({ id }) => id === email))
+  const callId = call.view?.call.id ?? ''
+
+  async function invite(email: string) {
+    setCalling(email)
+    const hasWorked = await attempt(() => callInvite({ callId, email }), { failed: t('They could not be called') })
+    setCalling('')
+    if (hasWorked) setIsChoosing(false)
+  }
+  return (
+    <Popover open={isChoosing} onOpenChange={setIsChoosing}>
+      <PopoverTrigger>
+        <Button variant="outline" busy={!!calling}>
+          <RiridaPhoneCall size={16} />
+          {t('Call somebody in')}
+        </Button>
+      </PopoverTrigger>
+      <PopoverContent aria-label={t('Call somebody in')} className="p-0">
+        <PeopleOptionList
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- it takes the focus that the popover was opened with
+          autoFocus
+          variant="compact"
+          selectionMode="single"
+          profiles={toProfiles(others)}
+          selectedEmails={[]}
+          updatingEmail={calling}
+          onToggle={email => void invite(email)}
+          onRequestClose={() => setIsChoosing(false)}
+          labels={{ select: t('Call somebody in') }}
+        />
+      </PopoverContent>
+    </Popover>
   )
 }

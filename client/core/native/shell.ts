@@ -150,6 +150,7 @@ export interface NativeCallSnapshot {
   callId?: string
   ringId?: string
   direction?: 'incoming' | 'outgoing'
+  callerName?: string
   muted?: boolean
   filteredCallIds?: string[]
   endedCallId?: string

@@ -40,3 +40,23 @@ export async function takeLink({ query }: Queries, purpose: string, token: strin
 /** Closes all links to `subject`: one of them was used. */
 export const closeLinks = ({ query }: Queries, purpose: string, subject: string) =>
   query('delete from link where subject = $1 and purpose = $2', [subject, purpose])
+
+/**
+ * Lets a word open `subject` that people have chosen and read to each other, such as the code of a meeting. Answers false if
+ * it opens something else already.
+ */
+export async function nameLink({ query }: Queries, purpose: string, subject: string, word: string) {
+  const token = hashToken(`${purpose} ${word}`)
+  await query(
+    `insert into link (token, purpose, subject, until) values ($1, $2, $3, 'infinity') on conflict (token) do nothing`,
+    [token, purpose, subject],
+  )
+  const [link] = await query<{ subject: string }>('select subject from link where token = $1', [token])
+  return link?.subject === subject
+}
+
+/** What such a word opens, if anything. */
+export async function findNamed({ query }: Queries, purpose: string, word: string) {
+  const sql = 'select subject from link where token = $1 and purpose = $2'
+  return (await query<{ subject: string }>(sql, [hashToken(`${purpose} ${word}`), purpose]))[0]?.subject
+}

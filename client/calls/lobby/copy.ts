@@ -1,0 +1,44 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Microphone: ['میکروفون', 'Mikrofon'],
+  Camera: ['دوربین', 'Kamera'],
+  Speaker: ['بلندگو', 'Hoparlör'],
+  'Microphone and camera': ['میکروفون و دوربین', 'Mikrofon ve kamera'],
+  'Turn microphone on': ['روشن کردن میکروفون', 'Mikrofonu aç'],
+  'Turn microphone off': ['خاموش کردن میکروفون', 'Mikrofonu kapat'],
+  'Turn camera on': ['روشن کردن دوربین', 'Kamerayı aç'],
+  'Turn camera off': ['خاموش کردن دوربین', 'Kamerayı kapat'],
+  'Starting the camera…': ['دوربین روشن می‌شود…', 'Kamera açılıyor…'],
+  'Camera is off': ['دوربین خاموش است', 'Kamera kapalı'],
+  'Your browser does not let this page use it. Allow it beside the address, or join without.': [
+    'مرورگر شما اجازه استفاده از آن را نمی‌دهد. کنار نشانی صفحه اجازه دهید، یا بدون آن بپیوندید.',
+    'Tarayıcınız bu sayfanın onu kullanmasına izin vermiyor. Adresin yanından izin verin ya da onsuz katılın.',
+  ],
+  'It does not work. Choose another one, or join without.': [
+    'کار نمی‌کند. یکی دیگر را انتخاب کنید، یا بدون آن بپیوندید.',
+    'Çalışmıyor. Başka birini seçin ya da onsuz katılın.',
+  ],
+  'Your name': ['نام شما', 'Adınız'],
+  'You join as {0}.': ['با نام {0} می‌پیوندید.', '{0} olarak katılıyorsunuz.'],
+  'Join the meeting': ['پیوستن به جلسه', 'Toplantıya katıl'],
+  'Sign in to join with your account': ['برای پیوستن با حساب خود وارد شوید', 'Hesabınızla katılmak için giriş yapın'],
+
+  'Loading meeting': ['در حال بارگذاری جلسه', 'Toplantı yükleniyor'],
+  'Meeting ended': ['جلسه پایان یافت', 'Toplantı sona erdi'],
+  'You left this meeting. You can join it again.': [
+    'از این جلسه خارج شدید. می‌توانید دوباره وارد شوید.',
+    'Bu toplantıdan ayrıldınız. Tekrar katılabilirsiniz.',
+  ],
+  'Join again': ['ورود دوباره', 'Tekrar katıl'],
+  'Back to Meet': ['بازگشت به جلسات', 'Toplantılara dön'],
+  'Back to Ririda': ['بازگشت به ریریدا', "Ririda'ya dön"],
+  'Could not load meeting': ['بارگذاری جلسه انجام نشد', 'Toplantı yüklenemedi'],
+  'Meeting link unavailable': ['لینک جلسه در دسترس نیست', 'Toplantı bağlantısı kullanılamıyor'],
+  'We could not connect to the meeting. Check your connection and try again.': [
+    'ارتباط با جلسه برقرار نشد. اتصال اینترنت را بررسی کنید و دوباره تلاش کنید.',
+    'Toplantıya bağlanılamadı. Bağlantınızı kontrol edip tekrar deneyin.',
+  ],
+  'This meeting was not found.': ['این جلسه پیدا نشد.', 'Bu toplantı bulunamadı.'],
+  'Try again': ['تلاش دوباره', 'Tekrar dene'],
+})

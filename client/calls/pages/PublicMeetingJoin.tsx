@@ -1,0 +1,166 @@
+import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { answer, comeBack } from '#client/calls/call/calls.ts'
+import { useText } from '#client/calls/lobby/copy.ts'
+import { MeetingPrejoin, type Prejoining } from '#client/calls/lobby/MeetingPrejoin.tsx'
+import { publicMeetings } from '#client/calls/lobby/publicMeetings.ts'
+import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
+import CallStage from '#client/calls/stage/CallStage.tsx'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
+import { hasPage, pageRegistry } from '#client/core/navigation/pageRegistry.ts'
+import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { userDisplayName } from '#common/core/text/displayName.ts'
+import { browserTimeZone, timeZoneLabel } from '#common/core/text/timeZones.ts'
+import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
+import type { PublicMeeting } from '#common/meetings/publicMeeting.ts'
+
+const GUEST_NAME = 'ririda_guest_name'
+/** How often somebody asks again who waits until the organizer is there. */
+const KNOCK_MS = 4_000
+
+const isWaiting = (error: unknown) =>
+  (error as { response?: { data?: { code?: string } } }).response?.data?.code === 'WAITING_ROOM'
+
+/** Where the link of a meeting leads, also those without an account. */
+export default function PublicMeetingJoin({ token }: { token: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const navigate = useNavigate()
+  const [query] = useSearchParams()
+  const call = useCurrentCall()
+  const [meeting, setMeeting] = useState<PublicMeeting>()
+  const [trouble, setTrouble] = useState<unknown>()
+  const [attempts, setAttempts] = useState(0)
+  const [hasJoined, setHasJoined] = useState(false)
+  const [isJoining, setIsJoining] = useState(false)
+  const [refusal, setRefusal] = useState<unknown>()
+  const [isReturning, setIsReturning] = useState(() => !!tabStorage.get('ririda:call'))
+
+  useEffect(() => {
+    const leaving = new AbortController()
+    publicMeetings.get(token, leaving.signal).then(setMeeting, error => leaving.signal.aborted || setTrouble(error))
+    return () => leaving.abort()
+  }, [token, attempts])
+  function retry() {
+    setTrouble(undefined)
+    setAttempts(attempts + 1)
+  }
+  const isOffline = isNetworkError(trouble)
+  useEffect(() => {
+    if (!isOffline) return
+    window.addEventListener('online', retry)
+    return () => window.removeEventListener('online', retry)
+  })
+
+  // After a reload the person is back in the meeting.
+  useEffect(() => {
+    if (!isReturning) return
+    comeBack()
+      .then(
+        () => setHasJoined(true),
+        () => {}, // it is over
+      )
+      .finally(() => setIsReturning(false))
+  }, [isReturning])
+
+  const isHere = useRef(true)
+  useEffect(() => {
+    isHere.current = true
+    return () => void (isHere.current = false)
+  }, [])
+
+  async function join({ name, ...how }: Prejoining) {
+    setIsJoining(true)
+    setRefusal(undefined)
+    if (!user) deviceStorage.set(GUEST_NAME, name)
+    while (isHere.current)
+      try {
+        const { call, callToken } = await publicMeetings.join(token, name)
+        await answer(call.id, { ...how, label: meeting!.title, callToken })
+        setHasJoined(true)
+        break
+      } catch (error) {
+        setRefusal(error)
+        if (!isWaiting(error)) break
+        await new Promise(resolve => setTimeout(resolve, KNOCK_MS))
+      }
+    setIsJoining(false)
+  }
+
+  if (call) return <CallStage call={call} isWholePage />
+  const SignIn = pageRegistry.SignIn
+  if (query.has('meeting_signin') && !user && SignIn)
+    return (
+      <Suspense fallback={<PageLoader fullscreen />}>
+        <SignIn onSignedIn={() => void navigate({ search: '' }, { replace: true })} />
+      </Suspense>
+    )
+  const back = user && (
+    <Button variant="ghost" onClick={() => void navigate(hasPage('Meet') ? '/Meet' : '/', { replace: true })}>
+      {hasPage('Meet') ? t('Back to Meet') : t('Back to Ririda')}
+    </Button>
+  )
+  const page = (content: ReactNode) => <main className="meeting-page">{content}</main>
+  if (trouble)
+    return page(
+      <AppEmptyState
+        illustration={isOffline ? <OfflineDrawing /> : undefined}
+        title={isOffline ? t('Could not load meeting') : t('Meeting link unavailable')}
+        description={
+          isOffline
+            ? t('We could not connect to the meeting. Check your connection and try again.')
+            : t('This meeting was not found.')
+        }
+        action={
+          <>
+            {isOffline && (
+              <Button variant="outline" onClick={retry}>
+                {t('Try again')}
+              </Button>
+            )}
+            {back}
+          </>
+        }
+      />,
+    )
+  if (!meeting || isReturning) return <PageLoader fullscreen label={t('Loading meeting')} />
+  if (hasJoined)
+    return page(
+      <AppEmptyState
+        title={t('Meeting ended')}
+        description={t('You left this meeting. You can join it again.')}
+        action={
+          <>
+            <Button onClick={() => setHasJoined(false)}>{t('Join again')}</Button>
+            {back}
+          </>
+        }
+      />,
+    )
+  return page(
+    <MeetingPrejoin
+      title={meeting.title}
+      details={[
+        meeting.start_at ? formatMeetingTimeRange(meeting, language) : undefined,
+        // Whoever lives elsewhere would come at the wrong hour.
+        meeting.start_at && meeting.timezone !== browserTimeZone() ? timeZoneLabel(meeting.timezone) : undefined,
+        meeting.organizer_name,
+      ]}
+      ownName={user ? userDisplayName(user, user.email) : undefined}
+      firstName={deviceStorage.get(GUEST_NAME) ?? ''}
+      startsMuted={meeting.isMuted}
+      problem={refusal ? localizeUiError(refusal) : undefined}
+      isJoining={isJoining}
+      onJoin={how => void join(how)}
+      onSignIn={() => void navigate({ search: '?meeting_signin=1' })}
+    />,
+  )
+}

@@ -1,0 +1,52 @@
+import type {} from '#common/core/records.ts'
+
+/** LATER: at a time that was agreed on. The others begin when somebody comes. */
+export type MeetingMode = 'INSTANT' | 'LINK' | 'LATER'
+
+export interface MeetingSettings {
+  /** Who was not invited gets in only while the organizer is there. */
+  waiting_room?: boolean
+  guests_can_invite?: boolean
+  mute_on_entry?: boolean
+  chat_enabled?: boolean
+  auto_notes?: boolean
+  auto_notes_opt_in?: boolean
+}
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    Meeting: {
+      title: string
+      agenda?: string
+      start_date?: string | null
+      start_time?: string | null
+      timezone?: string | null
+      start_at?: string | null
+      end_at?: string | null
+      duration_minutes?: number | null
+      reminder_minutes?: number | null
+      reminder_offsets_minutes?: number[]
+      reminder_channels?: { inApp?: boolean; email?: boolean; sms?: boolean }
+      organizer_email: string
+      organizer_name?: string
+      /** abc-defg-hij: whoever knows it may join. */
+      meeting_code?: string
+      meeting_url?: string
+      public_guest_token?: string
+      guest_url?: string
+      external_url?: string
+      create_mode: MeetingMode
+      meeting_type?: MeetingMode
+      status: 'LIVE' | 'OPEN' | 'SCHEDULED'
+      settings?: MeetingSettings
+      series_id?: string | null
+      series_master_id?: string | null
+      series_occurrence_index?: number | null
+      series_occurrence_count?: number | null
+      series_end_at?: string | null
+      recurrence?: Record<string, unknown> | null
+      scrum_sprint_id?: string | null
+      scrum_event_id?: string | null
+    }
+  }
+}

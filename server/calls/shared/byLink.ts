@@ -1,0 +1,31 @@
+import { makeLink, openLink } from '#server/core/accounts/links.ts'
+import { outside } from '#server/core/callers.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+
+const PURPOSE = 'call'
+/** A call that is longer than this lets nobody back in who has lost their line. */
+const LASTS_MS = 24 * 3_600_000
+
+interface Guest {
+  call: string
+  workspace: string
+  /** Empty for those without one. */
+  account: string
+  /** Who they are in the call: an address, or a name that the server has given to a guest. */
+  email: string
+}
+
+/** A token by which somebody takes part in a call whose place they may not open. */
+export const makeCallToken = (c: Changing, guest: Guest) =>
+  makeLink(c.queries, PURPOSE, JSON.stringify(guest), new Date(Date.now() + LASTS_MS))
+
+export async function readCallToken({ queries }: Pick<Reading, 'queries'>, callToken: string) {
+  const { call: callId, workspace, account, email } = JSON.parse(await openLink(queries, PURPOSE, callToken)) as Guest
+  return { callId, caller: { ...outside(account, email), workspace } }
+}
+
+/** Works in the name of whoever holds such a token. */
+export async function openByLink(c: Changing, callToken: string) {
+  const { callId, caller } = await readCallToken(c, callToken)
+  return { callId, c: c.as(caller) }
+}

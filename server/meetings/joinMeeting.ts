@@ -1,0 +1,39 @@
+import { randomUUID } from 'node:crypto'
+import { GUEST } from '#common/calls/guests.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { findSession } from '#server/core/accounts/sessions.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findPerson } from '#server/core/people.ts'
+
+/** Who is there, as their session says. Guests have a name, and an identity that only the server gives. */
+async function findVisitor({ queries, origin }: Reading, displayName: string) {
+  const session = origin.token ? await findSession(queries, origin.token).catch(() => undefined) : undefined
+  if (session) {
+    const [person] = await findPeople(queries, [session.email])
+    return { account: session.account, email: session.email, name: person?.full_name || session.email }
+  }
+  if (displayName.length < 2) throw wrongInput('Enter your name to join.')
+  return { email: GUEST + randomUUID(), name: displayName }
+}
+
+async function isOrganizerThere(c: Reading, { id, workspace_id, organizer_email }: RecordOf<'Meeting'>) {
+  const inside = c.systemIn(workspace_id!)
+  const [call] = await inside.list('CallSession', { query: { scope_id: id, status: 'ACTIVE' }, limit: 1 })
+  if (!call) return false
+  const query = { call_id: call.id, user_email: organizer_email, invite_status: 'JOINED' as const }
+  return (await inside.list('CallParticipant', { query, limit: 1 })).length > 0
+}
+
+/** Lets whoever has the link into the meeting. */
+export async function joinMeeting(c: Reading, meeting: RecordOf<'Meeting'>, displayName: string) {
+  const { account, ...visitor } = await findVisitor(c, displayName)
+  if (meeting.settings?.waiting_room) {
+    const isColleague = !!account && !!(await findPerson(c.queries, account, meeting.workspace_id!))
+    if (!isColleague && !(await isOrganizerThere(c, meeting)))
+      throw new Refusal(403, 'WAITING_ROOM', 'The meeting begins as soon as its organizer is there.')
+  }
+  return c.change(c => enterMeeting(c, meeting, { account, ...visitor }))
+}
