@@ -53,7 +53,7 @@ export interface MediaRoomState {
   quality: LinkQuality
 }
 
-export interface LinkQuality {
+interface LinkQuality {
   grade: 'measuring' | 'poor' | 'fair' | 'good'
   lossPercent?: number
   rttMs?: number
