@@ -126,7 +126,7 @@ export const { useText } = defineCopy({
   'Chosen in a chart': ['انتخاب‌شده در نمودار', 'Grafikte seçilen'],
 
   'Work in this period': ['کار این بازه', 'Bu dönemdeki iş'],
-  Capacity: ['ظرفیت', 'Kapasite'],
+  'Capacity of each person': ['ظرفیت هر نفر', 'Kişi başına kapasite'],
   'Average progress': ['میانگین پیشرفت', 'Ortalama ilerleme'],
   'Expected by today': ['پیشرفت مورد انتظار تا امروز', 'Bugüne kadar beklenen'],
   'Usual difference from the estimate': ['اختلاف معمول با برآورد', 'Tahminden olağan sapma'],

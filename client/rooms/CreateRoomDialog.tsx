@@ -49,7 +49,10 @@ export default function CreateRoomDialog({ onCreated, onClose }: CreateRoomDialo
           onChange={({ target }) => change({ name: target.value })}
         />
       </FormField>
-      <FormField label={t('Address')}>
+      <FormField
+        label={t('Address')}
+        error={name.trim() && !slug ? t('Write it with Latin letters or digits.') : undefined}
+      >
         <Input
           dir="ltr"
           placeholder={'design-standup'}

@@ -38,7 +38,8 @@ export function RoomCard({ room, channel }: RoomCardProps) {
   const actions = useRoomActions()
   const { name, description, channel_id, access_type, allowed_team_ids = [], member_count = 0, live_count = 0 } = room
   const { label, icon: Icon, tone } = roomTypes(t)[room.room_type]
-  const moderates = room.created_by === user?.email || canManageSpaces
+  const isOwn = room.created_by === user?.email
+  const moderates = isOwn || canManageSpaces
   const isInTeam = teams.some(
     ({ id, member_emails }) => allowed_team_ids.includes(id) && member_emails?.includes(user?.email ?? ''),
   )
@@ -71,7 +72,9 @@ export function RoomCard({ room, channel }: RoomCardProps) {
               {moderates && (
                 <DropdownMenuItem onSelect={() => void actions.invite(room)}>{t('Invite…')}</DropdownMenuItem>
               )}
-              <DropdownMenuItem onSelect={() => void actions.leave(room)}>{t('Leave room')}</DropdownMenuItem>
+              {!isOwn && (
+                <DropdownMenuItem onSelect={() => void actions.leave(room)}>{t('Leave room')}</DropdownMenuItem>
+              )}
               {moderates && (
                 <DropdownMenuItem tone="danger" onSelect={() => void actions.archive(room)}>
                   {t('Archive')}

@@ -21,6 +21,10 @@ export const { useText } = defineCopy({
   'Workspace-wide': ['کل ورکاسپیس', 'Tüm çalışma alanı'],
   'Selected teams': ['تیم‌های منتخب', 'Seçili ekipler'],
   'Invite-only': ['فقط با دعوت', 'Yalnızca davetliler'],
+  'Write it with Latin letters or digits.': [
+    'آن را با حروف لاتین یا رقم بنویسید.',
+    'Latin harfleri veya rakamlarla yazın.',
+  ],
   '{0} members': ['{0} عضو', '{0} üye'],
   'One member': ['یک عضو', 'Bir üye'],
   'Live · {0}': ['زنده · {0}', 'Canlı · {0}'],

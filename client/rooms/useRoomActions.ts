@@ -13,7 +13,24 @@ export function useRoomActions() {
   const { confirm, prompt } = useAppDialogs()
   return useMemo(() => {
     const failed = t('That did not work')
+    async function invite(room: Room, typed = ''): Promise<boolean> {
+      const answer = await prompt({
+        title: t('Invite to room'),
+        description: t('Separate emails with spaces or commas.'),
+        placeholder: 'ada@example.com',
+        defaultValue: typed,
+        inputDir: 'ltr',
+        confirmLabel: t('Invite'),
+        cancelLabel: t('Cancel'),
+      })
+      const emails = (answer || '').split(/[\s,،]+/).filter(Boolean)
+      if (!answer || !emails.length) return false
+      const save = () => inviteToRoom({ roomId: room.id, emails })
+      // One wrong address among many is put right where it stands.
+      return (await attempt(save, { failed, done: t('Invitation saved') })) || invite(room, answer)
+    }
     return {
+      invite,
       join: ({ id: roomId }: Room) => attempt(() => joinRoom({ roomId }), { failed, done: t('Joined room') }),
       requestAccess: ({ id: roomId }: Room) =>
         attempt(() => requestRoomAccess({ roomId }), { failed, done: t('Access requested') }),
@@ -37,21 +54,6 @@ export function useRoomActions() {
           destructive: true,
         })
         return isSure && attempt(() => archiveRoom({ roomId }), { failed, done: t('Room archived') })
-      },
-      invite: async ({ id: roomId }: Room, guest = '') => {
-        const answer = await prompt({
-          title: t('Invite to room'),
-          description: t('Separate emails with spaces or commas.'),
-          placeholder: 'ada@example.com',
-          defaultValue: guest,
-          inputDir: 'ltr',
-          confirmLabel: t('Invite'),
-          cancelLabel: t('Cancel'),
-        })
-        const emails = (answer || '').split(/[\s,،]+/).filter(Boolean)
-        return (
-          emails.length > 0 && attempt(() => inviteToRoom({ roomId, emails }), { failed, done: t('Invitation saved') })
-        )
       },
     }
   }, [t, confirm, prompt])

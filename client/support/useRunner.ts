@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { isRefusedAccess } from '#client/support/isRefusedAccess.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 
 /** Does something to an open case, and shows it while it runs. Answers whether it has worked. */
 export type Run = (work: () => unknown) => Promise<boolean>

@@ -1,5 +1,5 @@
 import './TaskTimeDialog.css'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -21,11 +21,13 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import type { AnswerOf } from '#common/core/functions.ts'
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import type * as functions from '#common/time/functions.ts'
 import { sayDuration } from '#common/time/sayDuration.ts'
 import { workedAt } from '#common/time/workedAt.ts'
+
+const MINUTES_OF_DAY = 24 * 60
 
 /** Adds time that somebody has worked on a task without a timer, and shows what there is. */
 export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; onClose: () => void }) {
@@ -38,28 +40,30 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
   const [day, setDay] = useState(today)
   const [note, setNote] = useState('')
   const [is_billable, setIsBillable] = useState(true)
-  // The same intent keeps its name, also when an answer was lost.
-  const [client_request_id] = useState(() => newClientRequestId('time'))
-  const save = () =>
-    addTimeEntry({
-      task_id: taskId,
-      ...workedAt({ day, minutes: minutes!, isToday: day === today, timeZone }),
-      is_billable,
-      note,
-      client_request_id,
-    })
+  const isTooLong = (minutes ?? 0) > MINUTES_OF_DAY
+  const last = useRef({ content: '', entry: {} as InputOf<typeof functions.addTimeEntry> })
+  function save() {
+    const about = { task_id: taskId, is_billable, note }
+    const content = JSON.stringify([about, minutes, day])
+    // Whoever tries again means the same entry, since perhaps only the answer was lost: it ends when it did then.
+    if (last.current.content !== content) {
+      const worked = workedAt({ day, minutes: minutes!, isToday: day === today, timeZone })
+      last.current = { content, entry: { ...about, ...worked, client_request_id: newClientRequestId('time') } }
+    }
+    return addTimeEntry(last.current.entry)
+  }
   return (
     <FormDialog
       title={t('Log time')}
       description={<bdi className="line-clamp-2">{task?.title}</bdi>}
       saveLabel={t('Log time')}
-      canSave={!!minutes && day <= today}
+      canSave={!!minutes && !isTooLong && day <= today}
       save={save}
       onClose={onClose}
       below={<TimeEntries taskId={taskId} revision={task?.logged_seconds ?? 0} />}
     >
       <div className="task-time-fields">
-        <FormField label={t('Time worked')}>
+        <FormField label={t('Time worked')} error={isTooLong && t('A day has 24 hours.')}>
           <span className="rd-field task-time-length">
             <TaskDurationInput label={t('Time worked')} value={minutes} onChange={setMinutes} />
           </span>

@@ -10,6 +10,7 @@ export const { useText, textIn } = defineCopy({
   '{0} logged': ['{0} ثبت شد', '{0} kaydedildi'],
 
   'Time worked': ['مدت کار', 'Çalışılan süre'],
+  'A day has 24 hours.': ['شبانه‌روز ۲۴ ساعت است.', 'Bir gün 24 saattir.'],
   Day: ['روز', 'Gün'],
   Note: ['یادداشت', 'Not'],
   Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],

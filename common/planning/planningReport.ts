@@ -1,4 +1,5 @@
 import type { Day } from '#common/core/days.ts'
+import type { PlannedTask } from '#common/planning/plannedTask.ts'
 import type { PlanningCycle } from '#common/planning/planningData.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 
@@ -14,47 +15,6 @@ export interface ReportScope {
 
 /** Of whom the work is: those to whom it was given, or those who made it. */
 export type WorkRelation = 'assigned' | 'owned'
-
-/** What people see of a task in a planning report, and what follows from it. */
-export interface PlannedTask {
-  id: string
-  title: string
-  task_number?: number
-  task_code?: string
-  task_type: string
-  status: string
-  priority: string
-  list_id: string
-  space_id: string
-  parent_task_id: string
-  /** By e-mail. */
-  assignees: string[]
-  completed: boolean
-  start: Day
-  due: Day
-  completed_day: Day
-  /** In minutes. */
-  estimate: number | null
-  points: number | null
-  /** In percent: as somebody has said, and as it should be by today. */
-  progress: number | null
-  expected: number | null
-  /** Seconds that were logged in the period, by those who are asked for; `spentSeconds` also counts what was never logged. */
-  seconds: number
-  spentSeconds: number | null
-  allSpentSeconds: number
-  /** The same of what lies in it. */
-  descendantSeconds: number
-  descendantSpentSeconds: number
-  flags: string[]
-  /** Days until it is due, negative if that is over. */
-  remaining: number | null
-  /** Days by which it was late, and by which it is behind its first plan. */
-  delay: number | null
-  slip: number | null
-  /** By how much it took longer than was said. */
-  errorMinutes: number | null
-}
 
 /** All tasks of a kind together. What nobody can say is null. */
 export interface PlanningFigures {

@@ -1,5 +1,7 @@
+import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
 import { addDays as moveDay, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { type ScrumConfig, type ScrumEvent, SPRINT_CADENCES, type SprintCadence } from '#common/sprints/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
@@ -40,18 +42,12 @@ export function sprintEnd(start: unknown, cadence: SprintCadence = '14', customD
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-const emailOf = (value: unknown) => textOf(value).toLowerCase()
 
 /** The settings of a space, with what is missing or not understood filled in. */
 export function normalizeConfig(raw?: { [Field in keyof ScrumConfig]?: unknown } | null): ScrumConfig {
   const { enabled, cadence, custom_days, first_start_date, timezone, sync_space_id, team_emails, ...rest } = raw ?? {}
   const zone = textOf(timezone) || 'UTC'
-  try {
-    new Intl.DateTimeFormat('en', { timeZone: zone })
-  } catch {
-    throw new Error('Choose a valid timezone.')
-  }
-  const team = Array.isArray(team_emails) ? team_emails.map(emailOf).filter(Boolean) : []
+  if (!isTimeZone(zone)) throw new Error('Choose a valid timezone.')
   return {
     enabled: enabled === true,
     cadence: SPRINT_CADENCES.find(known => known === String(cadence)) ?? '14',
@@ -61,9 +57,9 @@ export function normalizeConfig(raw?: { [Field in keyof ScrumConfig]?: unknown }
     sync_space_id: textOf(sync_space_id),
     product_goal: textOf(rest.product_goal).slice(0, 10_000),
     definition_of_done: textOf(rest.definition_of_done).slice(0, 10_000),
-    product_owner_email: emailOf(rest.product_owner_email),
-    scrum_master_email: emailOf(rest.scrum_master_email),
-    team_emails: [...new Set(team)],
+    product_owner_email: normalizeEmail(rest.product_owner_email),
+    scrum_master_email: normalizeEmail(rest.scrum_master_email),
+    team_emails: normalizeEmails(Array.isArray(team_emails) ? team_emails : []),
   }
 }
 
@@ -82,6 +78,19 @@ export const overlaps = (one: Dates & { status?: string | null }, other: Dates &
   other.status !== 'cancelled' &&
   dateKey(one.start_date) <= dateKey(other.end_date) &&
   dateKey(other.start_date) <= dateKey(one.end_date)
+
+/** It can still take tasks, and change. */
+export const isOpenSprint = ({ status }: { status?: string | null }) => status === 'planned' || status === 'active'
+
+type Standing = Pick<RecordOf<'Task'>, 'is_completed' | 'is_closed' | 'is_archived'>
+
+/** Whether a task still has to be done when its sprint ends, and goes on to another one. */
+export const isLeft = ({ is_completed, is_closed, is_archived }: Standing) =>
+  !is_completed && !is_closed && !is_archived
+
+/** Whether a list has sprints of its own that were not brought over to those of its space. */
+export const hasLegacySprints = ({ sprint_cycles = [] }: Pick<RecordOf<'List'>, 'sprint_cycles'>) =>
+  sprint_cycles.some(({ reconciled_at }) => !reconciled_at)
 
 const doneWords = ['done', 'complete', 'completed', 'closed', 'resolved', 'finished']
 
@@ -173,11 +182,7 @@ export const eligibleSprintsForTask = <S extends Pick<RecordOf<'Sprint'>, 'id' |
   sprints: readonly S[],
   spaceId: string | null | undefined,
   currentId = '',
-) =>
-  sprints.filter(
-    ({ id, space_id, status }) =>
-      id === currentId || (space_id === (spaceId ?? '') && (status === 'planned' || status === 'active')),
-  )
+) => sprints.filter(sprint => sprint.id === currentId || (sprint.space_id === (spaceId ?? '') && isOpenSprint(sprint)))
 
 /** A task that does not exist yet, put into a sprint or taken out of it. */
 export function applySprintToDraft<D extends SprintFields>(
@@ -197,8 +202,7 @@ export function checkSprintDates(
   if (!validDate(start_date) || !validDate(end_date)) return 'Choose a valid calendar date.'
   if (end_date < start_date) return 'The sprint has to end on or after its first day.'
   if (end_date >= monthBoundary(start_date)) return 'A Scrum sprint cannot last longer than one calendar month.'
-  const isOpen = ({ status }: { status: string }) => status === 'planned' || status === 'active'
-  if (others.some(other => other.id !== id && isOpen(other) && overlaps({ start_date, end_date }, other)))
+  if (others.some(other => other.id !== id && isOpenSprint(other) && overlaps({ start_date, end_date }, other)))
     return 'Another sprint of this space has some of these days already.'
   return null
 }

@@ -2,9 +2,9 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'This call has ended.': ['این تماس پایان یافته است.', 'Bu arama sona erdi.'],
-  'Join the call first.': ['نخست به تماس بپیوندید.', 'Önce aramaya katılın.'],
   'You missed a call from {0}': ['تماس {0} را از دست دادید', '{0} aradı, yanıtlamadınız'],
   'Voice call': ['تماس صوتی', 'Sesli arama'],
   'Video call': ['تماس تصویری', 'Görüntülü arama'],
+  'Join the call first.': ['نخست به تماس بپیوندید.', 'Önce aramaya katılın.'],
   '{0} is calling': ['{0} تماس می‌گیرد', '{0} arıyor'],
 })

@@ -1,3 +1,4 @@
+import { groupBy } from '#common/core/groupBy.ts'
 import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
 import { planningMedian, planningSum } from '#common/planning/planningDays.ts'
 import { allocatedMinutes } from '#common/planning/planningEffort.ts'
@@ -38,16 +39,16 @@ export function planningFigures(
   }
 }
 
-const keysOf: Record<PlanningGroupKind, (row: EvaluatedRow) => string[]> = {
-  list: ({ row }) => [row.list_id],
-  space: ({ row }) => [row.space_id],
-  status: ({ row }) => [row.status],
-  priority: ({ row }) => [row.priority || 'normal'],
-  type: ({ row }) => [row.task_type],
+const keysOf: Record<PlanningGroupKind, (row: EvaluatedRow) => string | string[]> = {
+  list: ({ row }) => row.list_id,
+  space: ({ row }) => row.space_id,
+  status: ({ row }) => row.status,
+  priority: ({ row }) => row.priority || 'normal',
+  type: ({ row }) => row.task_type,
   // Whoever works on a task has all of it, and whoever has worked on it still has their hours.
   person: ({ row, logs }) => {
     const people = new Set([...row.assignees, ...logs.flatMap(({ email }) => email || [])])
-    return people.size ? [...people] : ['']
+    return people.size ? [...people] : ''
   },
 }
 
@@ -58,19 +59,12 @@ export function groupPlanningRows(
   query: PlanningQuery,
   people?: readonly string[],
 ): PlanningGroup[] {
-  const groups = new Map<string, EvaluatedRow[]>()
-  for (const row of rows)
-    for (const key of keysOf[kind](row)) {
-      if (kind === 'person' && people && !people.includes(key)) continue
-      const group = groups.get(key)
-      if (group) group.push(row)
-      else groups.set(key, [row])
-    }
   const measure = ({ seconds, allocated, open }: PlanningFigures) => {
     if (query.view === 'time') return seconds
     return query.view === 'workload' ? allocated : open
   }
-  return [...groups]
+  return [...groupBy(rows, keysOf[kind])]
+    .filter(([key]) => kind !== 'person' || !people || people.includes(key))
     .map(([key, group]) => {
       if (kind !== 'person') return { key, ...planningFigures(group, query) }
       const own = group.filter(({ row }) => (key ? row.assignees.includes(key) : !row.assignees.length))

@@ -1,4 +1,5 @@
 import { addDays, type Day } from '#common/core/days.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
@@ -56,13 +57,7 @@ async function readEvents(c: Reading, tasks: readonly Task[], sprintFrom: string
   const field = sprintFrom ? eventsOfSprints : ['status', 'list_id']
   const search = { query: { task_id: ids, field }, where: sprintFrom ? [since] : [], ...options }
   const events = ids?.length === 0 ? [] : await c.asSystem.list('ActivityLog', search)
-  const byTask = new Map<string, Event[]>()
-  for (const event of events.reverse()) {
-    const known = byTask.get(event.task_id)
-    if (known) known.push(event)
-    else byTask.set(event.task_id, [event])
-  }
-  return byTask
+  return groupBy(events.reverse(), ({ task_id }) => task_id)
 }
 
 interface Reader {
@@ -85,17 +80,17 @@ export async function readPlanningRows(
     readEvents(c, tasks, sprintFrom),
     readBoundaries(c, cycle),
   ])
-  const logsOf = new Map<string, PlanningRow['logs']>()
-  for (const { task_id, user_email: email, start_at, duration_seconds: seconds } of hours) {
-    const log = { email, day: dayOf(start_at), seconds }
-    const known = logsOf.get(task_id)
-    if (known) known.push(log)
-    else logsOf.set(task_id, [log])
-  }
+  const hoursOf = groupBy(hours, ({ task_id }) => task_id)
+  const logsOf = (task: Task) =>
+    (hoursOf.get(task.id) ?? []).map(({ user_email, start_at, duration_seconds }) => ({
+      email: user_email,
+      day: dayOf(start_at),
+      seconds: duration_seconds,
+    }))
   const rows = tasks.map(task =>
     toRow(task, {
       dayOf,
-      logs: withHours ? (logsOf.get(task.id) ?? []) : allHours(task, dayOf),
+      logs: withHours ? logsOf(task) : allHours(task, dayOf),
       history: eventsOf.get(task.id) ?? [],
       boundaries: boundariesOf.get(task.id) ?? [],
     }),
@@ -107,17 +102,12 @@ export async function readPlanningRows(
 const allHours = ({ logged_seconds: seconds, last_logged_at }: Task, dayOf: Reader['dayOf']) =>
   seconds && last_logged_at ? [{ email: '', day: dayOf(last_logged_at), seconds }] : []
 
-async function readBoundaries(c: Reading, cycle: PlanningCycle | null) {
-  const byTask = new Map<string, PlanningBoundary[]>()
-  if (!cycle?.list) return byTask
-  for (const { boundary, tasks } of await c.asSystem.list('SprintBoundary', {
-    query: { list_id: cycle.list, cycle_id: cycle.id },
-  }))
-    for (const { id, completed, points } of tasks) {
-      const noted = { list: cycle.list, cycle: cycle.id, boundary, completed, points }
-      byTask.set(id, [...(byTask.get(id) ?? []), noted])
-    }
-  return byTask
+async function readBoundaries(c: Reading, sprint: PlanningCycle | null): Promise<Map<string, PlanningBoundary[]>> {
+  if (!sprint?.list) return new Map()
+  const { id: cycle, list } = sprint
+  const stored = await c.asSystem.list('SprintBoundary', { query: { list_id: list, cycle_id: cycle } })
+  const noted = stored.flatMap(({ boundary, tasks }) => tasks.map(task => ({ ...task, boundary, list, cycle })))
+  return groupBy(noted, ({ id }) => id)
 }
 
 interface Known {

@@ -3,10 +3,11 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
 import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
 import type * as functions from '#common/planning/functions.ts'
-import type { PlanningData, PlanningRow } from '#common/planning/planningData.ts'
+import { toPlannedTask } from '#common/planning/plannedTask.ts'
+import type { PlanningData } from '#common/planning/planningData.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
-import type { PlannedTask, PlanningReport } from '#common/planning/planningReport.ts'
+import type { PlanningReport } from '#common/planning/planningReport.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countBuckets } from '#server/planning/planningBuckets.ts'
@@ -112,46 +113,6 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     rows: kept
       .toSorted(query.view === 'time' ? byTime : byDate)
       .slice(offset, offset + limit)
-      .map(toTask),
+      .map(toPlannedTask),
   }
-}
-
-const shown = [
-  'id',
-  'title',
-  'task_number',
-  'task_code',
-  'task_type',
-  'status',
-  'priority',
-  'list_id',
-  'space_id',
-  'parent_task_id',
-  'assignees',
-  'completed',
-  'completed_day',
-  'estimate',
-  'points',
-  'progress',
-] as const satisfies (keyof PlannedTask & keyof PlanningRow)[]
-
-const found = [
-  'expected',
-  'seconds',
-  'spentSeconds',
-  'allSpentSeconds',
-  'descendantSeconds',
-  'descendantSpentSeconds',
-  'flags',
-  'remaining',
-  'delay',
-  'slip',
-  'errorMinutes',
-] as const satisfies (keyof PlannedTask & keyof EvaluatedRow)[]
-
-function toTask(evaluated: EvaluatedRow) {
-  const { row } = evaluated
-  const fields = Object.fromEntries(shown.map(field => [field, row[field]]))
-  const figures = Object.fromEntries(found.map(field => [field, evaluated[field]]))
-  return { ...fields, ...figures, start: row.start_date, due: row.due_date } as PlannedTask
 }

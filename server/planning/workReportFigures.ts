@@ -1,5 +1,6 @@
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { Day } from '#common/core/days.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
 import { estimateMinutes } from '#common/planning/planningEffort.ts'
@@ -23,24 +24,13 @@ export function countTasks(tasks: readonly Task[], today: Day) {
   return { open: tasks.length - completed, overdue: tasks.filter(task => isOverdue(task, today)).length, completed }
 }
 
-function groupBy<Item>(items: readonly Item[], keysOf: (item: Item) => string[]) {
-  const groups = new Map<string, Item[]>()
-  for (const item of items)
-    for (const key of keysOf(item)) {
-      const group = groups.get(key)
-      if (group) group.push(item)
-      else groups.set(key, [item])
-    }
-  return groups
-}
-
 /** By lists, those with the most tasks first. All that the reader may not see are one without a name. */
 export function countProjects(
   tasks: readonly Task[],
   names: ReadonlyMap<string, string>,
   today: Day,
 ): WorkReport['projects'] {
-  const groups = groupBy(tasks, ({ list_id }) => [list_id && names.has(list_id) ? list_id : ''])
+  const groups = groupBy(tasks, ({ list_id }) => (list_id && names.has(list_id) ? list_id : ''))
   return [...groups]
     .toSorted(([, one], [, other]) => other.length - one.length)
     .map(([id, group]) => ({
@@ -67,9 +57,9 @@ export function countMembers(
   { relation, today, people, hours, maySeeHours }: Asked,
 ): WorkReport['chart_members'] {
   const work = groupBy(tasks, ({ created_by, assignee_emails = [] }) =>
-    relation === 'owned' ? [normalizeEmail(created_by)] : assignee_emails,
+    relation === 'owned' ? normalizeEmail(created_by) : assignee_emails,
   )
-  const logs = groupBy(hours, ({ user_email }) => [user_email])
+  const logs = groupBy(hours, ({ user_email }) => user_email)
   const members = [...(people ?? new Set([...work.keys(), ...logs.keys()]))].map(email => {
     const own = work.get(email) ?? []
     const open = own.filter(({ is_completed }) => !is_completed)

@@ -68,6 +68,7 @@ export async function joinRoom({ roomId }: OfRoom, c: Changing) {
 export async function leaveRoom({ roomId }: OfRoom, c: Changing) {
   const room = await c.get('Room', roomId)
   const { email } = c.caller
+  if (room.created_by === email) throw forbidden() // they can archive it
   const { member_emails } = await c.asSystem.update(
     'ChatChannel',
     room.channel_id,

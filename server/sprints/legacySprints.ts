@@ -2,18 +2,16 @@ import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { LegacyPreview, LegacySprintSource, reconcileLegacy as reconciling } from '#common/sprints/functions.ts'
-import { taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { hasLegacySprints, isLeft, taskSprintDates } from '#common/sprints/scrumRules.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { closeCycle, isLeft } from '#server/sprints/listCycles.ts'
+import { closeCycle } from '#server/sprints/listCycles.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
-
-const isOlder = ({ sprint_cycles = [] }: RecordOf<'List'>) => sprint_cycles.some(cycle => !cycle.reconciled_at)
 
 /** The lists of a space that still have sprints of their own. */
 export async function legacySources({ space_id }: { space_id: string }, c: Reading): Promise<LegacySprintSource[]> {
   const lists = await c.list('List', { query: { space_id }, sort: 'name', limit: 10_000 })
-  return lists.filter(isOlder).map(({ id, name, sprint_cycles }) => {
+  return lists.filter(hasLegacySprints).map(({ id, name, sprint_cycles }) => {
     const goal = sprint_cycles?.at(-1)?.goal
     return { kind: 'list', id, name: goal ? `${name} · ${goal}` : name }
   })
@@ -23,7 +21,7 @@ export async function legacySources({ space_id }: { space_id: string }, c: Readi
 export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Changing): Promise<LegacyPreview> {
   const { space_id, source_id, sprint_id, apply, fingerprint } = input
   const list = await c.get('List', source_id)
-  if (list.space_id !== space_id || !isOlder(list)) throw stale()
+  if (list.space_id !== space_id || !hasLegacySprints(list)) throw stale()
   const sprint = sprint_id ? await c.get('Sprint', sprint_id) : null
   if (sprint && sprint.space_id !== space_id) throw wrongInput('This sprint belongs to another space.')
 

@@ -1,10 +1,10 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { SprintCommand } from '#common/sprints/functions.ts'
 import type { ListCycle } from '#common/sprints/records.ts'
-import { validDate } from '#common/sprints/scrumRules.ts'
+import { isLeft, validDate } from '#common/sprints/scrumRules.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { alreadyClosed } from '#server/sprints/closedBy.ts'
+import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
 
 const all = { limit: 100_000 }
 
@@ -49,8 +49,6 @@ const readTasks = async (c: Changing, list_id: string) =>
   (await c.asSystem.list('Task', { query: { list_id }, projection: 'task_sprint', ...all })).filter(
     task => !task.sprint_backlog,
   )
-
-export const isLeft = (task: Task) => !task.is_completed && !task.is_closed && !task.is_archived
 
 /** Of the finished tasks, those that were finished during the sprint. */
 async function findFinished(c: Changing, { id, opened_at }: ListCycle, tasks: Task[]) {

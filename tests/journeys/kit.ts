@@ -43,7 +43,7 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
   await page.getByRole('menuitemradio', { name: 'پنل کناری', checked: true }).waitFor()
   await press('Escape')
 
-  await page.getByRole('button', { name: 'نسخهٔ زمستان' }).focus()
+  await page.getByRole('button', { name: 'نسخهٔ زمستان', exact: true }).focus()
   await press('Enter')
   await page.getByRole('dialog', { name: 'نام جدید لیست' }).waitFor()
   await press('Tab', 'Enter')
@@ -66,7 +66,7 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
 
 test('with the keyboard alone a person renames a list, goes to the notice and takes it back', async () => {
   const page = await visit('/Kit', { person: 'ada', language: 'en' }, server)
-  const list = page.getByRole('button', { name: 'Support queue' })
+  const list = page.getByRole('button', { name: 'Support queue', exact: true })
   await list.press('Enter')
   await page.getByRole('menuitem', { name: 'Rename' }).and(page.locator(':focus')).press('Enter')
   await page.getByRole('textbox', { name: 'New list name' }).and(page.locator(':focus')).waitFor()
@@ -82,7 +82,7 @@ test('with the keyboard alone a person renames a list, goes to the notice and ta
 test('on a phone, going back closes what lies on top, and then leaves the page', async () => {
   const page = await visit('/nowhere', { person: 'ada', language: 'en', width: 390 }, server)
   await page.goto('/Kit')
-  await page.getByRole('button', { name: 'Winter release' }).click()
+  await page.getByRole('button', { name: 'Winter release', exact: true }).click()
   await page.getByRole('combobox', { name: 'Space' }).click()
   await page.getByRole('listbox').waitFor()
   await page.goBack()
@@ -99,18 +99,23 @@ test('a person who needs larger text sees every word grow, also after a reload a
   const page = await visit('/Kit', { person: 'ada', width: 320 }, server)
   const sizes = () =>
     page
-      .locator('section :not(style):not(:has(> *))')
+      .locator('section :not(style):not(svg *):not(:has(> *))')
       .evaluateAll(elements =>
         elements
           .filter(element => element.textContent || element instanceof HTMLInputElement)
           .map(element => parseFloat(getComputedStyle(element).fontSize)),
       )
-  await page.getByRole('heading', { name: 'Waiting' }).waitFor()
+  const isWhole = async () => {
+    await page.getByRole('heading', { name: 'Waiting' }).waitFor()
+    await page.locator('.recharts-surface').last().waitFor()
+    await page.waitForLoadState('networkidle')
+  }
+  await isWhole()
   const before = await sizes()
   await page.getByRole('combobox', { name: 'Text size' }).click()
   await page.getByRole('option', { name: 'Largest' }).click()
   await page.reload()
-  await page.getByRole('heading', { name: 'Waiting' }).waitFor()
+  await isWhole()
   const after = await sizes()
   expect(after.filter((size, at) => size < before[at]! * 1.3)).toEqual([])
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320)

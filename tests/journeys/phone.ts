@@ -5,7 +5,7 @@ import { senses } from '#tests/senses.ts'
 /** The call screen of a phone, as its shell offers it to the page. */
 function openPhone() {
   type Snapshot = { phase: string; audioActive: boolean } & Record<string, unknown>
-  let tell = (_: Snapshot) => {}
+  let tell: (snapshot: Snapshot) => void = () => {}
   let now: Snapshot = { phase: 'idle', audioActive: false }
   const show = (next: Snapshot) => tell((now = next))
   const phone = {

@@ -60,7 +60,7 @@ test('two people close the sprint of a space: one succeeds, and the other reads 
   await ada.getByRole('tab', { name: /Product Backlog/ }).click()
   await ada.getByRole('button', { name: 'Add to First: Anchor' }).click()
   await ada.getByRole('tab', { name: 'Sprint Backlog' }).click()
-  await ada.getByRole('spinbutton', { name: 'Story points: Anchor' }).fill('5')
+  await ada.getByRole('textbox', { name: 'Story points: Anchor' }).fill('۵')
   await ada.keyboard.press('Enter')
   await ada.getByText('0 of 5 points').waitFor()
 

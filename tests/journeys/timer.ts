@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -28,6 +29,13 @@ test('a timer runs on in every tab until it is stopped, and time counts for whoe
   const dialog = page.getByRole('dialog', { name: 'Log time' })
   await dialog.getByRole('textbox', { name: 'Time worked Hours' }).fill('1')
   await dialog.getByRole('textbox', { name: 'Time worked Minutes' }).fill('30')
+  const loseAnswer = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route('**/addTimeEntry', loseAnswer, { times: 1 })
+  await dialog.getByRole('button', { name: 'Log time' }).click()
+  await dialog.getByRole('alert').waitFor()
   await dialog.getByRole('button', { name: 'Log time' }).click()
   await task.getByRole('button', { name: '1 hour 30 minutes' }).waitFor()
 

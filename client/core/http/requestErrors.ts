@@ -8,3 +8,7 @@ export function isAbortError(error: unknown, signal?: AbortSignal) {
 
 /** No answer came: nobody knows whether the request has reached the server. */
 export const isNetworkError = (error: unknown) => isAxiosError(error) && !error.response && !isAbortError(error)
+
+/** The server does not let the person see this, or not any more. */
+export const isRefusedAccess = (error: unknown) =>
+  isAxiosError(error) && [401, 403, 404].includes(error.response?.status ?? 0)

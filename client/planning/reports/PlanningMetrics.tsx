@@ -4,6 +4,7 @@ import { type Metric, MetricList } from '#client/planning/reports/MetricList.tsx
 import { pickedSignals, withoutSignal, withSignal } from '#client/planning/reports/pickedSignals.ts'
 import { planningViews } from '#client/planning/reports/planningViews.ts'
 import { useReportWords } from '#client/planning/reports/useReportWords.ts'
+import { useWorkCapacity } from '#client/planning/shared/useWorkCapacity.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
@@ -25,6 +26,7 @@ export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
   const say = planningLabelFor(language)
   const { view = 'health' } = query
   const { figures, signals, full_time_scope } = report
+  const capacity = useWorkCapacity(view === 'workload' ? query : {})
 
   const days = (value: number | null) => (value === null ? '' : t('{0} days', value))
   const sums: Partial<Record<PlanningView, Metric[]>> = {
@@ -34,8 +36,7 @@ export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
     ],
     workload: [
       { key: 'allocated', label: t('Work in this period'), value: length(figures.allocated) },
-      // Nobody can say before the workspace keeps attendance.
-      { key: 'capacity', label: t('Capacity'), value: '' },
+      { key: 'capacity', label: t('Capacity of each person'), value: length(capacity && capacity * 60) },
     ],
     progress: [
       { key: 'progress', label: t('Average progress'), value: percent(figures.progress) },

@@ -11,12 +11,13 @@ import { planningViews } from '#client/planning/reports/planningViews.ts'
 import type { AddressPatch, ReportQuestion } from '#client/planning/reports/reportAddress.ts'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
 import { useReport } from '#client/planning/reports/useReport.ts'
+import { planningParameters } from '#client/planning/shared/planningReportAddress.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
-import { PLANNING_QUERY_KEYS, PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
+import { PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningReport as Report } from '#common/planning/planningReport.ts'
 
 const PlanningCharts = lazyPage(() => import('#client/planning/reports/PlanningCharts.tsx'), 'PlanningCharts')
@@ -71,10 +72,7 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
   const { answer } = report
   /** With what the server has filled in. */
   const asked = { ...answer?.query, ...query }
-  const ask = (patch: PlanningQuery) => {
-    const next = { ...query, ...patch }
-    change(Object.fromEntries(PLANNING_QUERY_KEYS.map(key => [`p_${key}`, next[key] as string | undefined])))
-  }
+  const ask = (patch: PlanningQuery) => change(planningParameters({ ...query, ...patch }))
 
   return (
     <Tabs value={view} onValueChange={view => ask({ ...ownOfView, view: view as typeof query.view })}>

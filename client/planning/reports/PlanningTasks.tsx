@@ -10,10 +10,11 @@ import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import type { PlannedTask } from '#common/planning/plannedTask.ts'
 import { allocatedMinutes } from '#common/planning/planningEffort.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
-import type { PlannedTask, PlanningReport } from '#common/planning/planningReport.ts'
+import type { PlanningReport } from '#common/planning/planningReport.ts'
 
 interface PlanningTasksProps {
   report: PlanningReport
@@ -68,8 +69,9 @@ export function PlanningTasks({ report, plan, query, loadMore }: PlanningTasksPr
     estimate: { name: t('Estimate'), draw: task => length(task.estimate) },
     allocated: {
       name: t('Work in this period'),
-      draw: ({ estimate, start, due }) =>
-        length(allocatedMinutes({ estimate, start_date: start, due_date: due }, query.from, query.to)),
+      // What is done is no work any more: the sums leave it out, too.
+      draw: ({ completed, estimate, start, due }) =>
+        !completed && length(allocatedMinutes({ estimate, start_date: start, due_date: due }, query.from, query.to)),
     },
     logged: { name: t('Time logged'), draw: task => hours(task.seconds + task.descendantSeconds) },
     spent: { name: t('Time spent'), draw: task => hours(task.allSpentSeconds) },

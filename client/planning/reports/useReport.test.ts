@@ -13,7 +13,7 @@ function open(work: string[], isRefused = () => false) {
   const pages = {
     read: vi.fn<(offset: number) => Promise<Answer>>(offset =>
       isRefused()
-        ? Promise.reject(Object.assign(new Error('No'), { response: { status: 403 } }))
+        ? Promise.reject(Object.assign(new Error('No'), { isAxiosError: true, response: { status: 403 } }))
         : Promise.resolve({ total: work.length, rows: work.slice(offset, offset + 2) }),
     ),
     count: ({ rows }: Answer) => rows.length,

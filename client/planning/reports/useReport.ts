@@ -1,6 +1,7 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { Kind } from '#common/core/records.ts'
 
@@ -32,8 +33,6 @@ interface Pages<Answer> {
   join: (before: Answer, next: Answer) => Answer
 }
 
-const statusOf = (error: unknown) => (error as { response?: { status?: number } } | undefined)?.response?.status
-
 /**
  * A report that follows the work while somebody reads it. `key` says what was asked: the answer before stays in sight until
  * the next one is there, and `isOld` says so.
@@ -58,7 +57,7 @@ export function useReport<Answer extends { total: number }>(key: string, pages: 
   }, [key])
   const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const [before, setBefore] = useState<Answer>()
-  const isDenied = [401, 403, 404].includes(statusOf(error) ?? 0)
+  const isDenied = isRefusedAccess(error)
   const kept = isDenied ? undefined : (answer ?? before)
   if (kept !== before) setBefore(kept)
 

@@ -9,6 +9,10 @@ interface PlanningReportPlace {
   relation?: WorkRelation
 }
 
+/** How the address of a report keeps what is asked of it. What is not asked has no value. */
+export const planningParameters = (query: PlanningQuery) =>
+  Object.fromEntries(PLANNING_QUERY_KEYS.map(key => [`p_${key}`, query[key]]))
+
 /** Leads to the planning report that asks this. Draw the link only where `hasPage('Reports')`. */
 export function planningReportAddress(place: PlanningReportPlace, query: PlanningQuery) {
   const { workspace_id, scope = { kind: 'default' }, relation = 'assigned' } = place
@@ -22,6 +26,6 @@ export function planningReportAddress(place: PlanningReportPlace, query: Plannin
       report_scope: scope.kind,
       report_id: scope.scope_id ?? scope.member_email,
     }),
-    ...Object.fromEntries(PLANNING_QUERY_KEYS.map(key => [`p_${key}`, query[key]])),
+    ...planningParameters(query),
   })
 }

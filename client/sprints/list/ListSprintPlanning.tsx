@@ -51,7 +51,7 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
             {cycle && (
               <div className="flex flex-wrap items-center gap-sm">
                 {isActive && (
-                  <span className="text-text-muted">
+                  <span className="text-muted">
                     {formatDate(cycle.start)} – {formatDate(cycle.end)}
                   </span>
                 )}
@@ -167,7 +167,7 @@ function PlanTasks({ list }: { list: RecordOf<'List'> }) {
   return (
     <details open>
       <summary className="font-bold">{t('Plan tasks')}</summary>
-      <p className="text-text-muted py-sm">{t('Checked tasks are planned. Unchecked tasks stay in the backlog.')}</p>
+      <p className="py-sm text-muted">{t('Checked tasks are planned. Unchecked tasks stay in the backlog.')}</p>
       {hasFailed && <Notice tone="danger">{t('Could not save. Refresh the list and try again.')}</Notice>}
       {records.length ? (
         <div className="max-h-[40vh] overflow-y-auto">

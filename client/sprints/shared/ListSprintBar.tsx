@@ -29,7 +29,7 @@ export default function ListSprintBar({ list, onNarrow }: ListSprintBarProps) {
         <bdi>{isActive ? cycle.goal : t('Sprint planning')}</bdi>
       </b>
       {isActive && (
-        <span className="text-text-muted">
+        <span className="text-muted">
           {formatDate(cycle.start)} – {formatDate(cycle.end)}
         </span>
       )}

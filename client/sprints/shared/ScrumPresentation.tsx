@@ -46,7 +46,7 @@ export function ScrumToolbar({ canManage, loading, busy, onRefresh, onSettings, 
 export function ScrumGoalNote({ config }: { config: Pick<ScrumConfig, 'product_goal' | 'sync_space_id'> }) {
   const t = useText()
   return (
-    <div className="text-text-muted">
+    <div className="text-muted">
       <p className="whitespace-pre-line" dir={config.product_goal ? 'auto' : undefined}>
         {config.product_goal || t('Set a Product Goal in sprint settings.')}
       </p>
@@ -78,5 +78,5 @@ export function ScrumBacklogTabs({ count = 0 }: { count?: number }) {
 
 export function ScrumEmptyNote() {
   const t = useText()
-  return <p className="text-text-muted py-lg">{t('No tasks here yet.')}</p>
+  return <p className="py-lg text-muted">{t('No tasks here yet.')}</p>
 }

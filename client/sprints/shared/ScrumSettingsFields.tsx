@@ -1,3 +1,4 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { DayField } from '#client/sprints/DayField.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -10,6 +11,7 @@ import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPi
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
+import { formatNumber, toLatinDigits } from '#common/core/text/numbers.ts'
 import type { ScrumConfig } from '#common/sprints/records.ts'
 import { normalizeConfig, sprintEnd, todayInZone } from '#common/sprints/scrumRules.ts'
 
@@ -39,6 +41,7 @@ export function ScrumSettingsFields({ value, onChange, workspaceId, spaceId, dis
   const { members, isLoading } = useMemberDirectory(workspaceId)
   const { spaces } = usePlaces(workspaceId)
   const change = (patch: Partial<ScrumConfig>) => onChange({ ...value, ...patch })
+  const { language } = useLanguage()
   const problem = scrumProblem(value)
   // One that follows another itself has no dates of its own to give.
   const sources = spaces.filter(({ id, scrum }) => id !== spaceId && scrum?.enabled && !scrum.sync_space_id)
@@ -91,12 +94,12 @@ export function ScrumSettingsFields({ value, onChange, workspaceId, spaceId, dis
                 {value.cadence === 'custom' && (
                   <FormField label={t('Days')}>
                     <Input
-                      type="number"
                       inputMode="numeric"
-                      min={1}
-                      max={31}
-                      value={value.custom_days || ''}
-                      onChange={({ target }) => change({ custom_days: Number(target.value) })}
+                      maxLength={2}
+                      value={value.custom_days ? formatNumber(value.custom_days, language) : ''}
+                      onChange={({ target }) =>
+                        change({ custom_days: Number(toLatinDigits(target.value).replace(/\D/g, '')) })
+                      }
                     />
                   </FormField>
                 )}

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
-import { foldText } from '#client/ui/command/searchText.ts'
+import { foldText, rateMatch } from '#client/ui/command/searchText.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -40,11 +40,9 @@ export function SprintSelect({ workspaceId, spaceId, value, onChange, disabled, 
   const chosen = records.find(({ id }) => id === value)
   const name = chosen?.name ?? t(value ? 'Selected sprint' : 'Backlog · no sprint')
 
-  const words = foldText(query).split(' ')
-  const isWanted = ({ name, start_date, end_date }: Sprint) => {
-    const text = foldText(`${name} ${start_date} ${end_date}`)
-    return words.every(word => text.includes(word))
-  }
+  const wanted = foldText(query)
+  const isWanted = ({ name, start_date, end_date }: Sprint) =>
+    rateMatch(foldText(`${name} ${start_date} ${end_date}`), wanted) > 0
   const found = eligibleSprintsForTask(records, spaceId, value ?? '').filter(isWanted)
   function open(next: boolean) {
     setIsOpen(next)

@@ -6,6 +6,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { isOpenSprint } from '#common/sprints/scrumRules.ts'
 
 interface CloseSprintDialogProps {
   sprint: RecordOf<'Sprint'>
@@ -20,7 +21,7 @@ interface CloseSprintDialogProps {
 export function CloseSprintDialog({ sprint, sprints, outcome, left, onClose }: CloseSprintDialogProps) {
   const t = useText()
   const { language } = useLanguage()
-  const next = sprints.filter(({ id, status }) => id !== sprint.id && (status === 'planned' || status === 'active'))
+  const next = sprints.filter(other => other.id !== sprint.id && isOpenSprint(other))
   const [target, setTarget] = useState(outcome === 'finished' ? (next[0]?.id ?? 'backlog') : 'backlog')
   async function close() {
     const unfinished_to = target === 'backlog' ? null : target

@@ -19,7 +19,7 @@ export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>
   const { formatDate } = useDates()
   const { types, states } = useScrumWords()
   const [edited, setEdited] = useState<ScrumEvent>()
-  if (!sprint) return <p className="text-text-muted py-lg">{t('Events belong to a sprint. Plan the first one.')}</p>
+  if (!sprint) return <p className="py-lg text-muted">{t('Events belong to a sprint. Plan the first one.')}</p>
   const events = currentScrumEvents(sprint.ceremonies).toSorted((one, other) => (one.date < other.date ? -1 : 1))
   const today = todayInZone(sprint.timezone)
   const first: ScrumEvent = {
@@ -39,7 +39,7 @@ export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>
           </Button>
         </div>
       )}
-      {!events.length && <p className="text-text-muted py-sm">{t('No events recorded yet.')}</p>}
+      {!events.length && <p className="py-sm text-muted">{t('No events recorded yet.')}</p>}
       <ul>
         {events.map(event => {
           const { id, type, state = 'recorded', date, notes } = event
@@ -47,7 +47,7 @@ export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>
             <li key={id} className="scrum-event">
               <div className="flex items-center gap-sm">
                 <b>{types[type]}</b>
-                <span className="text-text-muted">{formatDate(date)}</span>
+                <span className="text-muted">{formatDate(date)}</span>
                 {state !== 'recorded' && <Badge variant="secondary">{states[state]}</Badge>}
                 {canRecord && (
                   <RiridaIconButton

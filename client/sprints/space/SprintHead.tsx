@@ -25,7 +25,7 @@ import { Progress } from '#client/ui/kit/Progress.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { daysBetween } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { todayInZone } from '#common/sprints/scrumRules.ts'
+import { isLeft, isOpenSprint, todayInZone } from '#common/sprints/scrumRules.ts'
 
 type Sprint = RecordOf<'Sprint'>
 
@@ -46,7 +46,6 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
   const { formatDate } = useDates()
   const [dialog, setDialog] = useState<'edit' | 'finished' | 'cancelled'>()
   const { status } = sprint
-  const isOpen = status === 'planned' || status === 'active'
   const states = { planned: t('Planned'), active: t('Running'), finished: t('Finished'), cancelled: t('Cancelled') }
 
   const done = tasks.filter(({ is_completed }) => is_completed)
@@ -86,7 +85,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
           </button>
         </ChoiceMenu>
         <Badge variant="secondary">{states[status]}</Badge>
-        <span className="text-text-muted">
+        <span className="text-muted">
           {formatDate(sprint.start_date)} – {formatDate(sprint.end_date)}
           {daysLeft && ` · ${daysLeft}`}
         </span>
@@ -120,7 +119,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
               {t('Close sprint')}
             </Button>
           )}
-          {canManage && isOpen && (
+          {canManage && isOpenSprint(sprint) && (
             <DropdownMenu>
               <DropdownMenuTrigger>
                 <RiridaIconButton label={t('More about this sprint')}>
@@ -136,8 +135,8 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
         </span>
       </div>
       {sprint.goal && (
-        <p dir="auto" className="whitespace-pre-line">
-          {sprint.goal}
+        <p className="whitespace-pre-line">
+          <bdi>{sprint.goal}</bdi>
         </p>
       )}
       {tasks.length > 0 && (
@@ -147,7 +146,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
             aria-label={t('Sprint progress')}
             value={Math.round((done.length / tasks.length) * 100)}
           />
-          <span className="text-text-muted">
+          <span className="text-muted">
             {t('{0} of {1} tasks', count(done.length), count(tasks.length))}
             {points > 0 && ` · ${t('{0} of {1} points', count(pointsOf(done)), count(points))}`}
           </span>
@@ -159,7 +158,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
           sprint={sprint}
           sprints={sprints}
           outcome={dialog}
-          left={tasks.filter(task => !task.is_completed && !task.is_closed && !task.is_archived).length}
+          left={tasks.filter(isLeft).length}
           onClose={() => setDialog(undefined)}
         />
       )}

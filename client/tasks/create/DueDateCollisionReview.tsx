@@ -69,7 +69,7 @@ function Dated({ title, day, people = [] }: { title: string; day: string; people
       </b>
       {day}
       {people.map(name => (
-        <span key={name} dir="auto" className="text-text-muted block">
+        <span key={name} dir="auto" className="block text-muted">
           {name}
         </span>
       ))}

@@ -236,7 +236,7 @@ interface DestinationProps extends TaskDestination {
 function Destination({ list, space, isPersonal, onPick }: DestinationProps) {
   const t = useText()
   const { language } = useLanguage()
-  if (isPersonal) return <span className="text-text-muted">{t('Personal List')}</span>
+  if (isPersonal) return <span className="text-muted">{t('Personal List')}</span>
   const name = localizeBuiltinListName(list?.name ?? '', language) || t('Current list')
   return (
     <Chip aria-label={t('List: {0}', name)} className="task-creation-list" onClick={onPick}>

@@ -2,6 +2,7 @@ import './effort.css'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { useText } from '#client/tasks/effort/copy.ts'
 import { TaskDurationInput } from '#client/ui/editors/TaskDurationInput.tsx'
+import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { parseDurationMinutes } from '#common/tasks/taskDuration.ts'
 
 /** How much work a task is, and how much of it is done as people say. */
@@ -69,20 +70,13 @@ interface WholeNumberProps extends FieldProps {
 function WholeNumber({ label, max, value, onChange, onCommit, onCancel, disabled }: WholeNumberProps) {
   return (
     <TaskProperty label={label} isSpare={!value}>
-      <input
-        type="number"
-        inputMode="numeric"
-        min={0}
+      <WholeNumberInput
         max={max}
-        step={1}
-        placeholder="–"
         disabled={disabled}
         aria-label={label}
-        className="input-in-place task-progress-field"
-        value={value ?? ''}
-        onChange={({ target }) => {
-          if (target.validity.valid) onChange(target.value ? target.valueAsNumber : null)
-        }}
+        className="task-progress-field"
+        value={value}
+        onChange={onChange}
         onBlur={onCommit}
         onKeyDown={event => {
           if (event.key === 'Enter') event.currentTarget.blur()

@@ -1,5 +1,5 @@
 import { describeTemplate, isListTemplate } from '#client/templates/shared/templateKinds.ts'
-import { foldText } from '#client/ui/command/searchText.ts'
+import { foldText, rateMatch } from '#client/ui/command/searchText.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
@@ -26,11 +26,10 @@ interface Wanted {
 
 /** The templates of which some text holds all the words. */
 export function findTemplates(items: readonly TemplateItem[], { search, group }: Wanted, language: Language) {
-  const words = foldText(search).split(' ')
+  const wanted = foldText(search)
   return items.filter(item => {
     if (group && (item.group ?? item.name) !== group) return false // a space is called after its kind of work
-    const text = foldText(textsOf(item, language).join('\n'))
-    return words.every(word => text.includes(word))
+    return rateMatch(foldText(textsOf(item, language).join('\n')), wanted) > 0
   })
 }
 

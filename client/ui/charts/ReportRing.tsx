@@ -35,7 +35,9 @@ export function ReportRing({ rows, label, onSelect, onTotal, totalLabel }: Repor
   const totalText = format(total)
   const centre = (
     <>
-      <b style={{ fontSize: Math.min(33, 158 / totalText.length) }}>{totalText}</b>
+      <b style={{ fontSize: `calc(${Math.min(24, 112 / totalText.length)}px * var(--rd-scale-factor))` }}>
+        {totalText}
+      </b>
       <small>{totalLabel ?? t('Total')}</small>
     </>
   )

@@ -1,5 +1,5 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -21,7 +21,7 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
   const sprint = sprint_id ? await findSprint(c, sprint_id) : null
   if (moves && sprint_id) {
     if (sprint?.space_id !== space) throw wrongInput('This sprint belongs to another space.')
-    if (sprint?.status !== 'planned' && sprint?.status !== 'active')
+    if (!sprint || !isOpenSprint(sprint))
       throw new Refusal(409, 'SPRINT_CLOSED', 'This sprint is over and takes no more tasks.')
   }
   return withDates(task, { ...patch, ...(moves && { sprint_id }) }, sprint)
@@ -31,8 +31,7 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
 export async function withFirstSprint<D extends TaskPatch>(c: Changing, draft: D): Promise<D & TaskPatch> {
   if (!draft.sprint_id) return draft
   const sprint = await findSprint(c, draft.sprint_id)
-  const isOpen = sprint?.space_id === draft.space_id && (sprint?.status === 'planned' || sprint?.status === 'active')
-  const target = isOpen ? sprint : null
+  const target = sprint && sprint.space_id === draft.space_id && isOpenSprint(sprint) ? sprint : null
   const { start_date, due_date, sprint_date_defaults, sprint_id } = draft
   const before = { start_date, due_date, sprint_date_defaults, sprint_id: target ? null : sprint_id }
   return { ...draft, ...withDates(before, { sprint_id: target?.id ?? null }, target) }

@@ -1,6 +1,7 @@
 import { type SubmitEvent, useState } from 'react'
 import { entities } from '#client/core/data/entities.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/shared/health/copy.ts'
 import { HealthSection } from '#client/planning/shared/health/HealthSection.tsx'
 import type { Project } from '#client/planning/shared/health/project.ts'
@@ -11,6 +12,8 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
 /** What a project may cost, and has cost. */
 export function ProjectBudget({ project }: { project: Project }) {
@@ -36,23 +39,30 @@ export function ProjectBudget({ project }: { project: Project }) {
   )
 }
 
-const amountOf = (typed: string) => Math.max(0, Number(typed) || 0)
+/** Undefined for what is no amount. */
+function readAmount(typed: string, language: Language) {
+  const amount = typed.trim() ? parseLocalizedNumber(typed, language) : 0
+  return amount !== undefined && amount >= 0 ? amount : undefined
+}
 
 function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; project: Project }) {
   const t = useText()
+  const { language } = useLanguage()
   const [form, setForm] = useState({
-    allocated: budget?.allocated.toString() ?? '',
-    spent: budget?.spent.toString() ?? '',
+    allocated: budget ? typedNumber(budget.allocated, language) : '',
+    spent: budget ? typedNumber(budget.spent, language) : '',
     currency: budget?.currency ?? 'IRR',
   })
+  const [allocated, spent] = [readAmount(form.allocated, language), readAmount(form.spent, language)]
   const [isSaving, setIsSaving] = useState(false)
   const { canEdit, place, workspaceId: workspace_id } = project
   async function save(event: SubmitEvent) {
     event.preventDefault()
+    if (allocated === undefined || spent === undefined) return
     const amounts = {
       workspace_id,
-      allocated: amountOf(form.allocated),
-      spent: amountOf(form.spent),
+      allocated,
+      spent,
       currency: form.currency.trim().toUpperCase() || 'IRR',
       status: 'active' as const,
     }
@@ -69,10 +79,9 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
   const amount = (field: 'allocated' | 'spent', label: string) => (
     <FormField label={label} className="min-w-0 flex-1">
       <Input
-        type="number"
+        dir="ltr"
         inputMode="decimal"
-        min={0}
-        step="any"
+        aria-invalid={readAmount(form[field], language) === undefined}
         disabled={!canEdit}
         value={form[field]}
         onChange={({ target }) => setForm({ ...form, [field]: target.value })}
@@ -93,7 +102,7 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
         />
       </FormField>
       {canEdit && (
-        <Button variant="secondary" busy={isSaving}>
+        <Button variant="secondary" busy={isSaving} disabled={allocated === undefined || spent === undefined}>
           {t('Save')}
         </Button>
       )}

@@ -1,9 +1,9 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { callable } from '#client/core/data/serverFunctions.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { getProjectHealth } from '#client/planning/data.ts'
 import { useText } from '#client/planning/shared/health/copy.ts'
 import type { Project } from '#client/planning/shared/health/project.ts'
 import { ProjectBudget } from '#client/planning/shared/health/ProjectBudget.tsx'
@@ -17,9 +17,6 @@ import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { allows } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import * as functions from '#common/projects/functions.ts'
-
-const { getProjectHealth } = callable(functions)
 
 interface ProjectHealthCenterProps {
   of: 'Space' | 'List'
@@ -97,7 +94,7 @@ function Summary({ kind, id }: { kind: 'Space' | 'List'; id: string }) {
         {t('These could not be loaded.')}
       </Notice>
     )
-  if (!health) return <p className="text-text-muted min-h-row">{t('Loading…')}</p>
+  if (!health) return <p className="min-h-row text-muted">{t('Loading…')}</p>
   const { score, status, overdue, blocked, unscheduled, missedMilestones, highRisks, budgetOverrun } = health
   const words = { healthy: t('Healthy'), 'at-risk': t('At risk'), critical: t('Critical') }
   const tones = { healthy: 'text-success', 'at-risk': 'text-warning', critical: 'text-danger' }
@@ -115,7 +112,7 @@ function Summary({ kind, id }: { kind: 'Space' | 'List'; id: string }) {
       <p className="type-h2">
         <b className={tones[status]}>{words[status]}</b> {count(score)}
       </p>
-      <p className="text-text-muted">{causes.length ? causes.join(' · ') : t('Nothing holds this project up.')}</p>
+      <p className="text-muted">{causes.length ? causes.join(' · ') : t('Nothing holds this project up.')}</p>
     </div>
   )
 }

@@ -55,7 +55,7 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
           {t('These could not be loaded.')}
         </Notice>
       ) : (
-        !items.length && !canEdit && <p className="text-text-muted">{t('Nothing here yet.')}</p>
+        !items.length && !canEdit && <p className="text-muted">{t('Nothing here yet.')}</p>
       )}
       <ul>
         {items.map(item => (

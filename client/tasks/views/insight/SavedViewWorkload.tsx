@@ -6,13 +6,13 @@ import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { planningReportAddress } from '#client/planning/shared/planningReportAddress.ts'
+import { useWorkCapacity } from '#client/planning/shared/useWorkCapacity.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useText } from '#client/tasks/views/insight/copy.ts'
 import { getWorkloadReport } from '#client/tasks/views/insight/data.ts'
 import { useViewAnswer } from '#client/tasks/views/insight/useViewAnswer.ts'
-import { useWorkCapacity } from '#client/tasks/views/insight/useWorkCapacity.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -54,7 +54,7 @@ interface WorkloadProps {
 function Workload({ view, input }: WorkloadProps) {
   const t = useText()
   const { answer, error, reload } = useViewAnswer(view, () => getWorkloadReport(input))
-  const capacity = useWorkCapacity(input.from, input.to)
+  const capacity = useWorkCapacity(input)
   if (answer)
     return (
       <Report
