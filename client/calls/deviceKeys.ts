@@ -2,5 +2,7 @@
 
 /** The call that this tab is in: after a reload it comes back to it. */
 export const STORED_CALL = 'ririda:call'
+/** The same for a meeting whose page was closed: the next page asks whether the person wants to go back. */
+export const LEFT_MEETING = 'ririda:left-meeting'
 /** Set as long as a recording waits on this device. */
 export const HAS_RECORDED = 'ririda:recorded'

@@ -65,6 +65,13 @@ test('a guest opens the link of a meeting, types a name, talks, comes back after
   await guest.reload()
   await expect.poll(() => senses(bea), { timeout: 30_000 }).toEqual({ isHeard: true, moving: 1 })
 
+  // Whoever has closed the page finds their way back from any other.
+  await bea.goto('about:blank')
+  await bea.addInitScript(() => sessionStorage.clear()) // as in a new tab
+  await bea.goto('/Home')
+  await press(bea, 'Rejoin meeting')
+  await expect.poll(() => senses(guest), { timeout: 30_000 }).toEqual({ isHeard: true, moving: 1 })
+
   await press(guest, 'Hang up')
   await guest.getByRole('heading', { name: 'Meeting ended' }).waitFor()
   await press(guest, 'Join again')

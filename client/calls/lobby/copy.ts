@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   Microphone: ['میکروفون', 'Mikrofon'],
   Camera: ['دوربین', 'Kamera'],
   Speaker: ['بلندگو', 'Hoparlör'],
@@ -30,6 +30,8 @@ export const { useText } = defineCopy({
     'از این جلسه خارج شدید. می‌توانید دوباره وارد شوید.',
     'Bu toplantıdan ayrıldınız. Tekrar katılabilirsiniz.',
   ],
+  'You left the meeting': ['از جلسه خارج شدید', 'Toplantıdan ayrıldınız'],
+  'Rejoin meeting': ['بازگشت به جلسه', 'Toplantıya geri dön'],
   'Join again': ['ورود دوباره', 'Tekrar katıl'],
   'Back to Meet': ['بازگشت به جلسات', 'Toplantılara dön'],
   'Back to Ririda': ['بازگشت به ریریدا', "Ririda'ya dön"],

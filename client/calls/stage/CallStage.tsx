@@ -42,8 +42,15 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   const t = useText()
   const { uiState, label, room } = call
   const isMinimized = uiState === 'MINIMIZED'
+  const isCalling = call.view?.call.status === 'RINGING'
   const stage = useRef<HTMLElement>(null)
   const { handle } = useFloatingDock(stage, 'ririda:call-corner', isMinimized)
+  // No key reaches what it covers.
+  useEffect(() => {
+    const frame = document.querySelector('.rd-os-shell-frame')
+    frame?.toggleAttribute('inert', !isMinimized)
+    return () => frame?.removeAttribute('inert')
+  }, [isMinimized])
   const { pathname, search } = useLocation()
   const [page] = useState(pathname + search)
   // Whoever goes to another page wants to see it.
@@ -52,13 +59,12 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   }, [pathname, search, page])
   useEffect(keepScreenAwake, [])
   useEffect(() => {
-    if (uiState === 'CALLING') return playTone({ volume: 0.03, everyMs: 2_200 })
-  }, [uiState])
+    if (isCalling) return playTone({ volume: 0.03, everyMs: 2_200 })
+  }, [isCalling])
 
   const called = call.view?.participants.filter(({ invite_status }) => invite_status === 'INVITED') ?? []
   const isFocused = called.length > 0 && called.every(({ is_focused }) => is_focused)
-  const waiting =
-    uiState !== 'CALLING' ? t('Connecting…') : isFocused ? t('{0} is in focus mode', label) : t('Calling…')
+  const waiting = !isCalling ? t('Connecting…') : isFocused ? t('{0} is in focus mode', label) : t('Calling…')
   const head = (tools?: ReactNode) => (
     <header {...(isMinimized && handle)} aria-label={isMinimized ? t('Move the call with the arrow keys') : undefined}>
       <h2 className="truncate">
@@ -172,7 +178,15 @@ function RoomView({ call, room, head }: RoomViewProps) {
   const screens = state.peers.flatMap(({ email, tracks: { screen } }) =>
     screen ? { id: email, name: nameOf(email), track: screen } : [],
   )
-  const gallery = <Gallery people={people} screens={screens} speakers={speakers} reactions={state.reactions} />
+  const others = people.filter(({ isOwn }) => !isOwn)
+  const gallery = (
+    <Gallery
+      people={isMinimized && others.length ? others : people}
+      screens={screens}
+      speakers={speakers}
+      reactions={state.reactions}
+    />
+  )
   const controls = (
     <CallControls
       room={room}

@@ -1,6 +1,6 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
-import { useDuration } from '#client/planning/reports/useDuration.ts'
+import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -22,7 +22,7 @@ interface PersonCardsProps {
 export function PersonCards({ members, teamsOf, target }: PersonCardsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const duration = useDuration()
+  const { duration } = useReportWords()
   const { everybody } = useMemberDirectory()
   const count = (value: number) => formatNumber(value, language)
 

@@ -1,6 +1,6 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
-import { useDuration } from '#client/planning/reports/useDuration.ts'
+import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
@@ -15,7 +15,7 @@ interface WorkBriefProps {
 export function WorkBrief({ report, showOverdue }: WorkBriefProps) {
   const t = useText()
   const { language } = useLanguage()
-  const duration = useDuration()
+  const { duration } = useReportWords()
   const { everybody } = useMemberDirectory()
   const { summary, chart_members, logged_seconds } = report
   const [busiest] = chart_members

@@ -1,7 +1,7 @@
 import { useId, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
-import { useDuration } from '#client/planning/reports/useDuration.ts'
+import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
 import { ChartDataTable } from '#client/ui/charts/ChartDataTable.tsx'
 import { type ChartSeries, valueOf } from '#client/ui/charts/chartSeries.ts'
@@ -45,7 +45,7 @@ export default function WorkReportCharts(props: WorkReportChartsProps) {
   const t = useText()
   const id = useId()
   const { language } = useLanguage()
-  const duration = useDuration()
+  const { duration } = useReportWords()
   const { everybody } = useMemberDirectory()
   const [measure, setMeasure] = useState<'tasks' | 'hours'>('tasks')
 

@@ -3,8 +3,9 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { Day } from '#common/core/days.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { sayDuration } from '#common/time/sayDuration.ts'
 
-/** Says days, lengths of time and shares in as little room as tables and figures have. What nobody knows is empty. */
+/** Says days, lengths of time and shares in as little room as tables have. What nobody knows is empty. */
 export function useReportWords() {
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -19,6 +20,8 @@ export function useReportWords() {
       const [hours, rest] = [Math.floor(whole / 60), whole % 60]
       return [hours > 0 && unit(hours, 'hour'), (rest > 0 || !hours) && unit(rest, 'minute')].filter(Boolean).join(' ')
     },
+    /** In whole words, for a figure with room around it. */
+    duration: (minutes: number | null) => (minutes === null ? '—' : sayDuration(minutes, language)),
     percent: (value: number | null) =>
       value === null ? '' : formatNumber(value / 100, language, { style: 'percent', maximumFractionDigits: 0 }),
   }

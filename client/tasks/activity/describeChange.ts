@@ -14,7 +14,7 @@ import { locationText } from '#common/maps/mapLocation.ts'
 import { describeTaskPriority, type TaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import { formatTaskDuration } from '#common/tasks/taskDuration.ts'
+import { sayDuration } from '#common/time/sayDuration.ts'
 
 interface Around {
   language: Language
@@ -128,7 +128,7 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
     if (field === 'task_type') return around.typeNameOf?.(String(value)) ?? String(value)
     if (field === 'progress_percent') return formatNumber(Number(value) / 100, language, { style: 'percent' })
-    if (field === 'time_estimate_minutes') return formatTaskDuration(value, language)
+    if (field === 'time_estimate_minutes') return sayDuration(Number(value), language)
     if (field === 'location') return locationText(value)
     return formatActivityValue(value, language)
   }

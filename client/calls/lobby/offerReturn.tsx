@@ -1,0 +1,20 @@
+import { answer, type StoredCall } from '#client/calls/call/calls.ts'
+import { openDoor } from '#client/calls/call/doors.ts'
+import { textIn } from '#client/calls/lobby/copy.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+
+const OFFER_MS = 60_000
+
+/** The person has closed the page of a meeting that goes on without them. */
+export async function offerReturn({ callId, ...how }: StoredCall) {
+  const { call } = await openDoor(callId, how.callToken).read()
+  if (call.status !== 'ACTIVE') return
+  const t = textIn()
+  toast({
+    title: t('You left the meeting'),
+    description: <bdi>{how.label}</bdi>,
+    duration: OFFER_MS,
+    action: <ToastAction onClick={() => void answer(callId, how)}>{t('Rejoin meeting')}</ToastAction>,
+  })
+}
