@@ -53,7 +53,7 @@ export interface MediaRoomState {
   quality: LinkQuality
 }
 
-export interface LinkQuality {
+interface LinkQuality {
   grade: 'measuring' | 'poor' | 'fair' | 'good'
   lossPercent?: number
   rttMs?: number
@@ -85,6 +85,7 @@ interface Remote extends Omit<PeerState, 'session'> {
 }
 
 const JOIN_AGAIN_MS = 20_000
+const REFUSED_MS = 2_000
 const SAMPLE_MS = 2_000
 const REACTION_MS = 5_000
 const nothing: Tracks = { audio: null, camera: null, screen: null }
@@ -225,8 +226,10 @@ export function createMediaRoom({ door, workspaceId, email: me, onChanged, onRef
     ).catch(() => undefined)
     if (isClosed || !socket.connected) return
     if (answer && !answer.ok) {
+      // Whoever was away for too long comes in once more, and is new to the others.
+      show({ status: 'reconnecting' })
       await onRefused()
-      if (!isClosed) joining = setTimeout(() => void join(), 1_000)
+      if (!isClosed) joining = setTimeout(() => void join(), REFUSED_MS)
       return
     }
     if (answer && isFirst) show({ status: 'ready' })

@@ -6,7 +6,7 @@ import { MediaPicture } from '#client/calls/shared/MediaTrack.tsx'
 import { gridShape } from '#client/calls/stage/gridShape.ts'
 import { ParticipantTile, type TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 
-export interface SharedScreen {
+interface SharedScreen {
   id: string
   /** Whose it is. */
   name: string
