@@ -38,7 +38,7 @@ test('a recording is made of what its author has sent, and opens nobody else’s
   }
   const [ofAda, ofBea] = ['a'.repeat(64), 'b'.repeat(64)]
   expect(await add('ada', ofAda)).toBe('403 FORBIDDEN')
-  expect(await add('bea', ofAda)).toBe('404 NOT_FOUND')
+  expect(await add('bea', ofAda)).toBe('400 WRONG_INPUT')
   expect(await add('bea', `${ofAda}?${ofBea}`)).toBe('400 WRONG_INPUT')
   expect(await add('bea', ofBea)).toEqual({})
 })
