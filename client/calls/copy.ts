@@ -34,14 +34,14 @@ export const { useText, textIn } = defineCopy({
   'Called at': ['زمان تماس', 'Arama zamanı'],
   'Ended at': ['پایان تماس', 'Bitiş zamanı'],
   Duration: ['مدت تماس', 'Süre', 'of a call'],
-  Conversation: ['گفت‌وگو', 'Sohbet'],
+  Conversation: ['گفتگو', 'Konuşma'],
   'Call in progress': ['تماس در جریان است', 'Arama sürüyor'],
   'Missed call': ['تماس بی‌پاسخ', 'Cevapsız arama'],
   'Call ended': ['تماس پایان یافت', 'Arama sona erdi'],
   'Join call': ['پیوستن به تماس', 'Aramaya katıl'],
   'Call back': ['تماس دوباره', 'Geri ara'],
   'Open task': ['باز کردن تسک', 'Görevi aç'],
-  'Open conversation': ['باز کردن گفت‌وگو', 'Sohbeti aç'],
+  'Open conversation': ['باز کردن گفتگو', 'Sohbeti aç'],
 
   // In the call
   Call: ['تماس', 'Arama'],

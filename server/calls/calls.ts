@@ -7,7 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isWanted } from '#common/notifications/settings.ts'
 import { textIn } from '#server/calls/copy.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
-import { all, insideOf, readCall, readOwn, tell } from '#server/calls/shared/inCall.ts'
+import { all, findRunning, insideOf, readCall, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { noteCall, showConversation } from '#server/chat/shared/noteCall.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { outside } from '#server/core/callers.ts'
@@ -16,7 +16,6 @@ import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
 import { insist } from '#server/focus/shared/insist.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
@@ -41,9 +40,8 @@ export const leaveIfLost = job<Place & { email: string; connection: string }>('l
 
 const isAround = ({ invite_status }: Participant) => ['INVITED', 'JOINED'].includes(invite_status)
 const isOver = () => new Refusal(409, 'CALL_ENDED', 'This call has ended.')
-/** One change of a call after the other: two people may answer, or leave, in the same moment. */
 async function take(c: Changing, callId: string) {
-  await waitForTurn(c.queries, `call ${callId}`)
+  await waitForCall(c, callId)
   return c.get('CallSession', callId)
 }
 
@@ -54,9 +52,7 @@ export async function startCall(
   const place = await c.get(calledKinds[scopeType], scopeId)
   const { type, member_emails, blocked_by_ids } = place as Partial<RecordOf<'ChatChannel'>>
   if (blocked_by_ids?.length) throw forbidden()
-  await waitForTurn(c.queries, `call in ${scopeId}`)
-  const query = { scope_id: scopeId, status: ['RINGING' as const, 'ACTIVE' as const] }
-  const [running] = await insideOf(c, place).list('CallSession', { query, limit: 1 })
+  const running = await findRunning(c, place)
   if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }
 
   const others = [...new Set(invitees)].filter(email => email !== c.caller.email)
@@ -264,7 +260,7 @@ export async function leaveCall({ callId }: { callId: string }, c: Changing) {
 
 async function takeByLink(system: Changing, callToken: string) {
   const { c, callId } = await openByLink(system, callToken)
-  await waitForTurn(c.queries, `call ${callId}`)
+  await waitForCall(c, callId)
   return { c, call: await c.asSystem.get('CallSession', callId) }
 }
 export async function joinByLink({ callToken }: { callToken: string }, system: Changing) {
@@ -327,7 +323,7 @@ async function end(c: Changing, call: Call, participants: Participant[]) {
 async function takeLater(c: Changing, { call: id, workspace, account }: Place) {
   const { email } = account ? await readAccount(c.queries, account) : { email: '' }
   const inTheirName = c.as({ ...outside(account, email), workspace: workspace ?? '' })
-  await waitForTurn(c.queries, `call ${id}`)
+  await waitForCall(c, id)
   const [call] = await inTheirName.systemIn(workspace ?? '').list('CallSession', { query: { id }, limit: 1 })
   return call && call.status !== 'ENDED' ? { c: inTheirName, call } : undefined
 }
@@ -372,7 +368,7 @@ export async function noteConnection(
   { callId, workspaceId = '' }: { callId: string; workspaceId?: string },
   connection_id: string,
 ) {
-  await waitForTurn(c.queries, `call ${callId}`)
+  await waitForCall(c, callId)
   const call = await c.systemIn(workspaceId).get('CallSession', callId)
   if (call.status === 'ENDED') throw isOver()
   const own = await readOwn(c, call)

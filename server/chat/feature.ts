@@ -43,6 +43,7 @@ import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { publicFetch } from '#server/core/publicFetch.ts'
 
 const id = z.string().min(1).max(100)
@@ -343,7 +344,10 @@ export default feature(functions, f => {
       input: { messageId: id, language: z.enum(['fa', 'en']) },
       access: on('ChatMessage', 'messageId', 'VIEW'),
     },
-    async ({ messageId, language }, c) => transcribe(await c.get('ChatMessage', messageId), language),
+    async ({ messageId, language }, c) => {
+      const { attachments } = await c.get('ChatMessage', messageId)
+      return transcribe(await withoutClosedFiles(c.queries, messageId, { attachments }), language)
+    },
   )
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
   const onMessage = on('ChatMessage', 'messageId', 'VIEW')

@@ -144,7 +144,8 @@ export function openLiveChannels(
           second = now
           // A browser may send anything, and an error that is caught nowhere would end this process.
           const ok = heard <= MOST_A_SECOND && (await hear(message, given, token, connection).catch(() => false))
-          if (!ok && message.rules.length) leave() // they may not stand there any more
+          // They may not stand there any more, or have gone while the server let them in.
+          if ((!ok && message.rules.length) || !socket.connected) leave()
           if (typeof answer === 'function') answer({ ok })
         })
     })

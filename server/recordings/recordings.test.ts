@@ -42,3 +42,17 @@ test('a recording is made of what its author has sent, and opens nobody else’s
   expect(await add('bea', `${ofAda}?${ofBea}`)).toBe('400 WRONG_INPUT')
   expect(await add('bea', ofBea)).toEqual({})
 })
+
+test('there is one recording at a time, and none once whoever records has left', async () => {
+  const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Stand-up', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', draft)
+  const start = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: [] }
+  const callId = (await ask('ada', 'startCall', start)).call.id
+  await ask('bea', 'startCall', start)
+  const record = (person: string) => ask(person, 'callStartRecording', { callId })
+  const answers = await Promise.all([record('ada'), record('bea')])
+  expect(answers).toContain('409 RECORDED_ALREADY')
+  const [recorder, other] = typeof answers[0] === 'string' ? ['bea', 'ada'] : ['ada', 'bea']
+  await ask(recorder!, 'callEnd', { callId })
+  expect(await record(other!)).toMatchObject({ recording: { status: 'RECORDING' } })
+})

@@ -1,4 +1,4 @@
-import { isAxiosError } from 'axios'
+import { isUnclear } from '#client/core/data/withRequestId.ts'
 
 const PAUSES_MS = [500, 1_000]
 
@@ -8,8 +8,7 @@ export async function callActionWithRetry<Answer>(act: () => Promise<Answer>): P
     try {
       return await act()
     } catch (error) {
-      const status = (isAxiosError(error) && error.response?.status) || 0
-      if (status >= 400 && status < 500) throw error
+      if (!isUnclear(error)) throw error
       await new Promise(resolve => setTimeout(resolve, pause))
     }
   return act()

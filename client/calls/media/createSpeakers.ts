@@ -1,5 +1,5 @@
 /** How loud somebody is right now, from 0 to 1. */
-export interface Speaking {
+interface Speaking {
   isSpeaking: boolean
   level: number
 }
@@ -42,7 +42,7 @@ function createMeter(track: MediaStreamTrack) {
   }
 }
 
-export interface Floor {
+interface Floor {
   /** Who has the floor. */
   id: string
   candidate: string
@@ -51,7 +51,7 @@ export interface Floor {
 }
 
 /** Gives the floor to whoever speaks loudest for a while, so that the picture does not jump at every cough. */
-export function nextActiveSpeaker(
+function nextActiveSpeaker(
   before: Floor | undefined,
   samples: (Speaking & { id: string })[],
   ids: string[],

@@ -1,4 +1,4 @@
-export interface DeviceEntry {
+interface DeviceEntry {
   deviceId: string
   kind: MediaDeviceKind
   groupId: string

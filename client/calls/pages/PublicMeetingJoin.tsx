@@ -1,6 +1,7 @@
 import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { answer, comeBack } from '#client/calls/call/calls.ts'
+import { STORED_CALL } from '#client/calls/deviceKeys.ts'
 import { useText } from '#client/calls/lobby/copy.ts'
 import { MeetingPrejoin, type Prejoining } from '#client/calls/lobby/MeetingPrejoin.tsx'
 import { publicMeetings } from '#client/calls/lobby/publicMeetings.ts'
@@ -42,7 +43,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   const [hasJoined, setHasJoined] = useState(false)
   const [isJoining, setIsJoining] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
-  const [isReturning, setIsReturning] = useState(() => !!tabStorage.get('ririda:call'))
+  const [isReturning, setIsReturning] = useState(() => !!tabStorage.get(STORED_CALL))
 
   useEffect(() => {
     const leaving = new AbortController()

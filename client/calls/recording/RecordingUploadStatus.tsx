@@ -14,7 +14,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
-export const RECORDING_DOCK_CORNER_KEY = 'ririda:recording-corner'
+const RECORDING_DOCK_CORNER_KEY = 'ririda:recording-corner'
 
 /** Says for as long as a recording is on its way, and lets people rescue what does not arrive. */
 export default function RecordingUploadStatus() {

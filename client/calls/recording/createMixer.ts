@@ -1,6 +1,6 @@
 import { initialsOf } from '#client/ui/icons/entities/initialsOf.ts'
 
-export interface MixedPerson {
+interface MixedPerson {
   id: string
   name: string
   camera: MediaStreamTrack | null
@@ -17,7 +17,7 @@ const [WIDTH, HEIGHT, FRAME_RATE] = [1280, 720, 15]
 const GROUND = '#15171a'
 
 /** What stands in the picture: a shared screen with whoever speaks in its corner, or they alone. */
-export function chooseComposition({ people, screen, floor }: Mix) {
+function chooseComposition({ people, screen, floor }: Mix) {
   const speaker =
     people.find(({ id }) => id === floor) ??
     people.find(({ camera }) => camera) ??

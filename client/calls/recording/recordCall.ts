@@ -1,5 +1,5 @@
 import { textIn } from '#client/calls/copy.ts'
-import { callStartRecording } from '#client/calls/data.ts'
+import { callStartRecording, callStopRecording } from '#client/calls/data.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
 import { createMixer, type Mix } from '#client/calls/recording/createMixer.ts'
 import { recordStream } from '#client/calls/recording/recordings.ts'
@@ -24,19 +24,31 @@ export async function recordCall() {
     }
   }
   const mixer = createMixer(read)
-  await mixer.resume()
   const stopListening = followSpeakers(
     () => read().people.map(({ id, audio }) => ({ id, track: audio })),
     speakers => (floor = speakers.floor),
   )
-  const stop = await recordStream(mixer.stream, { id: recording.id, owner: email, label })
+  const stopNow = () => currentCall.get()?.stopRecording?.()
+  const stopWatching = room!.subscribe(() => room!.getSnapshot().status === 'replaced' && stopNow())
+  const close = () => {
+    stopWatching()
+    stopListening()
+    mixer.close()
+  }
+  let stop: () => Promise<void>
+  try {
+    await mixer.resume()
+    stop = await recordStream(mixer.stream, { id: recording.id, owner: email, label, onFull: stopNow })
+  } catch (error) {
+    close()
+    callStopRecording({ recordingId: recording.id }).catch(() => {}) // the others see it once this person has left
+    throw error
+  }
   const now = currentCall.get()
   const end = async () => {
     const latest = currentCall.get()
     if (latest?.stopRecording) currentCall.set({ ...latest, stopRecording: undefined })
-    await stop()
-    stopListening()
-    mixer.close()
+    await stop().finally(close)
     const t = textIn()
     toast({
       title: t('The recording is on its way'),

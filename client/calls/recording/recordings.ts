@@ -1,4 +1,5 @@
 import { addRecordingPart, callStopRecording, finishRecording } from '#client/calls/data.ts'
+import { HAS_RECORDED } from '#client/calls/deviceKeys.ts'
 import { openStore } from '#client/core/device/openStore.ts'
 import { uploadFile } from '#client/core/files/uploads.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
@@ -18,7 +19,6 @@ export interface PendingRecording {
   isOver: boolean
 }
 
-const RECORDED_KEY = 'ririda:recorded'
 const pieces = openStore<Blob>('ririda-recording-pieces')
 const jobs = openStore<PendingRecording>('ririda-recordings')
 const keyOf = (id: string, index: number) => `${id} ${String(index).padStart(6, '0')}`
@@ -45,11 +45,8 @@ export const pendingRecordings = {
 }
 
 async function change(id: string, patch: (job: PendingRecording) => Partial<PendingRecording>) {
-  const job = await jobs.get(id)
-  if (!job) return
-  const next = { ...job, ...patch(job) }
-  await jobs.put(id, next)
-  show(id, next)
+  const next = await jobs.update(id, job => ({ ...job, ...patch(job) }))
+  if (next) show(id, next)
   return next
 }
 
@@ -79,7 +76,7 @@ async function send(id: string): Promise<void> {
         await pieces.remove(id)
         await jobs.remove(id)
         show(id)
-        if (!(await jobs.list()).length) deviceStorage.remove(RECORDED_KEY)
+        if (!(await jobs.list()).length) deviceStorage.remove(HAS_RECORDED)
         return
       } else return // more will come
       failures = 0
@@ -116,34 +113,40 @@ const PIECE_MS = 5_000
 /** Records a stream. Each piece is on the device before it is sent, so that a closed tab loses none. */
 export async function recordStream(
   stream: MediaStream,
-  { id, owner, label }: { id: string; owner: string; label: string },
+  { id, owner, label, onFull }: { id: string; owner: string; label: string; onFull: () => void },
 ) {
   const startedAt = Date.now()
   const fileName = `call-${label.replaceAll(/[\s/\\:*?"<>|]+/g, '-').slice(0, 80)}-${new Date(startedAt).toISOString().slice(0, 10)}.webm`
-  deviceStorage.set(RECORDED_KEY, 'true')
-  await jobs.put(id, { id, owner, fileName, startedAt, endedAt: startedAt, count: 0, sent: 0, isOver: false })
   let release = () => {}
   void navigator.locks.request(lockOf(id), () => new Promise<void>(resolve => (release = resolve)))
+  deviceStorage.set(HAS_RECORDED, 'true')
+  await jobs.put(id, { id, owner, fileName, startedAt, endedAt: startedAt, count: 0, sent: 0, isOver: false })
 
   let last = Promise.resolve<unknown>(undefined)
   let sending = Promise.resolve()
   const recorder = new MediaRecorder(stream, { mimeType: 'video/webm', videoBitsPerSecond: 1_500_000 })
   recorder.addEventListener('dataavailable', ({ data }) => {
     if (!data.size) return
-    last = last.then(async () => {
+    const keep = async () => {
       const job = await jobs.get(id)
       if (!job) return
       await pieces.put(keyOf(id, job.count), data)
       await change(id, ({ count }) => ({ count: count + 1, endedAt: Date.now() }))
       sending = sending.then(() => send(id))
+    }
+    last = last.then(keep).catch((error: unknown) => {
+      console.warn('This device has no room for more of the recording:', error)
+      onFull()
     })
   })
   recorder.start(PIECE_MS)
 
   return async function stop() {
-    const stopped = new Promise(resolve => recorder.addEventListener('stop', resolve, { once: true }))
-    if (recorder.state !== 'inactive') recorder.stop()
-    await stopped
+    if (recorder.state !== 'inactive') {
+      const stopped = new Promise(resolve => recorder.addEventListener('stop', resolve, { once: true }))
+      recorder.stop()
+      await stopped
+    }
     await last
     callStopRecording({ recordingId: id }).catch(() => {}) // the end says it too
     await change(id, () => ({ isOver: true, endedAt: Date.now() }))

@@ -12,6 +12,7 @@ export function createSource({
 }) {
   let track: MediaStreamTrack | null = null
   let wish = new AbortController()
+  let isClosed = false
 
   function show(next: MediaStreamTrack | null) {
     const before = track
@@ -21,8 +22,9 @@ export function createSource({
   }
 
   return {
-    /** False if another wish has come meanwhile. If the device fails, what was sent before goes on. */
+    /** False if another wish has come meanwhile, or the call is over. If the device fails, what was sent before goes on. */
     set: async (isOn: boolean, deviceId = ''): Promise<boolean> => {
+      if (isClosed) return false // nobody would switch the device off again
       wish.abort()
       const { signal } = (wish = new AbortController())
       if (!isOn) {
@@ -46,6 +48,7 @@ export function createSource({
       }
     },
     close: () => {
+      isClosed = true
       wish.abort()
       track?.stop()
       track = null

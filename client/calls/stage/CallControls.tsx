@@ -29,12 +29,14 @@ const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 
 
 const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮']
 
+const canRecord = !!globalThis.MediaRecorder?.isTypeSupported('video/webm')
+
 /** Records the call on this device, for all who are in it. */
 function RecordButton({ call }: { call: CurrentCall }) {
   const t = useText()
   const [isBusy, setIsBusy] = useState(false)
   const isOwn = !!call.stopRecording
-  if (!('MediaRecorder' in window) || (call.view?.call.recording_id && !isOwn)) return null
+  if (!canRecord || (call.view?.call.recording_id && !isOwn)) return null
   async function toggle() {
     if (isOwn) return call.stopRecording!()
     setIsBusy(true)

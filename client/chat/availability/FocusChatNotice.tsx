@@ -3,11 +3,11 @@ import { useEffect, useState } from 'react'
 import { useText } from '#client/chat/availability/copy.ts'
 import type { FocusNoticeProps } from '#client/chat/availability/FocusNotices.tsx'
 import { openNotifyAnyway } from '#client/chat/availability/openNotifyAnyway.ts'
-import { scheduleMessage } from '#client/chat/data.ts'
+import { useSending } from '#client/chat/conversation/useSending.ts'
 import { writeComposerText } from '#client/chat/shared/composer/composerText.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
-import { setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
 import { useRequestKey } from '#client/core/data/useRequestKey.ts'
+import { readDraft } from '#client/core/device/drafts.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { getFocusAvailability } from '#client/focus/shared/data.ts'
@@ -53,12 +53,12 @@ interface FocusChatNoticeProps extends Omit<FocusNoticeProps, 'lastText'> {
 
 /** Says that somebody focuses, and offers to write to them later or to insist. */
 export function FocusChatNotice(props: FocusChatNoticeProps) {
-  const { channel, parentMessageId, view, uploads, text, recipientEmail, name } = props
+  const { channel, parentMessageId, view, text, recipientEmail, name } = props
   const t = useText()
   const { formatDate } = useDates()
   const email = useAuth().user?.email
   const scope = conversationScope(channel.id, parentMessageId)
-  const { quote } = useComposition(scope)
+  const { uploads, schedule } = useSending(channel, parentMessageId)
   const requestKey = useRequestKey('chat-after-focus')
   const [isBusy, setIsBusy] = useState(false)
   const {
@@ -72,27 +72,12 @@ export function FocusChatNotice(props: FocusChatNoticeProps) {
 
   async function sendAfter() {
     setIsBusy(true)
-    const payload = {
-      bodyRich: text.trim(),
-      parentMessageId,
-      ...(quote && { replyToMessageId: quote.id, quoteText: quote.text }),
-    }
-    const requestId = requestKey([payload, uploads.files.map(({ id }) => id)])
+    const bodyRich = text.trim()
+    const requestId = requestKey([bodyRich, uploads.files.map(({ id }) => id)])
     const sendAt = new Date(Date.now() + LONGEST_WAIT_MS).toISOString()
-    const work = () =>
-      uploads.send(attachments =>
-        scheduleMessage({
-          channelId: channel.id,
-          requestId,
-          sendAt,
-          afterFocusOf: recipientEmail,
-          payload: { ...payload, attachments },
-        }),
-      )
-    if (await attempt(work, { failed: t('The message was not kept for later.') })) {
-      setReplyQuote(scope)
-      writeComposerText(scope, '')
-    }
+    const work = () => schedule({ requestId, sendAt, afterFocusOf: recipientEmail, bodyRich })
+    const isKept = await attempt(work, { failed: t('The message was not kept for later.') })
+    if (isKept && readDraft(scope) === text) writeComposerText(scope, '') // or they have written on meanwhile
     setIsBusy(false)
   }
   const ownMessages = () =>

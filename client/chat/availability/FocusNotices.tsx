@@ -1,6 +1,5 @@
 import { FocusChatNotice } from '#client/chat/availability/FocusChatNotice.tsx'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
-import type { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
@@ -13,7 +12,6 @@ export interface FocusNoticeProps {
   channel: Conversation
   parentMessageId?: string
   view: MessageWindow
-  uploads: ReturnType<typeof useConversationFiles>
   /** What stands in the composer. */
   text: string
   /** What the person has last written here. */

@@ -107,13 +107,7 @@ export function Composer(props: ComposerProps) {
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
-      <RecipientAvailability
-        channel={channel}
-        parentMessageId={parentMessageId}
-        view={view}
-        uploads={uploads}
-        isFocused={isFocused}
-      />
+      <RecipientAvailability channel={channel} parentMessageId={parentMessageId} view={view} isFocused={isFocused} />
       <Suspense>
         <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
       </Suspense>

@@ -6,6 +6,12 @@ import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
 import { checkLength } from '#common/chat/checkLength.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import type * as functions from '#common/chat/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+
+type ScheduledWish = Pick<InputOf<typeof functions.scheduleMessage>, 'requestId' | 'sendAt' | 'afterFocusOf'> & {
+  bodyRich: string
+}
 
 /** How what somebody writes in a conversation or thread leaves, with its files and as the answer that they have begun. */
 export function useSending(channel: Conversation, parentMessageId?: string) {
@@ -13,8 +19,18 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
   const scope = conversationScope(channel.id, parentMessageId)
   const { quote } = useComposition(scope)
   const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
+
+  /** Everything stays in its place until the server has it. */
+  async function schedule({ bodyRich, ...wish }: ScheduledWish) {
+    const payload = { bodyRich, parentMessageId, ...reply }
+    await uploads.send(attachments =>
+      scheduleMessage({ ...wish, channelId: channel.id, payload: { ...payload, attachments } }),
+    )
+    setReplyQuote(scope)
+  }
   return {
     uploads,
+    schedule,
     send: async (bodyRich: string, how: { silent?: true }) => {
       checkLength(bodyRich)
       setReplyQuote(scope)
@@ -25,18 +41,13 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
         throw error
       }
     },
-    /** Everything stays in its place until the server has it. */
     sendLater: (written: string, clear: () => void) =>
       openScheduling({
         channel,
         bodyRich: written,
         hasFiles: uploads.files.length > 0,
-        async save({ bodyRich, ...wish }) {
-          const payload = { bodyRich, parentMessageId, ...reply }
-          await uploads.send(attachments =>
-            scheduleMessage({ ...wish, channelId: channel.id, payload: { ...payload, attachments } }),
-          )
-          setReplyQuote(scope)
+        async save(wish) {
+          await schedule(wish)
           clear()
         },
       }),

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 /** What loads when somebody opens or plays a file, or packs a folder. */
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   'Without Compression': ['بدون فشرده‌سازی', 'Sıkıştırmadan'],
 
   // Films and sounds

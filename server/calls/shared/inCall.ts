@@ -3,6 +3,7 @@ import { CALL_SIGNALS, type CallSignals } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 type Call = RecordOf<'CallSession'>
 
@@ -14,6 +15,22 @@ export const insideOf = <C extends Pick<Reading, 'systemIn'>>(
   c: C,
   { workspace_id }: { workspace_id: string | null },
 ) => c.systemIn(workspace_id ?? '') as ReturnType<C['systemIn']>
+
+/** One change of a call after the other: two people may answer, or leave, in the same moment. */
+export const waitForCall = ({ queries }: Pick<Reading, 'queries'>, callId: string) =>
+  waitForTurn(queries, `call ${callId}`)
+
+/** The call that runs in a place. Until this transaction is over, it goes on, and nobody else begins one there. */
+export async function findRunning(c: Changing, place: { id: string; workspace_id: string | null }) {
+  await waitForTurn(c.queries, `call in ${place.id}`)
+  const find = async () => {
+    const query = { scope_id: place.id, status: ['RINGING' as const, 'ACTIVE' as const] }
+    return (await insideOf(c, place).list('CallSession', { query, limit: 1 }))[0]
+  }
+  const running = await find()
+  if (running) await waitForCall(c, running.id)
+  return running && find() // the last one may just have left it
+}
 
 export async function readCall(c: Pick<Reading, 'get' | 'list'>, callId: string): Promise<CallView> {
   const [call, participants] = await Promise.all([

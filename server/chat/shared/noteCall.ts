@@ -27,7 +27,8 @@ export async function noteCall(c: Changing, { scope_id, workspace_id, host_email
   await sendMessage(input, c.as(author), { isHere: false, call })
 
   const after = await inside.get('ChatChannel', scope_id)
-  for (const { id: account } of await findPeople(c.queries, call.emails)) {
+  const readers = call.emails.filter(email => after.member_emails?.includes(email)) // others were only called in
+  for (const { id: account } of await findPeople(c.queries, readers)) {
     const own = c.systemIn(workspace_id ?? '', account)
     const [state] = await own.list('ChatReadState', { query: { channel_id: scope_id }, limit: 1 })
     const hadReadAll = (state?.read_number ?? 0) >= (before.last_message_number ?? 0)

@@ -2,8 +2,8 @@ import { openAsBlob } from 'node:fs'
 import { join } from 'node:path'
 
 /**
- * The bytes of a file that a record names, or nothing where another place has them. Whoever may read the record may read
- * them: see `namedFiles.ts`.
+ * The bytes of a file that a record opens, or nothing where another place has them. A record can name others too, which
+ * `withoutClosedFiles` leaves out.
  */
 export async function openStoredFile(dataFolder: string, address: string) {
   const key = /\/uploads\/platform\/([0-9a-f]{64})(?:[?#]|$)/.exec(address)?.[1]

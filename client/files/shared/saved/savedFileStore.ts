@@ -1,3 +1,4 @@
+import { openStore } from '#client/core/device/openStore.ts'
 import { SAVED_FILES_DATABASE } from '#client/core/files/attachmentStore.ts'
 
 /** Where a copy of a file is, which the person has saved or sent. */
@@ -14,40 +15,7 @@ export type SavedFileRecord =
   | { native: true }
   | { legacyNative: true }
 
-let opened: Promise<IDBDatabase> | undefined
-
-const done = <Result>(request: IDBRequest<Result>) =>
-  new Promise<Result>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error!)
-  })
-
-async function open() {
-  const request = indexedDB.open(SAVED_FILES_DATABASE, 1)
-  request.onupgradeneeded = () => request.result.createObjectStore('files')
-  const database = await done(request)
-  const forget = () => (opened = undefined)
-  database.onclose = forget
-  database.onversionchange = () => {
-    forget()
-    database.close() // or whoever signs out could not delete it
-  }
-  return database
-}
-
-async function files(mode: IDBTransactionMode) {
-  opened ??= open()
-  opened.catch(() => (opened = undefined)) // the next one tries again
-  const database = await opened
-  return database.transaction('files', mode).objectStore('files')
-}
-
-export const readSavedRecord = async (key: string): Promise<SavedFileRecord | undefined> =>
-  done((await files('readonly')).get(key))
-
-export async function writeSavedRecord(key: string, record: SavedFileRecord) {
-  await done((await files('readwrite')).put(record, key))
-}
+export const { get: readSavedRecord, put: writeSavedRecord } = openStore<SavedFileRecord>(SAVED_FILES_DATABASE, 'files')
 
 let keepsBlobs = true
 
