@@ -37,6 +37,8 @@ export function createDesk(sessionId: string, email: string, { onReplaced }: { o
   let link: ReturnType<typeof createRemoteLink> | undefined
   let tracks = nothing
   let isClosed = false
+  /** The person has ended it, whether or not the server knows of that yet. */
+  let isOver = false
   /** What the host has said last. */
   let shown: HostWords = { type: 'state', isSharing: false, control: 'none' }
 
@@ -57,7 +59,7 @@ export function createDesk(sessionId: string, email: string, { onReplaced }: { o
     const { session: before } = state
     if (isClosed || (before && before.record_revision > session.record_revision)) return
     show({ session, error: undefined, isHost: session.host_email === email })
-    if (session.status === 'ACCEPTED') open()
+    if (session.status === 'ACCEPTED' && !isOver) open()
     else closeLink()
   }
   const unfollow = followChannel(REMOTE_SIGNALS, {
@@ -181,6 +183,7 @@ export function createDesk(sessionId: string, email: string, { onReplaced }: { o
     send: (input: RemoteInput) => link?.say(input),
     end: async () => {
       // It ends here whatever becomes of the line to the server.
+      isOver = true
       closeLink()
       take((await endRemoteSession({ sessionId })).session)
     },
