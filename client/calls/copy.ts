@@ -34,7 +34,7 @@ export const { useText, textIn } = defineCopy({
   'Called at': ['زمان تماس', 'Arama zamanı'],
   'Ended at': ['پایان تماس', 'Bitiş zamanı'],
   Duration: ['مدت تماس', 'Süre', 'of a call'],
-  Conversation: ['گفت‌وگو', 'Sohbet'],
+  Conversation: ['گفتگو', 'Konuşma'],
   'Call in progress': ['تماس در جریان است', 'Arama sürüyor'],
   'Missed call': ['تماس بی‌پاسخ', 'Cevapsız arama'],
   'Call ended': ['تماس پایان یافت', 'Arama sona erdi'],
