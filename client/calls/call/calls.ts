@@ -109,7 +109,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     workspaceId: workspace_id ?? undefined,
     email,
     onChanged: follow,
-    onRefused: () => void check(door),
+    onRefused: () => check(door),
     onLost: kind => void (kind === 'screen' ? room.setScreenShare(false) : reopen(room, kind)),
   })
   currentCall.set({
@@ -188,6 +188,12 @@ export function hangUp() {
   const door = currentCall.get()?.door
   close()
   if (door) void leave(door)
+}
+
+/** The person has opened the call elsewhere, and it goes on there. */
+export function makeWay() {
+  close()
+  toast({ title: textIn()('This call is active in another tab or device.') })
 }
 
 const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {

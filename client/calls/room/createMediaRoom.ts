@@ -15,8 +15,8 @@ import {
 } from '#client/calls/media/linkMetrics.ts'
 import { beginAdaptation, stepQualityAdaptation } from '#client/calls/media/qualityAdaptation.ts'
 import { applySenderEncoding, prioritizeAudioSender } from '#client/calls/media/senders.ts'
-import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/room/createPeer.ts'
 import { createSource } from '#client/calls/room/createSource.ts'
+import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/shared/createPeer.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import type { CallView } from '#common/calls/functions.ts'
 import {
@@ -66,8 +66,8 @@ interface MediaRoomOptions {
   email: string
   /** Who is in the call, and whether it goes on. */
   onChanged: (view: CallView) => void
-  /** The server does not let them in, or no longer. */
-  onRefused: () => void
+  /** The server does not let them in, or no longer. Unless this closes the room, it asks again. */
+  onRefused: () => Promise<void>
   /** A device was taken away, or sharing was ended from the browser's own button. */
   onLost: (kind: MediaKind) => void
 }
@@ -224,7 +224,11 @@ export function createMediaRoom({ door, workspaceId, email: me, onChanged, onRef
       socket.timeout(10_000).emitWithAck(...door.joining(workspaceId)) as Promise<{ ok: boolean }>
     ).catch(() => undefined)
     if (isClosed || !socket.connected) return
-    if (answer && !answer.ok) return onRefused()
+    if (answer && !answer.ok) {
+      await onRefused()
+      if (!isClosed) joining = setTimeout(() => void join(), 1_000)
+      return
+    }
     if (answer && isFirst) show({ status: 'ready' })
     // Again and again, since a word may have been lost.
     if (answer) present({ isNew: isFirst })

@@ -43,7 +43,7 @@ export default function ProjectHealthCenter({ of: kind, place, onClose }: Projec
             {t('Project health')} · <bdi>{place.name}</bdi>
           </DialogTitle>
         </DialogHeader>
-        <div className="mt-lg grid min-w-0 gap-xl">
+        <div className="mt-lg grid min-w-0 grid-cols-1 gap-xl">
           <Summary kind={kind} id={place.id} />
           <ProjectItems
             kind="ProjectMilestone"
@@ -112,7 +112,9 @@ function Summary({ kind, id }: { kind: 'Space' | 'List'; id: string }) {
       <p className="type-h2">
         <b className={tones[status]}>{words[status]}</b> {formatNumber(score, language)}
       </p>
-      <p className="text-muted">{causes.length ? causes.join(' · ') : t('Nothing holds this project up.')}</p>
+      <p className="text-muted first-letter:uppercase">
+        {causes.length ? causes.join(' · ') : t('Nothing holds this project up.')}
+      </p>
     </div>
   )
 }
