@@ -15,6 +15,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
+const USUAL_CURRENCY = 'IRR'
+
 /** What a project may cost, and has cost. */
 export function ProjectBudget({ project }: { project: Project }) {
   const t = useText()
@@ -51,7 +53,7 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
   const [form, setForm] = useState({
     allocated: budget ? typedNumber(budget.allocated, language) : '',
     spent: budget ? typedNumber(budget.spent, language) : '',
-    currency: budget?.currency ?? 'IRR',
+    currency: budget?.currency ?? USUAL_CURRENCY,
   })
   const [allocated, spent] = [readAmount(form.allocated, language), readAmount(form.spent, language)]
   const isValid = allocated !== undefined && spent !== undefined && [0, 3].includes(form.currency.length)
@@ -64,7 +66,7 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
       workspace_id,
       allocated,
       spent,
-      currency: form.currency || 'IRR',
+      currency: form.currency || USUAL_CURRENCY,
       status: 'active' as const,
     }
     setIsSaving(true)
@@ -97,7 +99,7 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
         <Input
           dir="ltr"
           maxLength={3}
-          placeholder="IRR"
+          placeholder={USUAL_CURRENCY}
           disabled={!canEdit}
           value={form.currency}
           onChange={({ target }) =>
