@@ -58,6 +58,11 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
         {row.normalizedStatus === 'ACTIVE' && row.email !== ownEmail && (
           <DropdownMenuItem onSelect={() => void actions.writeTo(row)}>{t('Send a message')}</DropdownMenuItem>
         )}
+        {actions.remote && row.normalizedStatus === 'ACTIVE' && row.email !== ownEmail && (
+          <DropdownMenuItem disabled={actions.remote.busy} onSelect={() => void actions.remote?.request(row)}>
+            {actions.remote.label}
+          </DropdownMenuItem>
+        )}
         <DropdownMenuItem onSelect={() => void actions.copyEmail(row)}>{t('Copy e-mail address')}</DropdownMenuItem>
         {row.normalizedStatus === 'INVITED' && (
           <DropdownMenuItem onSelect={() => void actions.sendLoginLink(row)}>

@@ -3,6 +3,7 @@ import { CALL_SIGNALS } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { noteConnection, noteLoss } from '#server/calls/calls.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
+import { peerSignal } from '#server/calls/shared/peerSignal.ts'
 import { anyone, on } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
 import type { Connection } from '#server/core/liveChannels.ts'
@@ -13,13 +14,6 @@ const media = z.object({
   cameraEnabled: z.boolean(),
   screenShareEnabled: z.boolean(),
   revision: z.number().int(),
-})
-const signal = z.object({
-  to: id,
-  type: z.enum(['offer', 'answer', 'ice', 'restart-ice']),
-  payload: z.record(z.string(), z.unknown()).optional(),
-  transportId: id,
-  targetTransportId: id.optional(),
 })
 
 /** Lets those who have joined a call find each other, and passes on what their browsers settle. */
@@ -55,7 +49,7 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
     { input: { session: id, media, handRaised: z.boolean(), isNew: z.boolean(), to: id.optional() }, access: 'inside' },
     ({ to, ...state }, { id: socketId, email, say }) => say('call:peer', { socketId, email, ...state }, to),
   )
-  message(`${CALL_SIGNALS} call:signal`, { input: signal.shape, access: 'inside' }, ({ to, ...words }, connection) =>
+  message(`${CALL_SIGNALS} call:signal`, { input: peerSignal, access: 'inside' }, ({ to, ...words }, connection) =>
     connection.say('call:signal', { socketId: connection.id, email: connection.email, ...words }, to),
   )
   message(

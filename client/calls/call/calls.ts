@@ -106,7 +106,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     workspaceId: workspace_id ?? undefined,
     email,
     onChanged: follow,
-    onRefused: () => void check(door),
+    onRefused: () => check(door),
     onLost: kind => void (kind === 'screen' ? room.setScreenShare(false) : reopen(room, kind)),
   })
   currentCall.set({
@@ -189,6 +189,12 @@ export function hangUp() {
   const isElsewhere = room?.getSnapshot().status === 'replaced' // and goes on there
   close()
   if (door && !isElsewhere) void leave(door)
+}
+
+/** The person has opened the call elsewhere, and it goes on there. */
+export function makeWay() {
+  close()
+  toast({ title: textIn()('This call is active in another tab or device.') })
 }
 
 const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {

@@ -15,8 +15,8 @@ import {
 } from '#client/calls/media/linkMetrics.ts'
 import { beginAdaptation, stepQualityAdaptation } from '#client/calls/media/qualityAdaptation.ts'
 import { applySenderEncoding, prioritizeAudioSender } from '#client/calls/media/senders.ts'
-import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/room/createPeer.ts'
 import { createSource } from '#client/calls/room/createSource.ts'
+import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/shared/createPeer.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import type { CallView } from '#common/calls/functions.ts'
 import {
@@ -66,8 +66,8 @@ interface MediaRoomOptions {
   email: string
   /** Who is in the call, and whether it goes on. */
   onChanged: (view: CallView) => void
-  /** The server does not let them in, or no longer. */
-  onRefused: () => void
+  /** The server does not let them in, or no longer. Unless this closes the room, it asks again. */
+  onRefused: () => Promise<void>
   /** A device was taken away, or sharing was ended from the browser's own button. */
   onLost: (kind: MediaKind) => void
 }
@@ -85,7 +85,6 @@ interface Remote extends Omit<PeerState, 'session'> {
 }
 
 const JOIN_AGAIN_MS = 20_000
-const REFUSED_MS = 2_000
 const SAMPLE_MS = 2_000
 const REACTION_MS = 5_000
 const nothing: Tracks = { audio: null, camera: null, screen: null }
@@ -228,8 +227,10 @@ export function createMediaRoom({ door, workspaceId, email: me, onChanged, onRef
     if (answer && !answer.ok) {
       // Whoever was away for too long comes in once more, and is new to the others.
       show({ status: 'reconnecting' })
-      joining = setTimeout(() => void join(), REFUSED_MS)
-      return onRefused()
+      await onRefused()
+      clearTimeout(joining)
+      if (!isClosed) joining = setTimeout(() => void join(), 1_000)
+      return
     }
     if (answer && isFirst) show({ status: 'ready' })
     // Again and again, since a word may have been lost.

@@ -1,16 +1,16 @@
 import '#client/calls/stage/CallStage.css'
 import { type ReactNode, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
-import { maximize, minimize } from '#client/calls/call/calls.ts'
+import { makeWay, maximize, minimize } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
 import { keepScreenAwake } from '#client/calls/media/keepScreenAwake.ts'
 import { playTone } from '#client/calls/ringing/playTone.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
+import { MediaSound } from '#client/calls/shared/MediaTrack.tsx'
 import { CallControls } from '#client/calls/stage/CallControls.tsx'
 import { Gallery } from '#client/calls/stage/Gallery.tsx'
-import { MediaSound } from '#client/calls/stage/MediaTrack.tsx'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 import { useFloatingWindow } from '#client/calls/stage/useFloatingWindow.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -202,14 +202,10 @@ function RoomView({ call, room, head }: RoomViewProps) {
       <CallControls room={room} state={state} />
     </div>
   ))
-  if (state.status === 'replaced')
-    return (
-      <>
-        {head()}
-        <p className="call-gallery call-notice">{t('This call is active in another tab or device.')}</p>
-        <CallControls />
-      </>
-    )
+  const isElsewhere = state.status === 'replaced'
+  useEffect(() => {
+    if (isElsewhere) makeWay()
+  }, [isElsewhere])
   const focused =
     call.view?.call.scope_type === 'CHAT_CHANNEL'
       ? call.view.participants.filter(({ invite_status, is_focused }) => invite_status === 'INVITED' && is_focused)

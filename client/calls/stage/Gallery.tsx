@@ -2,8 +2,8 @@ import { useEffect, useRef, useState } from 'react'
 import { useText } from '#client/calls/copy.ts'
 import type { Speakers } from '#client/calls/media/createSpeakers.ts'
 import type { RoomReaction } from '#client/calls/room/createMediaRoom.ts'
+import { MediaPicture } from '#client/calls/shared/MediaTrack.tsx'
 import { gridShape } from '#client/calls/stage/gridShape.ts'
-import { MediaPicture } from '#client/calls/stage/MediaTrack.tsx'
 import { ParticipantTile, type TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 
 interface SharedScreen {

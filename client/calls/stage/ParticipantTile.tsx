@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import { useText } from '#client/calls/copy.ts'
-import { MediaPicture } from '#client/calls/stage/MediaTrack.tsx'
+import { MediaPicture } from '#client/calls/shared/MediaTrack.tsx'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
 import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'

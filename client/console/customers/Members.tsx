@@ -11,6 +11,7 @@ import { SearchableTable } from '#client/console/SearchableTable.tsx'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useRemoteSupportRequest } from '#client/remote/shared/useRemoteSupportRequest.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 import { mayOperate } from '#common/access/operators.ts'
@@ -51,6 +52,7 @@ function MemberRow({ workspaceId, member, explain }: MemberRowProps) {
   const t = useText()
   const { formatDate } = useDates()
   const role = useOperatorRole()
+  const remote = useRemoteSupportRequest()
   const { email, user, status, roleName, createdAt } = member
   const isAccountClosed = !!user && user.status !== 'ACTIVE'
   return (
@@ -82,6 +84,16 @@ function MemberRow({ workspaceId, member, explain }: MemberRowProps) {
                 >
                   {t('Support tickets')}
                 </Link>
+              </Button>
+            )}
+            {!isAccountClosed && status === 'active' && mayOperate(role, 'support') && (
+              <Button
+                variant="ghost"
+                size="sm"
+                busy={remote.busy}
+                onClick={() => void remote.request({ email, name: user.name, operatedWorkspace: workspaceId })}
+              >
+                {remote.label}
               </Button>
             )}
             {user.canChange && <AccountActions account={{ ...user, email }} />}

@@ -4,6 +4,8 @@ const RENEWAL_MS = 30_000
 interface Following {
   /** Leads into a room of the channel: `f.message` at the server. */
   enter: string
+  /** Which one, where there are several. */
+  about?: object
   /** What is said there, and what to do then. */
   event: string
   onEvent: (words: { id?: string }) => void
@@ -12,7 +14,7 @@ interface Following {
 }
 
 /** Hears what is said in a room of a channel, until the function that this gives back is called. */
-export function followChannel(channel: string, { enter, event, onEvent, onReturn }: Following) {
+export function followChannel(channel: string, { enter, about = {}, event, onEvent, onReturn }: Following) {
   let isOpen = true
   let close = () => {}
   // What people read does not wait for this. Where it fails to load, nothing is live.
@@ -20,7 +22,7 @@ export function followChannel(channel: string, { enter, event, onEvent, onReturn
     const { takeLiveChannel } = await import('#client/core/live/takeLiveChannel.ts')
     if (!isOpen) return
     const { socket, giveBack } = takeLiveChannel(channel)
-    const watch = () => socket.emit(enter, {})
+    const watch = () => socket.emit(enter, about)
     let isBack = false
     socket.on('connect', () => {
       watch()

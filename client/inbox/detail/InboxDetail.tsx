@@ -27,6 +27,7 @@ export interface InboxDetailProps {
 function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
   if (task_id) return 'InboxTask'
   if (type === 'ACCESS_REQUEST') return 'InboxAccessRequest'
+  if (type === 'REMOTE_SUPPORT_REQUEST') return 'InboxRemoteRequest'
   if (type === 'MISSED_CALL') return 'InboxCall'
   if (url?.startsWith('/Chat?')) return 'InboxConversation'
 }

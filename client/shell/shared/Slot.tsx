@@ -39,6 +39,7 @@ export interface Slots {
   InboxTask: InboxSubject
   InboxConversation: InboxSubject
   InboxAccessRequest: InboxSubject
+  InboxRemoteRequest: InboxSubject
   InboxCall: InboxSubject
 
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.

@@ -67,7 +67,7 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
                 )}
               </div>
             )}
-            {canManageLists && mayEdit && <Command key={cycle?.id ?? 'first'} list={list} />}
+            {canManageLists && mayEdit && <Command list={list} />}
             {canEditTasks && mayEdit && <PlanTasks list={list} />}
           </div>
         )}
@@ -76,7 +76,7 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
   )
 }
 
-/** Closes the current sprint, or starts one. */
+/** Closes the current sprint, or starts one. Whoever was overtaken by somebody else reads so, and keeps what they typed. */
 function Command({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const { confirm } = useAppDialogs()
@@ -128,11 +128,7 @@ function Command({ list }: { list: RecordOf<'List'> }) {
           </div>
         </>
       )}
-      {!!problem && (
-        <Notice tone="danger">
-          {localizeUiError(problem)} {t('Could not save. Refresh the list and try again.')}
-        </Notice>
-      )}
+      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
       <div>
         <Button busy={isSaving} disabled={!isActive && !(goal.trim() && from && to)}>
           {isActive ? t('Close sprint') : t('Start sprint')}
@@ -179,7 +175,7 @@ function PlanTasks({ list }: { list: RecordOf<'List'> }) {
                   disabled={saving === task.id}
                   onCheckedChange={isPlanned => void plan(task, isPlanned)}
                 >
-                  <bdi>{task.title}</bdi>
+                  <bdi className="line-clamp-1 wrap-anywhere">{task.title}</bdi>
                 </Checkbox>
               </div>
             )}

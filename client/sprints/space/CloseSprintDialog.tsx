@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { closeSprint } from '#client/sprints/data.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -20,7 +19,6 @@ interface CloseSprintDialogProps {
 /** Ends a sprint, and asks what becomes of the rest. */
 export function CloseSprintDialog({ sprint, sprints, outcome, left, onClose }: CloseSprintDialogProps) {
   const t = useText()
-  const { language } = useLanguage()
   const next = sprints.filter(other => other.id !== sprint.id && isOpenSprint(other))
   const [target, setTarget] = useState(outcome === 'finished' ? (next[0]?.id ?? 'backlog') : 'backlog')
   async function close() {
@@ -29,8 +27,7 @@ export function CloseSprintDialog({ sprint, sprints, outcome, left, onClose }: C
     const place = next.find(({ id }) => id === unfinished_to)?.name ?? t('Product Backlog')
     toast({
       title: outcome === 'finished' ? t('Sprint closed') : t('Sprint cancelled'),
-      description:
-        moved_tasks > 0 && t('Unfinished tasks moved to {0}: {1}', place, moved_tasks.toLocaleString(language)),
+      description: moved_tasks > 0 && t('Unfinished tasks moved to {0}: {1}', place, moved_tasks),
     })
   }
   return (
@@ -45,7 +42,7 @@ export function CloseSprintDialog({ sprint, sprints, outcome, left, onClose }: C
     >
       {left ? (
         <ChoiceField
-          label={t('Unfinished tasks ({0}) go to', left.toLocaleString(language))}
+          label={t('Unfinished tasks ({0}) go to', left)}
           value={target}
           onChange={setTarget}
           options={[...next.map(({ id, name }) => [id, name] as const), ['backlog', t('Product Backlog')]]}

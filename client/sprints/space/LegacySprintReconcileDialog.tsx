@@ -8,6 +8,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 import type { LegacyPreview, LegacySprintSource } from '#common/sprints/functions.ts'
 
 interface LegacySprintReconcileDialogProps {
@@ -111,7 +112,7 @@ export function LegacySprintReconcileDialog({ space, onClose }: LegacySprintReco
         <ul aria-live="polite">
           {lines.map(([label, number]) => (
             <li key={label}>
-              {label} <b>{number.toLocaleString(language)}</b>
+              {label} <b>{formatNumber(number, language)}</b>
             </li>
           ))}
         </ul>

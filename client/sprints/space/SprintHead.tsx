@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { planningReportAddress } from '#client/planning/shared/planningReportAddress.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { startSprint } from '#client/sprints/data.ts'
@@ -42,7 +41,6 @@ interface SprintHeadProps {
 /** One sprint: when it is, what it is for, and how far it is. */
 export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: SprintHeadProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { formatDate } = useDates()
   const [dialog, setDialog] = useState<'edit' | 'finished' | 'cancelled'>()
   const { status } = sprint
@@ -51,7 +49,6 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
   const done = tasks.filter(({ is_completed }) => is_completed)
   const pointsOf = (some: typeof tasks) => some.reduce((sum, { story_points }) => sum + (story_points ?? 0), 0)
   const points = pointsOf(tasks)
-  const count = (number: number) => number.toLocaleString(language)
   const left = daysBetween(todayInZone(sprint.timezone), sprint.end_date)
   const daysLeft =
     status !== 'active'
@@ -59,7 +56,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
       : left < 0
         ? t('It should have ended on {0}', formatDate(sprint.end_date))
         : left
-          ? t('Days left: {0}', count(left))
+          ? t('Days left: {0}', left)
           : t('Last day')
 
   return (
@@ -147,8 +144,8 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
             value={Math.round((done.length / tasks.length) * 100)}
           />
           <span className="text-muted">
-            {t('{0} of {1} tasks', count(done.length), count(tasks.length))}
-            {points > 0 && ` · ${t('{0} of {1} points', count(pointsOf(done)), count(points))}`}
+            {t('{0} of {1} tasks', done.length, tasks.length)}
+            {points > 0 && ` · ${t('{0} of {1} points', pointsOf(done), points)}`}
           </span>
         </div>
       )}

@@ -1,6 +1,8 @@
 import './editors.css'
 import { type FocusEvent, type KeyboardEvent, useRef } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/ui/editors/copy.ts'
+import { toPersianDigits } from '#common/core/text/numbers.ts'
 import { combineDurationMinutes, normalizeDurationDigits, splitDurationMinutes } from '#common/tasks/taskDuration.ts'
 
 interface TaskDurationInputProps {
@@ -19,6 +21,7 @@ interface TaskDurationInputProps {
 /** A length of time in hours and minutes. Clocks read from left to right in every language. */
 export function TaskDurationInput({ label, value, onChange, onCommit, onCancel, disabled }: TaskDurationInputProps) {
   const t = useText()
+  const { language } = useLanguage()
   const group = useRef<HTMLFieldSetElement>(null)
   const shown = splitDurationMinutes(value)
 
@@ -40,7 +43,7 @@ export function TaskDurationInput({ label, value, onChange, onCommit, onCancel, 
       maxLength={digits}
       disabled={disabled}
       aria-label={`${label} ${name}`}
-      value={shown[part]}
+      value={language === 'fa' ? toPersianDigits(shown[part]) : shown[part]}
       onChange={event => change(part, event.target.value)}
       onBlur={leave}
       onKeyDown={(event: KeyboardEvent<HTMLInputElement>) => {

@@ -8,9 +8,11 @@ export const newToken = () => randomBytes(32).toString('base64url')
 /** What is stored of a token: who reads the database cannot use it. */
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 
-/** Makes a token that opens `subject` for this purpose, beside those that were sent before. */
-export async function makeLink({ query }: Queries, purpose: string, subject: string, until: Date) {
-  const token = newToken()
+/**
+ * Makes a token that opens `subject` for this purpose, beside those that were sent before. One that people type is short, and
+ * given: whoever asks for it counts the attempts.
+ */
+export async function makeLink({ query }: Queries, purpose: string, subject: string, until: Date, token = newToken()) {
   await query('delete from link where until < now()')
   await query('insert into link (token, purpose, subject, until) values ($1, $2, $3, $4)', [
     hashToken(token),

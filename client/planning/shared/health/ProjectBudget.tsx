@@ -54,16 +54,17 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
     currency: budget?.currency ?? 'IRR',
   })
   const [allocated, spent] = [readAmount(form.allocated, language), readAmount(form.spent, language)]
+  const isValid = allocated !== undefined && spent !== undefined && [0, 3].includes(form.currency.length)
   const [isSaving, setIsSaving] = useState(false)
   const { canEdit, place, workspaceId: workspace_id } = project
   async function save(event: SubmitEvent) {
     event.preventDefault()
-    if (allocated === undefined || spent === undefined) return
+    if (!isValid) return
     const amounts = {
       workspace_id,
       allocated,
       spent,
-      currency: form.currency.trim().toUpperCase() || 'IRR',
+      currency: form.currency || 'IRR',
       status: 'active' as const,
     }
     setIsSaving(true)
@@ -96,13 +97,16 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
         <Input
           dir="ltr"
           maxLength={3}
+          placeholder="IRR"
           disabled={!canEdit}
           value={form.currency}
-          onChange={({ target }) => setForm({ ...form, currency: target.value })}
+          onChange={({ target }) =>
+            setForm({ ...form, currency: target.value.replaceAll(/[^a-z]/gi, '').toUpperCase() })
+          }
         />
       </FormField>
       {canEdit && (
-        <Button variant="secondary" busy={isSaving} disabled={allocated === undefined || spent === undefined}>
+        <Button variant="secondary" busy={isSaving} disabled={!isValid}>
           {t('Save')}
         </Button>
       )}

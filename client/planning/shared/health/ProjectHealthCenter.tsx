@@ -17,6 +17,7 @@ import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { allows } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface ProjectHealthCenterProps {
   of: 'Space' | 'List'
@@ -42,7 +43,7 @@ export default function ProjectHealthCenter({ of: kind, place, onClose }: Projec
             {t('Project health')} · <bdi>{place.name}</bdi>
           </DialogTitle>
         </DialogHeader>
-        <div className="mt-lg grid min-w-0 gap-xl">
+        <div className="mt-lg grid min-w-0 grid-cols-1 gap-xl">
           <Summary kind={kind} id={place.id} />
           <ProjectItems
             kind="ProjectMilestone"
@@ -98,21 +99,22 @@ function Summary({ kind, id }: { kind: 'Space' | 'List'; id: string }) {
   const { score, status, overdue, blocked, unscheduled, missedMilestones, highRisks, budgetOverrun } = health
   const words = { healthy: t('Healthy'), 'at-risk': t('At risk'), critical: t('Critical') }
   const tones = { healthy: 'text-success', 'at-risk': 'text-warning', critical: 'text-danger' }
-  const count = (number: number) => number.toLocaleString(language)
   const causes = [
-    overdue > 0 && t('late tasks: {0}', count(overdue)),
-    blocked > 0 && t('blocked tasks: {0}', count(blocked)),
-    unscheduled > 0 && t('tasks without a date: {0}', count(unscheduled)),
-    missedMilestones > 0 && t('missed milestones: {0}', count(missedMilestones)),
-    highRisks > 0 && t('high risks: {0}', count(highRisks)),
+    overdue > 0 && t('late tasks: {0}', overdue),
+    blocked > 0 && t('blocked tasks: {0}', blocked),
+    unscheduled > 0 && t('tasks without a date: {0}', unscheduled),
+    missedMilestones > 0 && t('missed milestones: {0}', missedMilestones),
+    highRisks > 0 && t('high risks: {0}', highRisks),
     budgetOverrun && t('over the budget'),
   ].filter(Boolean)
   return (
     <div aria-live="polite">
       <p className="type-h2">
-        <b className={tones[status]}>{words[status]}</b> {count(score)}
+        <b className={tones[status]}>{words[status]}</b> {formatNumber(score, language)}
       </p>
-      <p className="text-muted">{causes.length ? causes.join(' · ') : t('Nothing holds this project up.')}</p>
+      <p className="text-muted first-letter:uppercase">
+        {causes.length ? causes.join(' · ') : t('Nothing holds this project up.')}
+      </p>
     </div>
   )
 }

@@ -11,6 +11,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -66,7 +67,9 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
                 disabled={!canEdit}
                 onCheckedChange={isDone => save(item.id, { status: isDone ? 'done' : 'open' })}
               >
-                <bdi className={isLeft(item) ? undefined : 'text-muted line-through'}>{item.title}</bdi>
+                <bdi className={classNames('wrap-anywhere', !isLeft(item) && 'text-muted line-through')}>
+                  {item.title}
+                </bdi>
               </Checkbox>
             </span>
             {'severity' in item ? (

@@ -7,6 +7,7 @@ import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 import type { OnboardingChoices } from '#common/templates/onboardingChoices.ts'
 import { onboardingTemplates } from '#common/templates/onboardingTemplates.ts'
 
@@ -71,7 +72,7 @@ export default function WorkspaceSetupWizard(props: WorkspaceSetupWizardProps) {
     setChoices({ ...choices, [part]: isWanted })
     setAt(at + 1)
   }
-  const countOf = (part: Part) => (choices[part] ? offers[part].length.toLocaleString(language) : t('Skip'))
+  const countOf = (part: Part) => (choices[part] ? formatNumber(offers[part].length, language) : t('Skip'))
 
   return (
     <>

@@ -1,0 +1,68 @@
+import '#client/remote/desk/remote.css'
+import { useEffect } from 'react'
+import { useSearchParams } from 'react-router'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/remote/copy.ts'
+import { useCurrentDesk } from '#client/remote/desk/currentDesk.ts'
+import { HostScreen } from '#client/remote/desk/HostScreen.tsx'
+import { OwnCode } from '#client/remote/desk/OwnCode.tsx'
+import { RequestPanel } from '#client/remote/desk/RequestPanel.tsx'
+import { Start } from '#client/remote/desk/Start.tsx'
+import { useOutcome } from '#client/remote/desk/useOutcome.ts'
+import { ViewerScreen } from '#client/remote/desk/ViewerScreen.tsx'
+import { ownSession, useOwnSession } from '#client/remote/shared/ownSession.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+
+/** One person shows their screen, and another sees it, and may help with their consent. */
+export default function RemoteDesk() {
+  const t = useText()
+  const { user } = useAuth()
+  const [address, setAddress] = useSearchParams()
+  const own = useOwnSession()
+  const open = useCurrentDesk()
+  const outcome = useOutcome(open?.session)
+  const asked = address.get('support_request')
+  useEffect(() => {
+    if (asked) ownSession.set({ id: asked })
+  }, [asked])
+
+  function startAnew() {
+    ownSession.set()
+    setAddress({}, { replace: true })
+  }
+  function draw() {
+    if (!own) return <Start invitation={address.get('code') ?? ''} />
+    if (open?.error && !open.session)
+      return (
+        <Notice tone="danger" action={<Button onClick={startAnew}>{t('New session')}</Button>}>
+          {localizeUiError(open.error)}
+        </Notice>
+      )
+    if (!open?.session) return <ContentSkeleton variant="remote" />
+    const { session, isHost, desk } = open
+    if (outcome)
+      return <AppEmptyState title={outcome} action={<Button onClick={startAnew}>{t('New session')}</Button>} />
+    if (session.status === 'PENDING') return <RequestPanel session={session} email={user?.email} onChange={desk.take} />
+    if (session.status === 'WAITING') return <OwnCode code={own.code ?? ''} open={open} />
+    return isHost ? <HostScreen open={open} /> : <ViewerScreen open={open} />
+  }
+  return (
+    <AppPage>
+      <AppPageHeader
+        title={t('Remote')}
+        description={
+          own
+            ? undefined
+            : t('Show somebody your screen, or see theirs. Nobody sees or does anything before you allow it.')
+        }
+      />
+      {draw()}
+    </AppPage>
+  )
+}

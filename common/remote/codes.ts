@@ -1,0 +1,10 @@
+export const CODE_LENGTH = 8
+
+/** The digits of what somebody types. */
+export const normalizeCode = (text: string) => text.replace(/\D/g, '').slice(0, CODE_LENGTH)
+
+/** The code in something pasted: an invitation, or a message around it. */
+export function extractCode(text: string) {
+  const invited = /^\s*https?:\S*[?&]code=(\d{8})(?!\d)/.exec(text)?.[1]
+  return invited ?? /(?<!\d)\d{8}(?!\d)/.exec(text)?.[0] ?? normalizeCode(text)
+}
