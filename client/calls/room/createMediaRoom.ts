@@ -85,6 +85,7 @@ interface Remote extends Omit<PeerState, 'session'> {
 }
 
 const JOIN_AGAIN_MS = 20_000
+const REFUSED_MS = 2_000
 const SAMPLE_MS = 2_000
 const REACTION_MS = 5_000
 const nothing: Tracks = { audio: null, camera: null, screen: null }
@@ -228,8 +229,8 @@ export function createMediaRoom({ door, workspaceId, email: me, onChanged, onRef
       // Whoever was away for too long comes in once more, and is new to the others.
       show({ status: 'reconnecting' })
       await onRefused()
-      clearTimeout(joining)
-      if (!isClosed) joining = setTimeout(() => void join(), 1_000)
+      clearTimeout(joining) // the line may have come back meanwhile
+      if (!isClosed) joining = setTimeout(() => void join(), REFUSED_MS)
       return
     }
     if (answer && isFirst) show({ status: 'ready' })

@@ -97,7 +97,7 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
         <Input
           dir="ltr"
           maxLength={3}
-          placeholder="IRR"
+          placeholder={'IRR'}
           disabled={!canEdit}
           value={form.currency}
           onChange={({ target }) =>
