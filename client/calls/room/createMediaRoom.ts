@@ -229,6 +229,7 @@ export function createMediaRoom({ door, workspaceId, email: me, onChanged, onRef
       // Whoever was away for too long comes in once more, and is new to the others.
       show({ status: 'reconnecting' })
       await onRefused()
+      clearTimeout(joining) // the line may have come back meanwhile
       if (!isClosed) joining = setTimeout(() => void join(), REFUSED_MS)
       return
     }
