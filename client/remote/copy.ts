@@ -31,7 +31,6 @@ export const { useText, textIn } = defineCopy({
   'Invitation copied': ['دعوت کپی شد', 'Davet kopyalandı'],
   'The invitation was not copied': ['دعوت کپی نشد', 'Davet kopyalanmadı'],
   'New session': ['نشست تازه', 'Yeni oturum'],
-  'The session could not be loaded.': ['نشست بارگذاری نشد.', 'Oturum yüklenemedi.'],
 
   'This browser cannot show its screen. Use one on a computer.': [
     'این مرورگر نمی‌تواند صفحه‌اش را نشان دهد. از مرورگر رایانه استفاده کنید.',
@@ -74,7 +73,6 @@ export const { useText, textIn } = defineCopy({
   ],
   'Allow control': ['اجازهٔ کنترل', 'Kontrole izin ver'],
   'Stop control': ['پایان کنترل', 'Kontrolü durdur'],
-  'Open the screen': ['باز کردن صفحه', 'Ekranı aç'],
   'The session did not end': ['نشست پایان نیافت', 'Oturum sonlandırılamadı'],
   'This session is open in another tab or device.': [
     'این نشست در برگه یا دستگاه دیگری باز است.',
