@@ -138,6 +138,7 @@ export function rectOf(root: Node, start: number, end: number) {
 
 /** Lets others ask the element what stands in it and what is selected, and select something, as in a text area. */
 export function equipField(element: HTMLElement) {
+  if ('setSelectionRange' in element) return element as MentionField // a page that was hidden shows again
   // The browser has one selection for the whole page. What was selected here is kept while it is elsewhere.
   let kept = { start: 0, end: 0, text: '' }
 
