@@ -8,6 +8,8 @@ export interface CallView {
 }
 /** `email` is the caller, as the others see them. */
 export type OwnCallView = CallView & { email: string }
+/** With what people have written there, the newest last. */
+export type CallWithChat = CallView & { messages: RecordOf<'CallMessage'>[] }
 type OfCall<Input = object> = Input & { callId: string }
 
 /** Rings at these people, by e-mail. Where a call runs in the same place already, the caller joins that one (`reused`). */
@@ -37,17 +39,24 @@ export const callInvite = change<(input: OfCall<{ email: string; urgentReason?: 
   cooldownMs: 0,
 })
 
+/** Writes to all who are in the call, the caller among them. */
+export const callSay = change<(input: OfCall<{ text: string }>) => RecordOf<'CallMessage'>>({ cooldownMs: 0 })
+
 /** By which servers browsers find a way to each other, and for how long these let this person through. */
 export const getIceServers = read<
   (input: object) => { iceServers: { urls: string[]; username?: string; credential?: string }[]; ttlSeconds: number }
 >({ isAccountWide: true, staleIfError: false })
 
-export const getCall = read<(input: OfCall) => CallView>({ isAccountWide: true, staleIfError: false })
+export const getCall = read<(input: OfCall) => CallWithChat>({ isAccountWide: true, staleIfError: false })
 
 // The same for whoever was let in by a link. The token stands for them and for this call alone.
 
 type ByLink = { callToken: string }
 export const joinByLink = change<(input: ByLink) => OwnCallView>({ cooldownMs: 0, isDirect: true })
 export const leaveByLink = change<(input: ByLink) => object>({ cooldownMs: 0, isDirect: true })
-export const getCallByLink = read<(input: ByLink) => CallView>({ isDirect: true })
+export const sayByLink = change<(input: ByLink & { text: string }) => RecordOf<'CallMessage'>>({
+  cooldownMs: 0,
+  isDirect: true,
+})
+export const getCallByLink = read<(input: ByLink) => CallWithChat>({ isDirect: true })
 export const getIceServersByLink = read<(input: ByLink) => AnswerOf<typeof getIceServers>>({ isDirect: true })

@@ -40,6 +40,13 @@ declare module '#common/core/records.ts' {
       connection_id?: string | null
     }
 
+    /** What somebody writes to all who are in a call. */
+    CallMessage: {
+      call_id: string
+      user_email: string
+      text: string
+    }
+
     /** It rings at somebody, on all their devices, until this is gone. Only they see it. */
     CallRing: {
       call_id: string

@@ -100,6 +100,11 @@ test('two people call a colleague in, who reads nothing of their conversation', 
   await invite('ada', 'gil') // who is there by now
   expect((await stateOf('ada', started.id))[2]).toEqual({ ada: 'JOINED', bea: 'JOINED', gil: 'JOINED' })
   expect(await ask('gil', 'getChatMessages', { channelId: channel })).toMatch(/^40[34]/)
+  // All of them can write to each other all the same, and nobody from outside.
+  await ask('gil', 'callSay', { callId: started.id, text: 'Hello' })
+  expect(await ask('una', 'callSay', { callId: started.id, text: 'Me too' })).toMatch(/^40[34]/)
+  const { messages } = await ask('ada', 'getCall', { callId: started.id })
+  expect(messages).toMatchObject([{ user_email: 'gil@example.com', text: 'Hello' }])
   await ask('bea', 'callEnd', { callId: started.id })
   expect((await stateOf('gil', started.id))[0]).toBe('ACTIVE')
   await ask('gil', 'callEnd', { callId: started.id })

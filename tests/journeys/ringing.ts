@@ -62,7 +62,19 @@ test('a guest opens the link of a meeting, types a name, talks, comes back after
   for (const page of [bea, guest])
     await expect.poll(() => senses(page), { timeout: 20_000 }).toEqual({ isHeard: true, moving: 1 })
   await bea.getByText('Gast (guest)').first().waitFor()
+
+  // They write to each other, and whoever was away for a moment finds it again.
+  await press(guest, 'Meeting chat')
+  await guest.getByPlaceholder('Write a message…').fill('The draft: https://example.com/draft')
+  await guest.keyboard.press('Enter')
+  await bea.getByRole('button', { name: 'Gast (guest): The draft' }).click()
+  await bea.getByRole('link', { name: 'https://example.com/draft' }).waitFor()
+  await bea.getByPlaceholder('Write a message…').fill('Thank you')
+  await press(bea, 'Send message')
+  await guest.getByText('Thank you').waitFor()
   await guest.reload()
+  await press(guest, 'Meeting chat, new messages')
+  await guest.getByText('Thank you').waitFor()
   await expect.poll(() => senses(bea), { timeout: 30_000 }).toEqual({ isHeard: true, moving: 1 })
 
   // Whoever has closed the page finds their way back from any other.

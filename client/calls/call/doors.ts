@@ -2,12 +2,14 @@ import { callActionWithRetry } from '#client/calls/call/callActionWithRetry.ts'
 import {
   callAccept,
   callEnd,
+  callSay,
   getCall,
   getCallByLink,
   getIceServers,
   getIceServersByLink,
   joinByLink,
   leaveByLink,
+  sayByLink,
 } from '#client/calls/data.ts'
 import type { CallSignalRequests } from '#common/calls/signals.ts'
 
@@ -19,6 +21,7 @@ export interface CallDoor {
   /** Joins, or comes back. */
   accept: () => ReturnType<typeof callAccept>
   leave: () => Promise<object>
+  say: (text: string) => ReturnType<typeof callSay>
   getIceServers: () => ReturnType<typeof getIceServers>
   /** What the browser says at the channel of the call. */
   joining: (workspaceId?: string) => [name: keyof Joining, place: Parameters<Joining[keyof Joining]>[0]]
@@ -30,6 +33,7 @@ export const openDoor = (callId: string, callToken?: string): CallDoor =>
         read: () => getCallByLink({ callToken }),
         accept: () => callActionWithRetry(() => joinByLink({ callToken })),
         leave: () => callActionWithRetry(() => leaveByLink({ callToken })),
+        say: text => sayByLink({ callToken, text }),
         getIceServers: () => getIceServersByLink({ callToken }),
         joining: () => ['call:join-by-link', { callToken }],
       }
@@ -37,6 +41,7 @@ export const openDoor = (callId: string, callToken?: string): CallDoor =>
         read: () => getCall({ callId }),
         accept: () => callActionWithRetry(() => callAccept({ callId })),
         leave: () => callActionWithRetry(() => callEnd({ callId })),
+        say: text => callSay({ callId, text }),
         getIceServers: () => getIceServers({}),
         joining: workspaceId => ['call:join', { callId, workspaceId }],
       }

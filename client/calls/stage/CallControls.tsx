@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
@@ -56,22 +56,40 @@ function RecordButton({ call }: { call: CurrentCall }) {
   )
 }
 
+export type CallPanel = 'people' | 'chat'
+
 interface CallControlsProps {
   room?: MediaRoom
   state?: MediaRoomState
   /** Missing where there is room for little. */
   call?: CurrentCall
-  isListOpen?: boolean
-  toggleList?: () => void
+  /** What stands beside the people. */
+  panel?: CallPanel
+  setPanel?: (panel: CallPanel | undefined) => void
+  /** Somebody has written what nobody here has seen yet. */
+  hasNews?: boolean
 }
 
 /** What somebody does in a call. Until they are in, they can only leave. */
-export function CallControls({ room, state, call, isListOpen, toggleList }: CallControlsProps) {
+export function CallControls({ room, state, call, panel, setPanel, hasNews }: CallControlsProps) {
   const t = useText()
   const navigate = useNavigate()
   const { micEnabled, cameraEnabled, screenShareEnabled } = state?.media ?? {}
-  const { scope_type, scope_id } = call?.view?.call ?? {}
+  const { scope_type, scope_id, member_emails } = call?.view?.call ?? {}
+  // Whoever was called into a talk between two people may not open their conversation.
+  const isTheirs = scope_type === 'CHAT_CHANNEL' && (member_emails?.length ?? 0) <= 2
   const isSmall = !call || call.uiState === 'MINIMIZED'
+  const panelButton = (which: CallPanel, label: string, icon: ReactNode) => (
+    <RiridaIconButton
+      label={label}
+      data-on={panel === which}
+      data-news={which === 'chat' && hasNews}
+      aria-expanded={panel === which}
+      onClick={() => setPanel?.(panel === which ? undefined : which)}
+    >
+      {icon}
+    </RiridaIconButton>
+  )
   return (
     <div className="call-controls" role="toolbar" aria-label={t('Call')}>
       {room && state && (
@@ -124,10 +142,14 @@ export function CallControls({ room, state, call, isListOpen, toggleList }: Call
               ))}
             </DropdownMenuContent>
           </DropdownMenu>
-          <RiridaIconButton label={t('People')} data-on={isListOpen} aria-expanded={isListOpen} onClick={toggleList}>
-            <RiridaPeople size={20} />
-          </RiridaIconButton>
-          {scope_type === 'CHAT_CHANNEL' && (
+          {panelButton('people', t('People'), <RiridaPeople size={20} />)}
+          {!isTheirs ? (
+            panelButton(
+              'chat',
+              hasNews ? t('Meeting chat, new messages') : t('Meeting chat'),
+              <RiridaPlainChat size={20} />,
+            )
+          ) : (
             <RiridaIconButton
               label={t('Open the conversation')}
               onClick={() => {

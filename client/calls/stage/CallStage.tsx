@@ -9,10 +9,12 @@ import { playTone } from '#client/calls/ringing/playTone.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import { MediaSound } from '#client/calls/shared/MediaTrack.tsx'
-import { CallControls } from '#client/calls/stage/CallControls.tsx'
+import { CallControls, type CallPanel } from '#client/calls/stage/CallControls.tsx'
 import { Gallery } from '#client/calls/stage/Gallery.tsx'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
+import { useActivityTones } from '#client/calls/stage/useActivityTones.ts'
 import { useFloatingWindow } from '#client/calls/stage/useFloatingWindow.tsx'
+import { useMediaKeys } from '#client/calls/stage/useMediaKeys.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
@@ -25,6 +27,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { isGuest } from '#common/calls/guests.ts'
 
+const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
 const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
 
 const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
@@ -173,7 +176,15 @@ function RoomView({ call, room, head }: RoomViewProps) {
   const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
   const speakers = useSpeakers(room, call.email ?? '')
   const { people, nameOf } = usePeople(call, state)
-  const [isListOpen, setIsListOpen] = useState(false)
+  useActivityTones(state)
+  const [panel, setPanel] = useState<CallPanel>()
+  const [seen, setSeen] = useState<string>()
+  const last = state.messages.at(-1)
+  const hasNews = !!last && panel !== 'chat' && last.id !== seen && last.user_email !== call.email
+  function turnTo(next: CallPanel | undefined) {
+    setSeen(last?.id)
+    setPanel(next)
+  }
   const isMinimized = call.uiState === 'MINIMIZED'
   const screens = state.peers.flatMap(({ email, tracks: { screen } }) =>
     screen ? { id: email, name: nameOf(email), track: screen } : [],
@@ -188,13 +199,7 @@ function RoomView({ call, room, head }: RoomViewProps) {
     />
   )
   const controls = (
-    <CallControls
-      room={room}
-      state={state}
-      call={call}
-      isListOpen={isListOpen}
-      toggleList={() => setIsListOpen(isOpen => !isOpen)}
-    />
+    <CallControls room={room} state={state} call={call} panel={panel} setPanel={turnTo} hasNews={hasNews} />
   )
   const floating = useFloatingWindow(call.label, () => (
     <div className="call-stage dark" data-floating>
@@ -202,6 +207,7 @@ function RoomView({ call, room, head }: RoomViewProps) {
       <CallControls room={room} state={state} />
     </div>
   ))
+  useMediaKeys(room, state, floating.float)
   const isElsewhere = state.status === 'replaced'
   useEffect(() => {
     if (isElsewhere) makeWay()
@@ -255,14 +261,27 @@ function RoomView({ call, room, head }: RoomViewProps) {
         ) : (
           gallery
         )}
-        {isListOpen && !isMinimized && (
+        <output className="call-news">
+          {hasNews && !isMinimized && last === state.news && (
+            <button key={last.id} type="button" onClick={() => turnTo('chat')}>
+              <bdi>{nameOf(last.user_email)}</bdi>: <bdi>{last.text}</bdi>
+            </button>
+          )}
+        </output>
+        {panel === 'chat' && !isMinimized && (
           <Suspense>
-            <PeoplePanel
-              call={call}
-              people={people}
-              speaking={speakers.speaking}
-              onClose={() => setIsListOpen(false)}
+            <ChatPanel
+              room={room}
+              messages={state.messages}
+              me={call.email}
+              nameOf={nameOf}
+              onClose={() => turnTo(undefined)}
             />
+          </Suspense>
+        )}
+        {panel === 'people' && !isMinimized && (
+          <Suspense>
+            <PeoplePanel call={call} people={people} speaking={speakers.speaking} onClose={() => turnTo(undefined)} />
           </Suspense>
         )}
       </div>

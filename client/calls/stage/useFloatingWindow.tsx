@@ -9,10 +9,17 @@ const opener = () => (window as { documentPictureInPicture?: DocumentPictureInPi
 /** Shows something in a small window over all others, where the browser can. */
 export function useFloatingWindow(title: string, draw: () => ReactNode) {
   const [floating, setFloating] = useState<Window | null>(null)
+  /** It came by itself, and goes by itself as soon as its page is seen again. */
+  const [isPassing, setIsPassing] = useState(false)
   useEffect(() => () => floating?.close(), [floating])
+  useEffect(() => {
+    if (!floating || !isPassing) return
+    const leave = () => !document.hidden && setFloating(null)
+    document.addEventListener('visibilitychange', leave)
+    return () => document.removeEventListener('visibilitychange', leave)
+  }, [floating, isPassing])
 
-  async function toggle() {
-    if (floating) return setFloating(null)
+  async function open() {
     const next = await opener()!.requestWindow({ width: 336, height: 384 })
     const { documentElement: page, head, body } = next.document
     const { lang, dir, dataset, className } = document.documentElement
@@ -22,12 +29,15 @@ export function useFloatingWindow(title: string, draw: () => ReactNode) {
     for (const sheet of document.querySelectorAll('link[rel=stylesheet], style')) head.append(sheet.cloneNode(true))
     body.className = document.body.className
     next.addEventListener('pagehide', () => setFloating(null))
+    setIsPassing(document.hidden)
     setFloating(next)
   }
+  const float = () => void open().catch(() => {}) // the browser asks for a click, and this was none
   return {
     isSupported: !!opener(),
     isOpen: !!floating,
-    toggle: () => void toggle().catch(() => {}), // the browser asks for a click, and this was none
+    float: () => !floating && float(),
+    toggle: () => (floating ? setFloating(null) : float()),
     portal: floating && createPortal(draw(), floating.document.body),
   }
 }

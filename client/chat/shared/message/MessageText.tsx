@@ -2,9 +2,9 @@ import './Mentions.css'
 import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
 import { ChatFormatting } from '#client/chat/shared/message/ChatFormatting.tsx'
 import { EntityMentionCard } from '#client/chat/shared/message/EntityMentionCard.tsx'
+import { LinkedText } from '#client/chat/shared/message/LinkedText.tsx'
 import { TaskMention } from '#client/chat/shared/message/TaskMention.tsx'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
-import { splitLinks } from '#client/chat/shared/splitLinks.ts'
 import { parseMentions } from '#common/people/mentions.ts'
 
 interface MessageTextProps {
@@ -31,7 +31,7 @@ const Parts = ({ body, workspaceId, interactive = true }: MessageTextProps) =>
   parseMentions(body).map((part, at) =>
     part.type === 'text' ? (
       interactive ? (
-        <Linked key={at} text={part.value} />
+        <LinkedText key={at} text={part.value} />
       ) : (
         part.value
       )
@@ -47,16 +47,5 @@ const Parts = ({ body, workspaceId, interactive = true }: MessageTextProps) =>
       <TaskMention key={at} mention={part} workspaceId={workspaceId ?? undefined} interactive={interactive} />
     ) : (
       <EntityMentionCard key={at} mention={part} interactive={interactive} />
-    ),
-  )
-
-const Linked = ({ text }: { text: string }) =>
-  splitLinks(text).map(({ text, address }, at) =>
-    address ? (
-      <a key={at} href={address} target="_blank" rel="noreferrer" dir="ltr" className="message-link">
-        {text}
-      </a>
-    ) : (
-      text
     ),
   )

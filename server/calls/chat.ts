@@ -1,0 +1,27 @@
+import type { CallWithChat, callSay, sayByLink } from '#common/calls/functions.ts'
+import { CALL_SIGNALS, type CallSignals, MOST_CALL_MESSAGES } from '#common/calls/signals.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import { openByLink } from '#server/calls/shared/byLink.ts'
+import { insideOf, readCall, readOwn } from '#server/calls/shared/inCall.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+
+export async function readWithChat(c: Pick<Reading, 'get' | 'list'>, callId: string): Promise<CallWithChat> {
+  const newest = { query: { call_id: callId }, sort: '-created_date', limit: MOST_CALL_MESSAGES } as const
+  const [view, messages] = await Promise.all([readCall(c, callId), c.list('CallMessage', newest)])
+  return { ...view, messages: messages.toReversed() }
+}
+
+/** Whoever is in the call may write, and those who are there read it at once. */
+export async function sayInCall({ callId, text }: InputOf<typeof callSay>, c: Changing) {
+  const call = await c.asSystem.get('CallSession', callId)
+  const { user_email } = await readOwn(c, call)
+  const message = await insideOf(c, call).create('CallMessage', { call_id: callId, user_email, text })
+  const words: Parameters<CallSignals['call:chat']>[0] = message
+  c.say({ channel: CALL_SIGNALS, room: callId, event: 'call:chat', words })
+  return message
+}
+
+export async function sayWithLink({ callToken, text }: InputOf<typeof sayByLink>, system: Changing) {
+  const { c, callId } = await openByLink(system, callToken)
+  return sayInCall({ callId, text }, c)
+}
