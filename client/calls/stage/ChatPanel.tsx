@@ -27,7 +27,9 @@ export default function ChatPanel({ room, messages, me, nameOf, onClose }: ChatP
   const [isSending, setIsSending] = useState(false)
   const log = useRef<HTMLUListElement>(null)
   const last = messages.at(-1)?.id
-  useEffect(() => void log.current?.scrollTo(0, log.current.scrollHeight), [last])
+  useEffect(() => {
+    log.current?.scrollTo(0, log.current.scrollHeight)
+  }, [last])
 
   async function send(event: SubmitEvent) {
     event.preventDefault()
