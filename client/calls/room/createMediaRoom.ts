@@ -17,6 +17,7 @@ import { beginAdaptation, stepQualityAdaptation } from '#client/calls/media/qual
 import { applySenderEncoding, prioritizeAudioSender } from '#client/calls/media/senders.ts'
 import { createSource } from '#client/calls/room/createSource.ts'
 import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/shared/createPeer.ts'
+import { followIceServers } from '#client/calls/shared/followIceServers.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import type { CallView, CallWithChat } from '#common/calls/functions.ts'
 import {
@@ -269,17 +270,11 @@ export function createMediaRoom({ door, workspaceId, email: me, onChanged, onRef
     if (socket.connected) void join()
     else socket.connect()
   }
-  async function renewIceServers() {
-    const answer = await door.getIceServers().catch(() => undefined)
-    if (answer) {
-      iceServers = answer.iceServers
-      for (const { peer } of remotes.values()) peer.pc.setConfiguration({ iceServers })
-    }
-    if (!isClosed) renewal = setTimeout(() => void renewIceServers(), (answer ? answer.ttlSeconds * 0.8 : 30) * 1000)
-  }
-  let renewal: ReturnType<typeof setTimeout> | undefined
-  // Without them people in the same network still find each other.
-  void Promise.race([renewIceServers(), new Promise(resolve => setTimeout(resolve, 3_000))]).then(() => {
+  const ice = followIceServers(door.getIceServers, next => {
+    iceServers = next
+    for (const { peer } of remotes.values()) peer.pc.setConfiguration({ iceServers })
+  })
+  void ice.isReady.then(() => {
     if (!isClosed) open()
   })
 
@@ -378,7 +373,7 @@ export function createMediaRoom({ door, workspaceId, email: me, onChanged, onRef
     if (isClosed) return
     isClosed = true
     clearTimeout(joining)
-    clearTimeout(renewal)
+    ice.close()
     clearInterval(sampling)
     for (const { close } of Object.values(sources)) close()
     for (const { peer, leaving } of remotes.values()) {

@@ -1,4 +1,5 @@
 import { createPeer, type Peer, type Tracks } from '#client/calls/shared/createPeer.ts'
+import { followIceServers } from '#client/calls/shared/followIceServers.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import { getIceServers } from '#client/remote/data.ts'
 import { REMOTE_SIGNALS, type RemoteSignalRequests, type RemoteSignals } from '#common/remote/signals.ts'
@@ -39,7 +40,6 @@ export function createRemoteLink(options: LinkOptions) {
   let hasJoined = false
   let isClosed = false
   let joining: ReturnType<typeof setTimeout> | undefined
-  let renewal: ReturnType<typeof setTimeout> | undefined
 
   const send = <Name extends keyof RemoteSignalRequests>(
     name: Name,
@@ -106,16 +106,14 @@ export function createRemoteLink(options: LinkOptions) {
     if (socket.connected) void join()
     else socket.connect()
   }
-  async function renewIceServers() {
-    const answer = await getIceServers({}).catch(() => undefined)
-    if (answer) {
-      iceServers = answer.iceServers
+  const ice = followIceServers(
+    () => getIceServers({}),
+    next => {
+      iceServers = next
       other?.peer.pc.setConfiguration({ iceServers })
-    }
-    if (!isClosed) renewal = setTimeout(() => void renewIceServers(), (answer ? answer.ttlSeconds * 0.8 : 30) * 1000)
-  }
-  // Without them people in the same network still find each other.
-  void Promise.race([renewIceServers(), new Promise(resolve => setTimeout(resolve, 3_000))]).then(() => {
+    },
+  )
+  void ice.isReady.then(() => {
     if (!isClosed) open()
   })
 
@@ -130,7 +128,7 @@ export function createRemoteLink(options: LinkOptions) {
     close() {
       isClosed = true
       clearTimeout(joining)
-      clearTimeout(renewal)
+      ice.close()
       other?.peer.close()
       giveBack()
     },
