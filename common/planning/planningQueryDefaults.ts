@@ -29,8 +29,8 @@ const usualBasis: Partial<Record<PlanningView, string>> = {
 export function planningQueryDefaults(
   { today, lists, cycles }: Pick<PlanningData, 'today' | 'lists' | 'cycles'>,
   query: PlanningQuery,
-  view = query.view,
 ): PlanningQuery {
+  const { view } = query
   const basis = query.basis || (view && usualBasis[view])
   const known = basis ? { ...query, basis } : query
   if (view === 'workload' && !query.from && !query.to && today)

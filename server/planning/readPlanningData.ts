@@ -64,22 +64,26 @@ interface Reader {
   dayOf: (instant: string) => Day
   /** Whether each hour counts by itself, and not only how many there are. */
   withHours: boolean
-  /** From when on it matters what came into a sprint and left it, and which one that is. */
+  /** From when on it matters what came into a sprint and left it. */
   sprintFrom: string | null
-  cycle: PlanningCycle | null
+  /** What was noted when a list's sprint began and ended. */
+  boundaries: readonly RecordOf<'SprintBoundary'>[]
 }
 
 /** The tasks of a report, as planning looks at them. */
 export async function readPlanningRows(
   c: Reading,
   tasks: readonly Task[],
-  { dayOf, withHours, sprintFrom, cycle }: Reader,
+  { dayOf, withHours, sprintFrom, boundaries }: Reader,
 ) {
-  const [{ hours, isWhole }, eventsOf, boundariesOf] = await Promise.all([
+  const [{ hours, isWhole }, eventsOf] = await Promise.all([
     readHours(c, withHours ? tasks : []),
     readEvents(c, tasks, sprintFrom),
-    readBoundaries(c, cycle),
   ])
+  const noted = boundaries.flatMap(({ boundary, tasks, list_id: list, cycle_id: cycle }) =>
+    tasks.map((task): PlanningBoundary & { id: string } => ({ ...task, boundary, list, cycle })),
+  )
+  const boundariesOf = groupBy(noted, ({ id }) => id)
   const hoursOf = groupBy(hours, ({ task_id }) => task_id)
   const logsOf = (task: Task) =>
     (hoursOf.get(task.id) ?? []).map(({ user_email, start_at, duration_seconds }) => ({
@@ -101,14 +105,6 @@ export async function readPlanningRows(
 /** All hours of a task as one: nobody asks whose they are. */
 const allHours = ({ logged_seconds: seconds, last_logged_at }: Task, dayOf: Reader['dayOf']) =>
   seconds && last_logged_at ? [{ email: '', day: dayOf(last_logged_at), seconds }] : []
-
-async function readBoundaries(c: Reading, sprint: PlanningCycle | null): Promise<Map<string, PlanningBoundary[]>> {
-  if (!sprint?.list) return new Map()
-  const { id: cycle, list } = sprint
-  const stored = await c.asSystem.list('SprintBoundary', { query: { list_id: list, cycle_id: cycle } })
-  const noted = stored.flatMap(({ boundary, tasks }) => tasks.map(task => ({ ...task, boundary, list, cycle })))
-  return groupBy(noted, ({ id }) => id)
-}
 
 interface Known {
   dayOf: (instant: string) => Day
@@ -180,7 +176,10 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
   }
 }
 
-/** All tasks that have been in a sprint, wherever they are by now, as far as the caller may open them. */
+/**
+ * All tasks that have been in a sprint, wherever they are by now, as far as the caller may open them, and what was noted when
+ * it began and ended.
+ */
 export async function readSprintTasks(c: Reading, { id, kind, list }: PlanningCycle) {
   const [field, value] = kind === 'scrum' ? (['sprint_id', id] as const) : (['list_id', list!] as const)
   const projection = 'task_plan'
@@ -192,7 +191,6 @@ export async function readSprintTasks(c: Reading, { id, kind, list }: PlanningCy
   const here = new Set(now.map(task => task.id))
   const noted = boundaries.flatMap(({ tasks }) => tasks.map(task => task.id))
   const gone = [...new Set([...left.map(({ task_id }) => task_id), ...noted])].filter(task => !here.has(task))
-  return gone.length
-    ? [...now, ...(await c.list('Task', { query: { id: gone }, projection, limit: gone.length }))]
-    : now
+  const back = gone.length ? await c.list('Task', { query: { id: gone }, projection, limit: gone.length }) : []
+  return { tasks: [...now, ...back], boundaries }
 }

@@ -63,9 +63,9 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const window = isSprint ? sprintWindow({ cycle, query, today, timeZone }) : null
 
   const isOwn = scope?.scope.kind === 'member' && scope.people?.includes(c.caller.email)
-  const tasks = cycle
+  const { tasks, boundaries } = cycle
     ? await readSprintTasks(c, cycle)
-    : await c.list('Task', { ...scope?.search, projection: 'task_plan', limit: ALL })
+    : { tasks: await c.list('Task', { ...scope?.search, projection: 'task_plan', limit: ALL }), boundaries: [] }
   // What is put away and was never finished is no plan any more, but it was in its sprint.
   const planned = tasks.filter(
     ({ personal_list, is_archived, is_completed }) =>
@@ -73,7 +73,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   )
   const { rows, isWhole } = await readPlanningRows(c, planned, {
     dayOf,
-    cycle,
+    boundaries,
     sprintFrom: window?.from ?? null,
     withHours: asksForHours(query),
   })
