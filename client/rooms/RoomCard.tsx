@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import { useNavigate } from 'react-router'
-import { startCall } from '#client/calls/shared/startCall.ts'
+import { startChannelCall } from '#client/calls/shared/startCall.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -46,8 +46,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
   const canJoin = (!isGuest || room.guest_access_enabled) && (access_type === 'WORKSPACE' || isInTeam)
 
   const open = () => void navigate(chatUrl({ channel: channel_id }))
-  const talk = () =>
-    void startCall({ scopeType: 'CHAT_CHANNEL', scopeId: channel_id, label: name, isVideo: false, invitees: [] })
+  const talk = () => void startChannelCall(channel_id, name)
   async function enter() {
     if (await actions.join(room)) open()
   }

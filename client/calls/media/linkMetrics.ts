@@ -42,7 +42,6 @@ interface Entry {
   framesDecoded?: number
   totalSamplesReceived?: number
   concealedSamples?: number
-  trackIdentifier?: string
   mid?: string
 }
 export type Report = Map<string, Entry>

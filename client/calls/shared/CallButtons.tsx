@@ -1,6 +1,6 @@
 import '#client/calls/shared/CallButtons.css'
 import { useText } from '#client/calls/copy.ts'
-import { type CallStart, startCall } from '#client/calls/shared/startCall.ts'
+import { type CallStart, startCall, startChannelCall } from '#client/calls/shared/startCall.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHeadphones } from '#client/ui/icons/RiridaHeadphones.ts'
@@ -28,20 +28,18 @@ interface ChannelCallProps {
   label: string
 }
 
-/** In a channel nobody is rung up: people come and go as they like. */
+/** The call of a channel, which anybody there can begin or join. */
 export function ChannelCall({ channelId, workspaceId, label }: ChannelCallProps) {
   const t = useText()
   const query = { scope_id: channelId, status: 'ACTIVE' as const }
   const { records } = useRecords('CallSession', { query, limit: 1 }, { workspaceId: workspaceId ?? undefined })
   const isLive = records.length > 0
-  const start = () =>
-    void startCall({ scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })
   return (
     <RiridaIconButton
       className="call-live-button"
       data-live={isLive}
       label={isLive ? t('Join the call that runs here') : t('Start a call here')}
-      onClick={start}
+      onClick={() => void startChannelCall(channelId, label)}
     >
       <RiridaHeadphones size={18} />
     </RiridaIconButton>

@@ -12,3 +12,7 @@ export interface CallStart {
 
 /** Calls people from anywhere. What it takes loads only then. */
 export const startCall = async (start: CallStart) => (await import('#client/calls/call/calls.ts')).start(start)
+
+/** In a channel nobody is rung up: people come and go as they like. */
+export const startChannelCall = (channelId: string, label: string) =>
+  startCall({ scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })

@@ -135,5 +135,5 @@ export function useFloatingDock(dock: RefObject<HTMLElement | null>, storageKey:
     if (next !== corner) return move(next)
     put(dock.current!, cornerPosition(corner, measureArea(), rect))
   }
-  return { corner, handle }
+  return { handle }
 }

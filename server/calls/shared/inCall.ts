@@ -2,7 +2,7 @@ import type { CallView } from '#common/calls/functions.ts'
 import { CALL_SIGNALS, type CallSignals } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { Refusal } from '#server/core/errors.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 type Call = RecordOf<'CallSession'>
@@ -30,6 +30,15 @@ export async function findRunning(c: Changing, place: { id: string; workspace_id
   const running = await find()
   if (running) await waitForCall(c, running.id)
   return running && find() // the last one may just have left it
+}
+
+/** The calls of which somebody's part has changed. */
+export async function* changedCalls(changes: Followed[], c: Changing) {
+  for (const workspace of new Set(changes.map(({ workspaceId }) => workspaceId))) {
+    const inside = c.systemIn(workspace)
+    const ids = changes.flatMap(({ workspaceId, parents }) => (workspaceId === workspace ? parents : []))
+    for (const call of await inside.list('CallSession', { query: { id: [...new Set(ids)] } })) yield { inside, call }
+  }
 }
 
 export async function readCall(c: Pick<Reading, 'get' | 'list'>, callId: string): Promise<CallView> {
