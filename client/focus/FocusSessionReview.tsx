@@ -4,6 +4,7 @@ import { useText } from '#client/focus/copy.ts'
 import { reasonNames } from '#client/focus/kindNames.ts'
 import { useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 type News = RecordOf<'FocusNews'>
@@ -11,14 +12,9 @@ type News = RecordOf<'FocusNews'>
 const MOST_NEWS = 500
 
 /** What is about the same conversation, or stands in the inbox as one, is one row. The newest of it comes first. */
-function groupNews(news: readonly News[]) {
-  const groups = new Map<string, News[]>()
-  for (const each of news) {
-    const key = each.channel_id ?? each.item_id ?? each.id
-    groups.set(key, [...(groups.get(key) ?? []), each])
-  }
-  return [...groups.values()]
-}
+const groupNews = (news: readonly News[]) => [
+  ...groupBy(news, each => each.channel_id ?? each.item_id ?? each.id).values(),
+]
 
 interface FocusSessionReviewProps {
   sessionId: string

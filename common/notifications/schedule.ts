@@ -27,6 +27,10 @@ export function quietMinutes({ enabled, start, end, timeZone }: QuietHours, inst
   return isQuiet ? (to - now + minutesOfDay) % minutesOfDay : 0
 }
 
+/** When the person may be disturbed: at this instant, unless it is quiet for them. */
+export const afterQuiet = (hours: QuietHours, instant: Date) =>
+  new Date(instant.getTime() + quietMinutes(hours, instant) * 60_000)
+
 /** When the next mail with notifications is due, for something that happens at this instant. */
 export function nextDigest(
   { digest: { frequency, time }, quietHours }: Pick<NotificationDeliverySettings, 'digest' | 'quietHours'>,

@@ -1,10 +1,9 @@
+import { addDays } from '#common/core/days.ts'
 import { type StatusRecord, statusGroupOf } from '#common/tasks/statusVocabulary.ts'
 import type { ListTemplate, TemplateExample, TemplateField } from '#common/templates/catalogue.ts'
 
-const DAY = 24 * 60 * 60 * 1000
-
 /** A day, such as "2024-05-01", this many days after a moment. */
-const dayAfter = (now: Date, days: number) => new Date(now.getTime() + days * DAY).toISOString().slice(0, 10)
+const dayAfter = (now: Date, days: number) => addDays(now.toISOString().slice(0, 10), days)
 
 /** What a list shows of its tasks, beside the fields of its template. */
 export const TEMPLATE_COLUMNS: readonly string[] = ['name', 'assignee', 'due', 'priority']

@@ -3,7 +3,7 @@ import type { Records } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { activeSession, type FocusAttentionDecision } from '#common/focus/focusRules.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
-import { nextDigest, quietMinutes } from '#common/notifications/schedule.ts'
+import { nextDigest, afterQuiet } from '#common/notifications/schedule.ts'
 import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
@@ -172,8 +172,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       })
 
     const now = new Date()
-    const pause = urgent.includes(event) ? 0 : quietMinutes(settings.quietHours, now)
-    const after = new Date(now.getTime() + pause * 60_000)
+    const after = urgent.includes(event) ? now : afterQuiet(settings.quietHours, now)
     if (allowed && reachable && wants('push')) {
       const tag = channel ? `chat:${channel}:${id}` : `inbox:${item?.id ?? id}`
       const shown = { title, body: message, url, tag, id: item?.id, type, channelId: channel, callId: call }
@@ -250,7 +249,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const account = await readAccount(c.queries, id)
       const now = new Date()
       const settings = settingsOf(account)
-      const after = new Date(now.getTime() + quietMinutes(settings.quietHours, now) * 60_000)
+      const after = afterQuiet(settings.quietHours, now)
       const own = c.systemIn('', id)
       if ((await own.list('WaitingMail', { query: { session }, limit: 1 })).length)
         await c.start(gatherMail, { account: id }, { after: nextDigest(settings, after) })

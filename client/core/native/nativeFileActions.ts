@@ -3,6 +3,7 @@ import { nativeTransfer } from '#client/core/native/nativeTransfer.ts'
 import { hasNativeTransfer, type PresentationResult, requireShellPlugin } from '#client/core/native/shell.ts'
 import { writeNativeFile } from '#client/core/native/writeNativeFile.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 
 interface NativeFile {
   /** What the page has of it, or where the phone can fetch it. */
@@ -52,12 +53,8 @@ async function findCopy(key = '') {
 
 export const hasSavedNativeFile = async (cacheKey: string) => !!(await findCopy(cacheKey))
 
-function keepCopy(key: string, copy: { uri: string; path: string; mimeType: string }) {
-  copies.delete(key)
-  copies.set(key, copy)
-  const [oldest] = copies
-  if (copies.size > MOST_COPIES && oldest) copies.delete(oldest[0])
-}
+const keepCopy = (key: string, copy: { uri: string; path: string; mimeType: string }) =>
+  setWithLimit(copies, key, copy, MOST_COPIES)
 
 /** The phone shows nothing over another application. */
 const whileVisible = (signal?: AbortSignal) =>

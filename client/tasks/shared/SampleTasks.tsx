@@ -1,18 +1,14 @@
 import '#client/tasks/views/previews/previews.css'
 import { type ReactNode, Suspense } from 'react'
 import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
+import { columnOf } from '#client/tasks/list/useTaskViewFields.ts'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { sampleView } from '#client/tasks/views/previews/sampleView.ts'
 import { viewTypeOf } from '#client/tasks/views/saved/viewTypes.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import {
-  normalizeViewPreferences,
-  TASK_VIEW_FIELDS,
-  type TaskViewField,
-  type TaskViewPreferences,
-} from '#common/tasks/viewPreferences.ts'
+import { normalizeViewPreferences, TASK_VIEW_FIELDS, type TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 import { type ViewType, viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 
 interface SampleTasksProps {
@@ -27,14 +23,6 @@ interface SampleTasksProps {
 }
 
 const nothing = () => {}
-
-const columnOf = ({ id, name, field_type }: CustomField): TaskViewField => ({
-  id: `custom:${id}`,
-  en: name,
-  fa: name,
-  tr: name,
-  fieldType: field_type,
-})
 
 /** Tasks as a view of this type shows them. It is a picture, and belongs into a `NativePreviewFrame`. */
 export function SampleTasks({ type, tasks, statuses, customFields = [], children, ...props }: SampleTasksProps) {

@@ -16,7 +16,6 @@ interface TemplateCardsProps {
   /** The id of the chosen one. */
   value?: string
   onSelect: (item: TemplateItem) => void
-  disabled?: boolean
   /** A card opens its template, instead of being chosen. */
   catalog?: boolean
   /** What else there is to say and do about one. */
@@ -24,7 +23,7 @@ interface TemplateCardsProps {
 }
 
 /** Templates as cards to press. */
-export function TemplateCards({ label, items, value, onSelect, disabled, catalog, below }: TemplateCardsProps) {
+export function TemplateCards({ label, items, value, onSelect, catalog, below }: TemplateCardsProps) {
   const t = useText()
   const { language } = useLanguage()
   return (
@@ -39,7 +38,6 @@ export function TemplateCards({ label, items, value, onSelect, disabled, catalog
               type="button"
               data-template-id={key}
               className="template-card"
-              disabled={disabled}
               aria-pressed={catalog ? undefined : isChosen}
               onClick={() => onSelect(item)}
             >

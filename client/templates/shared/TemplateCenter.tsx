@@ -8,7 +8,6 @@ import { TemplateCards } from '#client/templates/shared/TemplateCards.tsx'
 import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
-import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { catalogueItems, type TemplateItem, type TemplateKind } from '#common/templates/catalogue.ts'
 
 const TemplatePreview = lazyPage(() => import('#client/templates/shared/TemplatePreview.tsx'), 'TemplatePreview')
@@ -25,16 +24,13 @@ interface TemplateCenterProps {
   onSelect: (item: TemplateItem) => void
   /** Where people can go on without a template. */
   onClear?: () => void
-  disabled?: boolean
   /** False where something else already shows what comes of the chosen one. */
   showDetails?: boolean
-  /** Those that a list will go by. */
-  statuses?: readonly StatusRecord[]
 }
 
 /** Lets people choose a template within a form. */
 export function TemplateCenter(props: TemplateCenterProps) {
-  const { kind, value, onSelect, onClear, disabled = false, showDetails = true, statuses } = props
+  const { kind, value, onSelect, onClear, showDetails = true } = props
   const t = useText()
   const { language } = useLanguage()
   const [search, setSearch] = useState('')
@@ -60,7 +56,7 @@ export function TemplateCenter(props: TemplateCenterProps) {
         <RiridaTemplates size={16} />
         <h3>{t('Template Center')}</h3>
         {value && onClear && (
-          <Button type="button" variant="ghost" size="sm" disabled={disabled} onClick={onClear}>
+          <Button type="button" variant="ghost" size="sm" onClick={onClear}>
             {t('Remove template')}
           </Button>
         )}
@@ -75,14 +71,14 @@ export function TemplateCenter(props: TemplateCenterProps) {
       {showDetails && chosen && (
         <section ref={details} tabIndex={-1} aria-label={chosen.name} className="template-details">
           <Suspense fallback={<div className="template-cover" />}>
-            <TemplatePreview item={chosen} statuses={statuses} />
+            <TemplatePreview item={chosen} />
           </Suspense>
           <Button type="button" variant="ghost" size="sm" onClick={backToCards}>
             {t('Browse templates')}
           </Button>
         </section>
       )}
-      <TemplateCards label={t('Templates')} items={shown} value={value} onSelect={select} disabled={disabled} />
+      <TemplateCards label={t('Templates')} items={shown} value={value} onSelect={select} />
       {!shown.length && (
         <>
           <output>{t('No matching templates')}</output>

@@ -29,7 +29,7 @@ export function findTemplates(items: readonly TemplateItem[], { search, group }:
   const wanted = foldText(search)
   return items.filter(item => {
     if (group && (item.group ?? item.name) !== group) return false // a space is called after its kind of work
-    return rateMatch(foldText(textsOf(item, language).join('\n')), wanted) > 0
+    return !wanted || rateMatch(foldText(textsOf(item, language).join('\n')), wanted) > 0
   })
 }
 

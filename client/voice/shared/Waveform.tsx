@@ -36,12 +36,11 @@ interface SeekableWaveformProps extends Pick<WaveformProps, 'levels'> {
   onSeek: (seconds: number) => void
   /** Space and Enter on it begin and pause. */
   onToggle: () => void
-  disabled?: boolean
 }
 
 /** The same, to go back and forth in it. */
 export function SeekableWaveform(props: SeekableWaveformProps) {
-  const { levels, label, time, duration, onSeek, onToggle, disabled } = props
+  const { levels, label, time, duration, onSeek, onToggle } = props
   const { language } = useLanguage()
 
   function answerKey(event: KeyboardEvent) {
@@ -65,7 +64,6 @@ export function SeekableWaveform(props: SeekableWaveformProps) {
         max={duration || 1}
         step="any"
         value={Math.min(time, duration)}
-        disabled={disabled}
         onChange={({ target }) => duration > 0 && onSeek(target.valueAsNumber)}
         onKeyDown={answerKey}
       />
