@@ -13,6 +13,8 @@ export interface MeetingSettings {
   auto_notes_opt_in?: boolean
 }
 
+export type InvitationAnswer = 'ACCEPTED' | 'DECLINED'
+
 declare module '#common/core/records.ts' {
   interface Records {
     Meeting: {
@@ -47,6 +49,19 @@ declare module '#common/core/records.ts' {
       recurrence?: Record<string, unknown> | null
       scrum_sprint_id?: string | null
       scrum_event_id?: string | null
+      /** Who may read it, in whichever workspace: its organizer, all who are invited, and who was in its call. */
+      member_emails?: string[]
+    }
+
+    /** Somebody invited to a meeting, or to all of a series: then it belongs to the first one. */
+    MeetingParticipant: {
+      meeting_id: string
+      user_email: string
+      display_name: string
+      role: 'ORGANIZER' | 'GUEST'
+      status: InvitationAnswer | 'INVITED'
+      responded_at?: string | null
+      invited_by?: string
     }
   }
 }

@@ -124,12 +124,15 @@ const schema = z.object({
     .default(['stun:stun.l.google.com:19302', 'stun:stun.cloudflare.com:3478']),
   /** Shared with the relays among them: it signs who may use them. */
   TURN_SECRET: z.string().optional(),
-  /** With it, what people say is written down by OpenAI, or by a service that speaks like it. */
-  OPENAI_KEY: z.string().optional(),
-  OPENAI_ADDRESS: address(
+  /** A server of models for language, speech and voice, such as one of the company's own. Without it, the assistant goes by plain rules. */
+  ASSISTANT_URL: address(
     ['http:', 'https:'],
-    'OPENAI_ADDRESS must be the address of a service, such as https://api.openai.com/v1.',
-  ).default('https://api.openai.com/v1'),
+    'ASSISTANT_URL must be the address of a server of models, such as https://models.example.com/v1.',
+  ).optional(),
+  ASSISTANT_KEY: z.string().optional(),
+  ASSISTANT_MODEL: z.string().default('gpt-4o'),
+  ASSISTANT_SPEECH_MODEL: z.string().default('whisper-1'),
+  ASSISTANT_VOICE_MODEL: z.string().default('gpt-realtime'),
   EXAMPLE: z
     .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
     .default('1')

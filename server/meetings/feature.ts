@@ -57,6 +57,7 @@ export default feature({}, f => {
       recurrence: z.record(z.string(), z.unknown()).nullish(),
       scrum_sprint_id: text.nullish(),
       scrum_event_id: text.nullish(),
+      member_emails: z.array(email).max(1000).optional(),
     },
     parent: 'Workspace',
     read: 'VIEW',

@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test } from 'vitest'
 import { openTranscriber } from '#server/chat/messages/transcribe.ts'
+import { readSettings } from '#server/core/settings.ts'
 
 test('what somebody says is written down by the service that is set, and whoever asks hears why it is not', async () => {
   const DATA_DIR = mkdtempSync(join(tmpdir(), 'ririda-'))
@@ -23,8 +24,8 @@ test('what somebody says is written down by the service that is set, and whoever
     service.close()
     rmSync(DATA_DIR, { recursive: true })
   })
-  const OPENAI_ADDRESS = `http://127.0.0.1:${(service.address() as AddressInfo).port}`
-  const transcribe = openTranscriber({ DATA_DIR, OPENAI_KEY: 'key', OPENAI_ADDRESS })
+  const ASSISTANT_URL = `http://127.0.0.1:${(service.address() as AddressInfo).port}`
+  const transcribe = openTranscriber(readSettings({ DATA_DIR, ASSISTANT_KEY: 'key', ASSISTANT_URL }))
   const noteWith = (key: string) => ({
     attachments: [
       { file_name: 'plan.pdf' },
@@ -35,6 +36,6 @@ test('what somebody says is written down by the service that is set, and whoever
   await expect(transcribe(noteWith(key), 'en')).rejects.toMatchObject({ code: 'NOT_TRANSCRIBED' })
   await expect(transcribe(noteWith('b'.repeat(64)), 'fa')).rejects.toMatchObject({ code: 'NOT_FOUND' })
   await expect(transcribe(noteWith('../../secret.key'), 'fa')).rejects.toMatchObject({ code: 'NOT_FOUND' })
-  const nobody = openTranscriber({ DATA_DIR, OPENAI_KEY: undefined, OPENAI_ADDRESS })
+  const nobody = openTranscriber(readSettings({ DATA_DIR }))
   await expect(nobody(noteWith(key), 'fa')).rejects.toThrow('Transcription is not configured')
 })

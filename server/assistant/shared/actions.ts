@@ -1,0 +1,28 @@
+import type { z } from 'zod'
+import type { ActionCategory } from '#common/assistant/actionCategories.ts'
+import type { Language } from '#common/core/text/language.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+
+/** Something that the assistant may propose, and that is done with the rights of whoever allows it. */
+export interface AssistantAction<Payload extends z.ZodRawShape = z.ZodRawShape> {
+  /** "create_task". One that deletes begins with "delete_". */
+  type: string
+  category: ActionCategory
+  /** Tells a model when to propose it, and what its fields mean. */
+  description: string
+  payload: Payload
+  /** What the person reads before they decide: it names every value, and people and places by their names. */
+  describe: (payload: z.output<z.ZodObject<Payload>>, c: Reading, language: Language) => string | Promise<string>
+  /** Answers what it has created or touched. Done within one transaction with the rest of the proposal. */
+  run: (payload: z.output<z.ZodObject<Payload>>, c: Changing) => Promise<{ id?: string } | void>
+}
+
+const actions = new Map<string, AssistantAction>()
+
+/** Each feature says in its `feature.ts` what the assistant may propose there. */
+export function offerAction<Payload extends z.ZodRawShape>(action: AssistantAction<Payload>) {
+  actions.set(action.type, action as unknown as AssistantAction)
+}
+
+export const offeredActions = () => [...actions.values()]
+export const findAction = (type: string) => actions.get(type)

@@ -1,0 +1,162 @@
+import { z } from 'zod'
+import '#server/assistant/copy.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+const PATIENCE_MS = 120_000
+/** So often a model may look something up before it has to answer. */
+const MOST_ROUNDS = 8
+
+/** Something that a model may look up while it thinks. What it throws, the model reads. */
+export interface ModelTool<Input extends z.ZodRawShape = z.ZodRawShape> {
+  name: string
+  description: string
+  input: Input
+  run: (input: z.output<z.ZodObject<Input>>) => unknown
+}
+/** For a list of tools that take different things. */
+export const modelTool = <Input extends z.ZodRawShape>(tool: ModelTool<Input>) => tool as unknown as ModelTool
+
+interface Question<Answer extends z.ZodObject> {
+  /** Who it is, and how it answers. What people have written never stands here. */
+  instructions: string
+  messages: { role: 'user' | 'assistant'; content: string }[]
+  tools?: ModelTool[]
+  answer: Answer
+}
+
+const replied = z.object({
+  choices: z
+    .array(
+      z.object({
+        message: z.looseObject({
+          content: z.string().nullish(),
+          tool_calls: z
+            .array(z.looseObject({ id: z.string(), function: z.object({ name: z.string(), arguments: z.string() }) }))
+            .nullish(),
+        }),
+      }),
+    )
+    .min(1),
+})
+const heard = z.object({
+  text: z.string().trim(),
+  language: z.string().nullish(),
+  segments: z.array(z.object({ start: z.number(), end: z.number(), text: z.string().trim() })).nullish(),
+})
+
+const noModel = () => new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
+const failed = () => new Refusal(409, 'MODEL_FAILED', 'The assistant did not answer. Try again.')
+
+function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+type Service = Pick<
+  Settings,
+  'ASSISTANT_URL' | 'ASSISTANT_KEY' | 'ASSISTANT_MODEL' | 'ASSISTANT_SPEECH_MODEL' | 'ASSISTANT_VOICE_MODEL'
+>
+
+/**
+ * The only way to models for language, speech and voice: whatever server `ASSISTANT_URL` names. They take their time, so
+ * nobody asks them within a transaction.
+ */
+export function openModels(settings: Service) {
+  const { ASSISTANT_URL, ASSISTANT_KEY, ASSISTANT_MODEL, ASSISTANT_SPEECH_MODEL, ASSISTANT_VOICE_MODEL } = settings
+
+  async function call(path: string, body: FormData | object) {
+    if (!ASSISTANT_URL) throw noModel()
+    const isForm = body instanceof FormData
+    const answer = await fetch(`${ASSISTANT_URL.replace(/\/+$/, '')}${path}`, {
+      method: 'POST',
+      headers: {
+        ...(ASSISTANT_KEY && { authorization: `Bearer ${ASSISTANT_KEY}` }),
+        ...(!isForm && { 'content-type': 'application/json' }),
+      },
+      body: isForm ? body : JSON.stringify(body),
+      signal: AbortSignal.timeout(PATIENCE_MS),
+    }).catch(() => {
+      throw failed()
+    })
+    if (!answer.ok) throw failed()
+    return answer
+  }
+
+  return {
+    /** Without one, callers go by plain rules, and say so. */
+    isSetUp: !!ASSISTANT_URL,
+
+    /** What a model says to this, in the form that is asked for. */
+    async ask<Answer extends z.ZodObject>({ instructions, messages, tools = [], answer }: Question<Answer>) {
+      const said: object[] = [{ role: 'system', content: instructions }, ...messages]
+      const last: ModelTool = {
+        name: 'answer',
+        description: 'Gives your final answer. Always end with this.',
+        input: answer.shape,
+        run: () => undefined,
+      }
+      const functions = [...tools, last].map(({ name, description, input }) => ({
+        type: 'function',
+        function: { name, description, parameters: z.toJSONSchema(z.object(input), { io: 'input' }) },
+      }))
+      for (let round = 0; round < MOST_ROUNDS; round++) {
+        const isLast = round === MOST_ROUNDS - 1
+        const response = await call('/chat/completions', {
+          model: ASSISTANT_MODEL,
+          messages: said,
+          tools: functions,
+          tool_choice: isLast ? { type: 'function', function: { name: last.name } } : 'required',
+        })
+        const { data } = replied.safeParse(await response.json().catch(() => undefined))
+        if (!data) throw failed()
+        const { message } = data.choices[0]!
+        said.push({ role: 'assistant', ...message })
+        const calls = message.tool_calls ?? []
+        if (!calls.length) {
+          // Some write the answer down instead of calling for it.
+          const { data: written } = answer.safeParse(readJson(message.content ?? ''))
+          if (written) return written
+          said.push({ role: 'user', content: 'Answer with the function "answer".' })
+        }
+        for (const { id, function: called } of calls) {
+          const input = readJson(called.arguments || '{}')
+          const tool = tools.find(({ name }) => name === called.name)
+          const { data: taken, error } = (tool ? z.object(tool.input) : answer).safeParse(input)
+          if (!tool && called.name === last.name && taken) return taken as z.output<Answer>
+          let result: unknown = error ? z.prettifyError(error) : 'There is no such function.'
+          if (tool && taken)
+            result = await Promise.resolve(tool.run(taken)).catch((error: unknown) =>
+              error instanceof Refusal ? error.message : Promise.reject(error as Error),
+            )
+          said.push({ role: 'tool', tool_call_id: id, content: JSON.stringify(result ?? null) })
+        }
+      }
+      throw failed()
+    },
+
+    /** What is said in a sound file, and when. The service goes by the ending of its name. */
+    async transcribe(audio: Blob, fileName: string, language?: string) {
+      const form = new FormData()
+      form.append('model', ASSISTANT_SPEECH_MODEL)
+      form.append('response_format', 'verbose_json')
+      if (language && language !== 'auto') form.append('language', language)
+      form.append('file', audio, fileName)
+      const { data } = heard.safeParse(await (await call('/audio/transcriptions', form)).json().catch(() => undefined))
+      if (!data) throw failed()
+      return data
+    },
+
+    /** Connects a browser with a voice: it offers a connection, and gets the answer. */
+    async openVoice(offer: string, session: object) {
+      const form = new FormData()
+      form.append('sdp', offer)
+      form.append('session', JSON.stringify({ type: 'realtime', model: ASSISTANT_VOICE_MODEL, ...session }))
+      return (await call('/realtime/calls', form)).text()
+    },
+  }
+}
+export type Models = ReturnType<typeof openModels>
