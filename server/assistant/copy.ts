@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'The assistant can not do this any more.': [
+    'دستیار دیگر نمی‌تواند این کار را انجام دهد.',
+    'Asistan bunu artık yapamıyor.',
+  ],
   'No model is set up for the assistant.': [
     'هیچ مدلی برای دستیار تنظیم نشده است.',
     'Asistan için bir model ayarlanmadı.',

@@ -1,4 +1,5 @@
-import { isClipToken, isMeetingCode } from '#client/core/navigation/linkPatterns.ts'
+import { isClipToken } from '#client/core/navigation/linkPatterns.ts'
+import { isMeetingCode } from '#common/meetings/isMeetingCode.ts'
 
 type Address = Pick<Location, 'pathname' | 'search'>
 

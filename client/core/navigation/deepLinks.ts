@@ -1,5 +1,6 @@
-import { isClipToken, isMeetingCode } from '#client/core/navigation/linkPatterns.ts'
+import { isClipToken } from '#client/core/navigation/linkPatterns.ts'
 import { PRODUCT_HOST_PAGES } from '#client/core/navigation/productHosts.ts'
+import { isMeetingCode } from '#common/meetings/isMeetingCode.ts'
 
 /** What lies on the product's hosts and is no page of the application. */
 const foreignPath = /^\/((auth|api|uploads|assets|branding)(\/|$)|sso\/?$)/i
