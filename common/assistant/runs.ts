@@ -30,7 +30,8 @@ export interface AssistantProposal {
   id: string
   status: ProposalStatus
   actions: ProposedAction[]
-  executionResult?: { completed: CompletedAction[] }
+  /** A `problem` says why it came to nothing, in the language of the proposal. */
+  executionResult?: { completed: CompletedAction[]; problem?: string }
 }
 
 /** What an answer rests on. A task, a person or a meeting can be opened by its `recordId`; a person's is their address. */

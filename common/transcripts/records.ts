@@ -29,10 +29,12 @@ declare module '#common/core/records.ts' {
       source: 'LIVE' | 'OPENAI_STT'
       recording_id?: string | null
       speaker_email?: string | null
+      /** Since the beginning of the call, or of the recording. */
       start_seconds?: number | null
       end_seconds?: number | null
       language?: string | null
       metadata?: {
+        /** When it was said. */
         captured_at?: string
         speaker_name?: string
         speaker_label?: string

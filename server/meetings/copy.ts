@@ -1,10 +1,40 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  '{0} invites you to {1}': ['{0} شما را به {1} دعوت می‌کند', '{0} sizi {1} toplantısına davet ediyor'],
+  '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
+  '{0} was cancelled': ['{0} لغو شد', '{0} iptal edildi'],
+  'Reload the sprint before scheduling this event.': [
+    'پیش از زمان‌بندی این رویداد، اسپرینت را دوباره بارگذاری کنید.',
+    'Bu etkinliği planlamadan önce sprinti yeniden yükleyin.',
+  ],
+  'Schedule each Scrum event within its sprint.': [
+    'هر رویداد اسکرام را در اسپرینت خودش زمان‌بندی کنید.',
+    'Her Scrum etkinliğini kendi sprinti içinde planlayın.',
+  ],
+  'The repetition ends before it begins.': ['تکرار پیش از آغاز پایان می‌یابد.', 'Tekrar, başlamadan önce bitiyor.'],
   'Enter your name to join.': ['برای پیوستن نامتان را بنویسید.', 'Katılmak için adınızı yazın.'],
   'Another meeting has this code already.': ['این کد از آنِ جلسه دیگری است.', 'Bu kod başka bir toplantıya ait.'],
   'The meeting begins as soon as its organizer is there.': [
     'جلسه با آمدن برگزارکننده آغاز می‌شود.',
     'Toplantı, düzenleyen kişi gelince başlar.',
+  ],
+  'Meeting invitation was not found. Please try again.': [
+    'دعوت جلسه پیدا نشد. دوباره تلاش کنید.',
+    'Toplantı daveti bulunamadı. Lütfen tekrar deneyin.',
+  ],
+  'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
+  'This meeting was ended.': ['این جلسه پایان داده شده است.', 'Bu toplantı sonlandırıldı.'],
+  'This meeting has no time to change.': [
+    'این جلسه زمانی برای تغییر ندارد.',
+    'Bu toplantının değiştirilecek bir zamanı yok.',
+  ],
+  'Only the organizer can change this meeting.': [
+    'فقط برگزارکننده می‌تواند این جلسه را تغییر دهد.',
+    'Bu toplantıyı yalnızca düzenleyen kişi değiştirebilir.',
+  ],
+  '{0} is in none of your workspaces. Send them the link instead.': [
+    '{0} در هیچ‌یک از ورکاسپیس‌های شما نیست. به‌جای آن لینک را برایش بفرستید.',
+    '{0} çalışma alanlarınızın hiçbirinde değil. Bunun yerine ona bağlantıyı gönderin.',
   ],
 })

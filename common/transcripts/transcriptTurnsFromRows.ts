@@ -1,0 +1,27 @@
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Something that was said, with its place in time and a name. */
+export interface TranscriptSegment extends RecordOf<'CallTranscript'> {
+  /** In milliseconds since 1970. */
+  time: number
+  speaker: string
+}
+
+type Participant = Pick<RecordOf<'CallParticipant'>, 'user_email' | 'user_name'>
+
+/** What was said in a call, in the order in which it was said. */
+export function transcriptTurnsFromRows(
+  rows: readonly RecordOf<'CallTranscript'>[],
+  participants: readonly Participant[],
+  unknownSpeaker: string,
+): TranscriptSegment[] {
+  const names = new Map(participants.map(({ user_email, user_name }) => [user_email, user_name]))
+  return rows
+    .filter(({ text, status }) => text.trim() && status === 'READY')
+    .map(row => {
+      const { speaker_email, created_date, metadata: { captured_at, speaker_name, speaker_label } = {} } = row
+      const speaker = speaker_name || names.get(speaker_email ?? '') || speaker_label || speaker_email
+      return { ...row, time: Date.parse(captured_at ?? created_date), speaker: speaker || unknownSpeaker }
+    })
+    .sort((one, other) => one.time - other.time || (one.id < other.id ? -1 : 1))
+}

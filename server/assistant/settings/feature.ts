@@ -1,0 +1,122 @@
+import { z } from 'zod'
+import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
+import * as functions from '#common/assistant/controls/functions.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { languages } from '#common/core/text/language.ts'
+import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
+import { deliverBriefing, serveBriefing } from '#server/assistant/settings/deliverBriefing.ts'
+import {
+  listPreparable,
+  readMeetingPreparation,
+  saveMeetingPreparation,
+} from '#server/assistant/settings/preparations.ts'
+import { savePreferences } from '#server/assistant/settings/savePreferences.ts'
+import { openModels } from '#server/assistant/shared/models.ts'
+import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
+import { member, on, signedIn } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+
+const id = z.string().min(1).max(200)
+const text = z.string().max(500)
+const yes = z.boolean().optional()
+const ids = z
+  .array(id)
+  .max(2000)
+  .transform(list => [...new Set(list)])
+  .optional()
+const settings = z.object({
+  dailyBriefing: yes,
+  briefingTime: z
+    .string()
+    .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
+    .optional(),
+  timeZone: z.string().refine(isTimeZone, 'Enter a time zone such as Asia/Tehran.').optional(),
+  language: z.enum(['en', 'fa', 'tr']).optional(),
+  scopeMode: z.enum(['all', 'selected']).optional(),
+  spaceIds: ids,
+  channelIds: ids,
+  includeUnscoped: yes,
+  crossWorkspace: yes,
+  memoryEnabled: yes,
+  learnMemory: yes,
+  shareBriefing: yes,
+  confirmationMode: z.enum(['review', 'click_only']).optional(),
+  blockedActions: z.array(z.enum(ACTION_CATEGORIES)).max(ACTION_CATEGORIES.length).optional(),
+})
+
+/** What people let the assistant do, what it keeps in mind of them, and what it prepares for them. */
+export default feature(functions, f => {
+  f.record('AssistantPreferences', {
+    home: 'person',
+    fields: { settings, next_briefing_at: z.iso.datetime().nullish(), last_error: text.nullish() },
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
+  f.record('AssistantMemory', {
+    home: 'account',
+    fields: {
+      content: z.string().trim().min(1).max(1000),
+      category: z.string().trim().min(1).max(100),
+      source_workspace_id: id.nullish(),
+      source_workspace_name: text.nullish(),
+    },
+    skipsTrash: true,
+  })
+  f.record('MeetingPreparation', {
+    home: 'account',
+    parent: 'Meeting',
+    fields: {
+      meeting_id: id,
+      private_instructions: z.string().max(20_000),
+      private_notes: z.string().max(40_000),
+      approved_briefing: z.string().max(20_000),
+      brief: z.string().max(20_000),
+      generated_notes: z.string().max(40_000),
+    },
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
+
+  const here = { workspace_id: id }
+  f.function('updateAssistantPreferences', { input: { ...here, settings }, access: member }, savePreferences)
+  f.function('assistantScopeOptions', { input: here, access: member }, async (_, c) => {
+    const [spaces, channels] = await Promise.all([
+      c.withPartners.list('Space', { sort: 'name' }),
+      c.withPartners.list('ChatChannel', { sort: 'name' }),
+    ])
+    const named = (places: { id: string; name?: string }[]) =>
+      places.flatMap(({ id, name }) => (name ? { id, name } : []))
+    return { spaces: named(spaces), channels: named(channels.filter(({ type }) => type !== 'DM')) }
+  })
+  f.function('clearMemories', { input: here, access: signedIn }, async (_, c) => {
+    for (const { id } of await c.list('AssistantMemory')) await c.remove('AssistantMemory', id)
+    return {}
+  })
+
+  const language = z.enum(languages)
+  f.function('dailyBriefing', { input: { ...here, language }, access: member }, async ({ language }, c) =>
+    buildBriefing(c, { settings: await readPreferences(c), language }),
+  )
+  f.job(deliverBriefing, serveBriefing)
+
+  const models = openModels(f.settings)
+  const onMeeting = { input: { ...here, meeting_id: id }, access: on('Meeting', 'meeting_id', 'VIEW') }
+  f.function('preparationMeetings', { input: here, access: member }, listPreparable)
+  f.function('meetingPreparation', onMeeting, (input, c) => readMeetingPreparation(input, c, models.isSetUp))
+  f.function(
+    'updateMeetingPreparation',
+    {
+      ...onMeeting,
+      input: {
+        ...onMeeting.input,
+        action: z.enum(['save_private', 'generate', 'approve_brief']),
+        privateInstructions: z.string().max(20_000).optional(),
+        privateNotes: z.string().max(40_000).optional(),
+        brief: z.string().max(20_000).optional(),
+        confirm: yes,
+        language: language.optional(),
+      },
+    },
+    (input, c) => saveMeetingPreparation(input, c, models),
+  )
+})
