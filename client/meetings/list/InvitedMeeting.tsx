@@ -2,7 +2,6 @@ import { useText } from '#client/meetings/copy.ts'
 import { MeetingRow } from '#client/meetings/list/MeetingRow.tsx'
 import { useMeetingActions } from '#client/meetings/useMeetingActions.tsx'
 import type { Invitation } from '#client/meetings/useMeetings.ts'
-import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaMailOpen } from '#client/ui/icons/RiridaMailOpen.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
@@ -19,33 +18,32 @@ export function InvitedMeeting({ meeting, participant, isChosen, onOpen }: Invit
   return (
     <MeetingRow
       meeting={meeting}
-      icon={participant.status === 'ACCEPTED' ? RiridaCheck : RiridaMailOpen}
-      tone="primary"
-      note={meeting.organizer_name && t('From {0}', meeting.organizer_name)}
+      icon={RiridaMailOpen}
+      tone={isAnswered ? 'neutral' : 'primary'}
+      note={!isAnswered && meeting.organizer_name && t('From {0}', meeting.organizer_name)}
+      detail={isAnswered ? t('Declined') : undefined}
       isChosen={isChosen}
       onOpen={onOpen}
     >
+      <Button
+        size="sm"
+        variant="secondary"
+        aria-label={t('Accept: {0}', meeting.title)}
+        disabled={!!busy}
+        onClick={() => void answer('ACCEPTED')}
+      >
+        {t('Accept')}
+      </Button>
       {!isAnswered && (
-        <>
-          <Button
-            size="sm"
-            variant="secondary"
-            aria-label={t('Accept: {0}', meeting.title)}
-            disabled={!!busy}
-            onClick={() => void answer('ACCEPTED')}
-          >
-            {t('Accept')}
-          </Button>
-          <Button
-            size="sm"
-            variant="ghost"
-            aria-label={t('Decline: {0}', meeting.title)}
-            disabled={!!busy}
-            onClick={() => void answer('DECLINED')}
-          >
-            {t('Decline')}
-          </Button>
-        </>
+        <Button
+          size="sm"
+          variant="ghost"
+          aria-label={t('Decline: {0}', meeting.title)}
+          disabled={!!busy}
+          onClick={() => void answer('DECLINED')}
+        >
+          {t('Decline')}
+        </Button>
       )}
     </MeetingRow>
   )

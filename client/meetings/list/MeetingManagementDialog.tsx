@@ -38,19 +38,14 @@ export function MeetingManagementDialog({ view, meetings, onOpen, onClose }: Mee
           meeting={meeting}
           index={index}
           isLive={live.has(meeting.id)}
-          answered={answerOf(meeting)?.status}
+          answered={answerOf(meeting)}
           onOpen={() => onOpen(meeting)}
         />
       )),
     recordings: () => [],
     rooms: () =>
       liveMeetings.map(meeting => (
-        <LiveMeeting
-          key={meeting.id}
-          meeting={meeting}
-          answered={answerOf(meeting)?.status}
-          onOpen={() => onOpen(meeting)}
-        />
+        <LiveMeeting key={meeting.id} meeting={meeting} answered={answerOf(meeting)} onOpen={() => onOpen(meeting)} />
       )),
   }
   const shown = rows[view]()
