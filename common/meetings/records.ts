@@ -49,11 +49,15 @@ declare module '#common/core/records.ts' {
       recurrence?: Record<string, unknown> | null
       scrum_sprint_id?: string | null
       scrum_event_id?: string | null
-      /** Who may read it, in whichever workspace: its organizer, all who are invited, and who was in its call. */
-      member_emails?: string[]
+      /** Where it was planned. It belongs to its people, in whichever workspace they are, so `workspace_id` is empty. */
+      source_workspace_id?: string | null
+      /** Ended for everybody. It opens again when its organizer joins. */
+      closed_at?: string | null
+      /** Who may read it: its organizer, all who are invited, and who was in its call. */
+      member_emails: string[]
     }
 
-    /** Somebody invited to a meeting, or to all of a series: then it belongs to the first one. */
+    /** Somebody invited to a meeting, or to all of a series: `meeting_id` is what `meetingSeriesKey` says. */
     MeetingParticipant: {
       meeting_id: string
       user_email: string

@@ -296,6 +296,12 @@ async function endIfOver(c: Changing, call: Call) {
   await tell(c, call)
 }
 
+export async function endForAll(c: Changing, call: Call) {
+  const { participants } = await readCall(insideOf(c, call), call.id)
+  await end(c, call, participants)
+  await tell(c, call)
+}
+
 function outcomeOf({ host_email }: Call, participants: Participant[]): CallOutcome {
   const others = participants.filter(({ user_email }) => user_email !== host_email)
   if (others.some(({ joined_at }) => joined_at)) return 'COMPLETED'

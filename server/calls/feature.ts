@@ -130,7 +130,7 @@ export default feature(functions, f => {
   f.function('sayByLink', { input: { callToken, text: said }, access: anyone }, sayWithLink)
   f.function('getCallByLink', byLink, async ({ callToken }, c) => {
     const { callId, caller } = await readCallToken(c, callToken)
-    return readWithChat(c.systemIn(caller.workspace), callId)
+    return readWithChat(c.systemIn(caller.workspace, caller.account), callId)
   })
   f.function('getIceServersByLink', byLink, async ({ callToken }, c) => {
     const { caller } = await readCallToken(c, callToken)

@@ -1,34 +1,53 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
-import { nameLink, closeLinks, findNamed } from '#server/core/accounts/links.ts'
+import { findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { notFound, Refusal } from '#server/core/errors.ts'
-import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { keyOf, listSeries } from '#server/meetings/series.ts'
+
+type Meeting = RecordOf<'Meeting'>
 
 const PURPOSE = 'meeting'
 
-/** Keeps in step which codes and tokens open a meeting. A series shares those of its first one. */
-export async function followMeetings(changes: Followed[], c: Changing) {
-  for (const { id, workspaceId, action } of changes) {
-    const subject = `${workspaceId} ${id}`
-    await closeLinks(c.queries, PURPOSE, subject)
-    if (action === 'deleted') continue
-    const { meeting_code, public_guest_token, series_occurrence_index } = await c
-      .systemIn(workspaceId)
-      .get('Meeting', id)
-    if (series_occurrence_index) continue
-    for (const word of [meeting_code, public_guest_token])
-      if (word && !(await nameLink(c.queries, PURPOSE, subject, word.toLowerCase())))
-        throw new Refusal(409, 'MEETING_CODE_TAKEN', 'Another meeting has this code already.')
-  }
+/** Lets the code and the token of a meeting, or of a whole series, open it. Its organizer calls. */
+export async function nameMeeting(c: Changing, meeting: Meeting) {
+  const subject = `${c.caller.account} ${keyOf(meeting)}`
+  for (const word of [meeting.meeting_code, meeting.public_guest_token])
+    if (word && !(await nameLink(c.queries, PURPOSE, subject, word.toLowerCase())))
+      throw new Refusal(409, 'MEETING_CODE_TAKEN', 'Another meeting has this code already.')
+}
+
+/** The meeting of a series that people mean now: the one that runs or should, else the next one, else the last. */
+async function findCurrent(own: Pick<Reading, 'list'>, meetings: Meeting[], now = Date.now()) {
+  const open = meetings.filter(({ closed_at }) => !closed_at)
+  const query = { scope_id: open.map(({ id }) => id), status: ['ACTIVE' as const, 'RINGING' as const] }
+  const [call] = meetings.length > 1 ? await own.list('CallSession', { query, limit: 1 }) : []
+  return (
+    open.find(({ id }) => id === call?.scope_id) ??
+    open.find(meeting => !meeting.start_at || meetingEndTime(meeting) > now) ??
+    open.at(-1) ??
+    meetings.at(-1)
+  )
+}
+
+export interface Linked {
+  meeting: Meeting
+  /** The account of its organizer, in whose name the server works with it. */
+  organizer: string
 }
 
 /** The meeting that a link opens, for whoever has it. Nobody finds one by trying. */
-export async function findMeeting(c: Reading, token: string): Promise<RecordOf<'Meeting'>> {
+export async function findMeeting(c: Reading, token: string): Promise<Linked> {
   const word = token.trim().toLowerCase()
   const isKnown = await countAttempt(c.queries, `meeting ${word}`, c.origin.address)
   const subject = await findNamed(c.queries, PURPOSE, word)
   if (!subject) throw notFound()
   await isKnown()
-  const [workspace, id] = subject.split(' ') as [string, string]
-  return c.systemIn(workspace).get('Meeting', id)
+  const [organizer, key] = subject.split(' ') as [string, string]
+  const own = c.systemIn('', organizer)
+  const series = await listSeries(own, { id: key, series_id: key })
+  const meeting = await findCurrent(own, series.length ? series : await listSeries(own, { id: key }))
+  if (!meeting) throw notFound()
+  return { meeting, organizer }
 }

@@ -65,14 +65,12 @@ const measureCalls: Piece = async ({ server, visit, settle, count, report }) => 
   report('picture after an answer', delays[1]!, 'ms', { atMost: 1000 })
   await ada.getByRole('button', { name: 'Hang up' }).click()
 
-  await call('POST', '/entities/Meeting', {
+  const opened = await call('POST', '/functions/openMeeting', {
+    request_id: crypto.randomUUID(),
+    mode: 'LINK',
     title: 'Four',
-    organizer_email: 'ada@example.com',
-    organizer_name: 'Ada',
-    create_mode: 'LINK',
-    status: 'OPEN',
-    meeting_code: 'fou-rpeo-ple',
   })
+  const { meeting_code } = JSON.parse(opened).data.meeting
   const pages = [
     ada,
     bea,
@@ -80,7 +78,7 @@ const measureCalls: Piece = async ({ server, visit, settle, count, report }) => 
     await visit('about:blank', { person: undefined }),
   ]
   for (const page of pages) {
-    await page.goto('/m/fou-rpeo-ple')
+    await page.goto(`/m/${meeting_code}`)
     const name = page.getByLabel('Your name')
     const join = page.getByRole('button', { name: 'Join the meeting' })
     await join.waitFor()

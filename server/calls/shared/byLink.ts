@@ -9,7 +9,7 @@ const LASTS_MS = 24 * 3_600_000
 interface Guest {
   call: string
   workspace: string
-  /** Empty for those without one. */
+  /** Theirs, or for those without one that of somebody who may read the call. */
   account: string
   /** Who they are in the call: an address, or a name that the server has given to a guest. */
   email: string

@@ -1,0 +1,28 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+
+type Meeting = RecordOf<'Meeting'>
+
+/** More than a series ever has. */
+const most = 250
+
+/** Who is invited belongs to the whole series, under this key. */
+export const keyOf = ({ id, series_id, series_master_id }: Meeting) => series_master_id || series_id || id
+
+/** All meetings of a series in their order, or the only one. */
+export const listSeries = (
+  own: Pick<Reading, 'list'>,
+  { id, series_id }: Pick<Meeting, 'id'> & Partial<Pick<Meeting, 'series_id'>>,
+) => own.list('Meeting', { query: series_id ? { series_id } : { id }, sort: 'start_at', limit: most })
+
+export const listInvited = (own: Pick<Reading, 'list'>, meeting: Meeting) =>
+  own.list('MeetingParticipant', { query: { meeting_id: keyOf(meeting) }, sort: 'created_date', limit: 1000 })
+
+/** The meeting as its organizer may change it. */
+export async function takeOwn(c: Changing, id: string) {
+  const meeting = await c.get('Meeting', id)
+  if (meeting.organizer_email !== c.caller.email)
+    throw new Refusal(403, 'NOT_ORGANIZER', 'Only the organizer can change this meeting.')
+  return meeting
+}
