@@ -46,6 +46,14 @@ export const { useText, textIn } = defineCopy({
   'From {0}': ['از {0}', '{0} gönderdi', 'a person'],
   '{0} people': ['{0} نفر', '{0} kişi'],
 
+  // The day on the home page
+  Now: ['اکنون', 'Şimdi'],
+  'No meetings today.': ['امروز جلسه‌ای نیست.', 'Bugün toplantı yok.'],
+  'With {0}': ['با {0}', '{0} ile'],
+  'With {0} and {1}': ['با {0} و {1}', '{0} ve {1} ile'],
+  'With {0} and {1} more': ['با {0} و {1} نفر دیگر', '{0} ve {1} kişi daha'],
+  'Invitation from {0}': ['دعوت از {0}', '{0} davet ediyor'],
+
   // All of a kind
   'Meeting invitations': ['دعوت‌های جلسه', 'Toplantı davetleri'],
   'Review your invitations and respond.': [
