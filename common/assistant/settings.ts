@@ -84,6 +84,10 @@ declare module '#common/core/records.ts' {
       private_notes: string
       /** The only part that the assistant may say in the meeting. */
       approved_briefing: string
+      /** What is to become that, as it was last written. */
+      brief: string
+      /** What the assistant has last put into the notes. It makes room for what it writes next, unless somebody has changed it. */
+      generated_notes: string
     }
   }
 }

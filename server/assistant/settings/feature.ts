@@ -2,8 +2,18 @@ import { z } from 'zod'
 import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
 import * as functions from '#common/assistant/controls/functions.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { languages } from '#common/core/text/language.ts'
+import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
+import { deliverBriefing, serveBriefing } from '#server/assistant/settings/deliverBriefing.ts'
+import {
+  listPreparable,
+  readMeetingPreparation,
+  saveMeetingPreparation,
+} from '#server/assistant/settings/preparations.ts'
 import { savePreferences } from '#server/assistant/settings/savePreferences.ts'
-import { member, signedIn } from '#server/core/access.ts'
+import { openModels } from '#server/assistant/shared/models.ts'
+import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
+import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(200)
@@ -60,6 +70,8 @@ export default feature(functions, f => {
       private_instructions: z.string().max(20_000),
       private_notes: z.string().max(40_000),
       approved_briefing: z.string().max(20_000),
+      brief: z.string().max(20_000),
+      generated_notes: z.string().max(40_000),
     },
     write: 'SYSTEM',
     skipsTrash: true,
@@ -80,4 +92,31 @@ export default feature(functions, f => {
     for (const { id } of await c.list('AssistantMemory')) await c.remove('AssistantMemory', id)
     return {}
   })
+
+  const language = z.enum(languages)
+  f.function('dailyBriefing', { input: { ...here, language }, access: member }, async ({ language }, c) =>
+    buildBriefing(c, { settings: await readPreferences(c), language }),
+  )
+  f.job(deliverBriefing, serveBriefing)
+
+  const models = openModels(f.settings)
+  const onMeeting = { input: { ...here, meeting_id: id }, access: on('Meeting', 'meeting_id', 'VIEW') }
+  f.function('preparationMeetings', { input: here, access: member }, listPreparable)
+  f.function('meetingPreparation', onMeeting, (input, c) => readMeetingPreparation(input, c, models.isSetUp))
+  f.function(
+    'updateMeetingPreparation',
+    {
+      ...onMeeting,
+      input: {
+        ...onMeeting.input,
+        action: z.enum(['save_private', 'generate', 'approve_brief']),
+        privateInstructions: z.string().max(20_000).optional(),
+        privateNotes: z.string().max(40_000).optional(),
+        brief: z.string().max(20_000).optional(),
+        confirm: yes,
+        language: language.optional(),
+      },
+    },
+    (input, c) => saveMeetingPreparation(input, c, models),
+  )
 })

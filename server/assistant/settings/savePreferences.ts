@@ -1,5 +1,8 @@
 import type { updateAssistantPreferences } from '#common/assistant/controls/functions.ts'
+import { completeAssistantSettings } from '#common/assistant/settings.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import { nextBriefing, planBriefing } from '#server/assistant/settings/deliverBriefing.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -10,7 +13,11 @@ export async function savePreferences({ settings }: InputOf<Update>, c: Changing
   const { account, workspace } = c.caller
   await waitForTurn(c.queries, `AssistantPreferences of ${account}`)
   const [saved] = await c.list('AssistantPreferences', { limit: 1 })
-  const fields = { settings: { ...saved?.settings, ...settings } }
+  const { timezone } = await readAccount(c.queries, account)
+  const chosen = { ...saved?.settings, ...settings }
+  const at = nextBriefing(completeAssistantSettings(chosen, timezone || 'UTC'))
+  if (at !== saved?.next_briefing_at) await planBriefing(c, { account, workspace, at })
+  const fields = { settings: chosen, next_briefing_at: at, ...(!at && { last_error: null }) }
   return saved
     ? c.asSystem.update('AssistantPreferences', saved.id, fields)
     : c.asSystem.create('AssistantPreferences', { ...fields, id: fixedId(workspace, account, 'AssistantPreferences') })

@@ -1,0 +1,112 @@
+import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
+import type { AssistantEvidence } from '#common/assistant/runs.ts'
+import { completeAssistantSettings } from '#common/assistant/settings.ts'
+import { addDays } from '#common/core/days.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
+import { textIn } from '#server/assistant/settings/copy.ts'
+import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
+import { sayTo } from '#server/assistant/shared/sayTo.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { openColleagues } from '#server/core/colleagues.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { job, type Working } from '#server/core/jobs.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+interface Planned {
+  account: string
+  workspace: string
+  /** An instant, as text. */
+  at: string
+}
+export const deliverBriefing = job<Planned>('deliverBriefing')
+
+interface Schedule {
+  dailyBriefing: boolean
+  briefingTime: string
+  timeZone: string
+}
+
+/** The next time at which the clocks of the person show the hour that they have chosen. */
+export function nextBriefing({ dailyBriefing, briefingTime, timeZone }: Schedule, now = new Date()) {
+  if (!dailyBriefing) return null
+  const { day } = clockIn(timeZone, now)
+  const today = instantIn(timeZone, day, briefingTime)
+  return (today > now ? today : instantIn(timeZone, addDays(day, 1), briefingTime)).toISOString()
+}
+
+/** Says the briefing of today to its person, and plans that of tomorrow. */
+export async function serveBriefing({ account, workspace, at }: Planned, { change }: Working) {
+  const find = async (c: Changing) => {
+    const [planned] = await c.systemIn(workspace, account).list('AssistantPreferences', { limit: 1 })
+    return planned?.next_briefing_at === at ? planned : undefined // it was moved, or turned off
+  }
+  try {
+    await change(async c => {
+      const planned = await find(c)
+      const { email, timezone } = await readAccount(c.queries, account)
+      const person = planned && (await (await openColleagues(c.queries, workspace)).find(email))
+      if (!person || person.isPartner) return
+      const { language } = completeAssistantSettings(planned.settings, '')
+      const theirs = c.as(person)
+      const settings = await readPreferences(theirs)
+      const briefing = await buildBriefing(theirs, { settings, language })
+      const items = briefing.sections.flatMap(section => section.items)
+      await sayTo(c, {
+        account,
+        workspace,
+        text: writeBriefing(briefing, language),
+        evidence: items.flatMap(toReference).slice(0, MOST_REFERENCES),
+      })
+      await c.start(notify, {
+        to: [account],
+        event: 'reports',
+        type: 'DAILY_BRIEFING',
+        title: inEachLanguage(language => textIn(language)('Your daily briefing')),
+        message: countItems(briefing, language),
+        url: '/Home?orlek=open',
+        workspace,
+      })
+      const next = nextBriefing(completeAssistantSettings(planned.settings, timezone || 'UTC'))
+      await c
+        .systemIn(workspace, account)
+        .update('AssistantPreferences', planned.id, { next_briefing_at: next, last_error: null })
+      await planBriefing(c, { account, workspace, at: next })
+    })
+  } catch (error) {
+    await change(async c => {
+      const planned = await find(c)
+      const last_error = 'The briefing could not be prepared. Orlek tries again soon.'
+      if (planned) await c.systemIn(workspace, account).update('AssistantPreferences', planned.id, { last_error })
+    })
+    throw error
+  }
+}
+
+export const planBriefing = async (c: Changing, { at, ...whose }: Omit<Planned, 'at'> & { at: string | null }) =>
+  at && c.start(deliverBriefing, { ...whose, at }, { after: new Date(at) })
+
+/** So many cards still leave the text in view. */
+const MOST_REFERENCES = 6
+
+const toReference = ({ id, type, title, detail }: BriefingItem): AssistantEvidence | [] =>
+  type ? { id, type: type.toLowerCase(), label: title, excerpt: detail, recordId: id } : []
+
+const filled = ({ sections }: DailyBriefing) => sections.filter(({ items }) => items.length)
+
+/** "Meetings today: 2 · Overdue tasks: 1" */
+function countItems(briefing: DailyBriefing, language: Language) {
+  const t = textIn(language)
+  const counts = filled(briefing).map(({ title, count }) => t('{0}: {1}', title, count))
+  return counts.join(' · ') || t('Nothing is waiting for you today.')
+}
+
+/** The briefing as a message. */
+function writeBriefing(briefing: DailyBriefing, language: Language) {
+  const sections = filled(briefing).map(({ title, items }) =>
+    [title, ...items.map(({ title, detail }) => `• ${[title, detail].filter(Boolean).join(' · ')}`)].join('\n'),
+  )
+  const t = textIn(language)
+  return [briefing.title, ...(sections.length ? sections : [t('Nothing is waiting for you today.')])].join('\n\n')
+}

@@ -1,0 +1,22 @@
+import type { SearchOf } from '#common/core/search.ts'
+import type { Narrowed } from '#server/assistant/shared/narrowed.ts'
+import type { Reading } from '#server/core/feature.ts'
+
+/** The meetings that the caller holds or is invited to, in the order of their beginning, without those they have declined. */
+export async function listOwnMeetings(
+  { caller }: Pick<Reading, 'caller'>,
+  reads: Pick<Narrowed, 'list'>,
+  search: SearchOf<'Meeting'>,
+) {
+  const [meetings, answers] = await Promise.all([
+    reads.list('Meeting', { sort: 'start_at', ...search }),
+    reads.list('MeetingParticipant', { query: { user_email: caller.email, status: 'DECLINED' } }),
+  ])
+  const declined = new Set(answers.map(({ meeting_id }) => meeting_id))
+  return meetings.filter(
+    ({ id, series_master_id, organizer_email, member_emails }) =>
+      (organizer_email === caller.email || member_emails.includes(caller.email)) &&
+      !declined.has(id) &&
+      !declined.has(series_master_id ?? ''),
+  )
+}
