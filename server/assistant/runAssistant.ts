@@ -71,7 +71,13 @@ export const openAssistant = (settings: Settings) => {
         const title = text.trim().slice(0, 200)
         await inner.asSystem.create('AssistantSession', { id: session, title, last_message_at })
       }
-      await inner.asSystem.create('AssistantMessage', { id, assistant_session_id: session, role: 'user', text, context })
+      await inner.asSystem.create('AssistantMessage', {
+        id,
+        assistant_session_id: session,
+        role: 'user',
+        text,
+        context,
+      })
     })
 
     const inSession = { query: { assistant_session_id: session } }
@@ -80,7 +86,7 @@ export const openAssistant = (settings: Settings) => {
 
     const timeZone = input.time_zone ?? preferences.timeZone
     const { day: today, time } = clockIn(timeZone, new Date())
-    const lookUp = openLookUp(c, narrowed(c, preferences), timeZone)
+    const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: languageOf(text, language) })
 
     async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
       const waiting = saysYes(text) && (await findWaiting(c, { session_id: session }))
