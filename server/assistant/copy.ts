@@ -1,6 +1,52 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  'I can remind you of it.': ['می‌توانم آن را یادآوری کنم.', 'Bunu size hatırlatabilirim.'],
+  'Here is the task.': ['این هم تسک.', 'İşte görev.'],
+  'Here is a draft. It still needs a list.': [
+    'این یک پیش‌نویس است. هنوز لیست لازم دارد.',
+    'İşte bir taslak. Henüz bir liste gerekiyor.',
+  ],
+  'Overdue for you: {0}': ['تسک‌های عقب‌افتادهٔ شما: {0}', 'Geciken görevleriniz: {0}'],
+  'Nothing of yours is overdue.': ['هیچ تسک عقب‌افتاده‌ای ندارید.', 'Geciken göreviniz yok.'],
+  'Your next meetings: {0}': ['جلسه‌های بعدی شما: {0}', 'Sıradaki toplantılarınız: {0}'],
+  'No meetings are planned.': ['جلسه‌ای برنامه‌ریزی نشده است.', 'Planlanmış toplantı yok.'],
+  'Due by today, the oldest first: {0}': [
+    'سررسید تا امروز، قدیمی‌ترین‌ها اول: {0}',
+    'Bugüne kadar bitmesi gerekenler, en eskisi önce: {0}',
+  ],
+  'Nothing is due today. All is well.': [
+    'امروز چیزی سررسید ندارد. همه‌چیز مرتب است.',
+    'Bugün bitmesi gereken bir şey yok. Her şey yolunda.',
+  ],
+  'Due within a week: {0}': ['سررسید تا یک هفته: {0}', 'Bir hafta içinde bitmesi gerekenler: {0}'],
+  'Nothing is due within a week.': ['تا یک هفته چیزی سررسید ندارد.', 'Bir hafta içinde bitmesi gereken bir şey yok.'],
+  'Open for you: {0}': ['تسک‌های باز شما: {0}', 'Açık görevleriniz: {0}'],
+  'You have no open tasks.': ['تسک بازی ندارید.', 'Açık göreviniz yok.'],
+  'Found: {0}': ['پیدا شد: {0}', 'Bulunan: {0}'],
+  'I found nothing for this.': ['برای این چیزی پیدا نکردم.', 'Bununla ilgili bir şey bulamadım.'],
+  'No model is set up here, so I go by plain rules: I find and list tasks and meetings, and draft new tasks and reminders.':
+    [
+      'اینجا مدلی تنظیم نشده است، پس با قاعده‌های ساده کار می‌کنم: تسک‌ها و جلسه‌ها را پیدا و فهرست می‌کنم و پیش‌نویس تسک و یادآوری می‌سازم.',
+      'Burada bir model ayarlı değil, bu yüzden basit kurallarla çalışıyorum: görevleri ve toplantıları bulur, listeler, yeni görev ve hatırlatıcı taslakları hazırlarım.',
+    ],
+  'Done.': ['انجام شد.', 'Yapıldı.'],
+  'That did not work.': ['انجام نشد.', 'Bu olmadı.'],
+  'Please press “Confirm and run” for this.': [
+    'لطفاً برای این کار دکمهٔ «تأیید و اجرا» را بزنید.',
+    'Bunun için lütfen “Onayla ve çalıştır” düğmesine basın.',
+  ],
+  'This needs a press on “Confirm and run”.': [
+    'این کار با زدن دکمهٔ «تأیید و اجرا» انجام می‌شود.',
+    'Bunun için “Onayla ve çalıştır” düğmesine basılmalı.',
+  ],
+  'This was no clear yes.': ['این یک «بله»ی روشن نبود.', 'Bu açık bir evet değildi.'],
+  'Nothing waits to be confirmed.': ['چیزی در انتظار تأیید نیست.', 'Onay bekleyen bir şey yok.'],
+  'This conversation is over.': ['این گفتگو پایان یافته است.', 'Bu konuşma sona erdi.'],
+  'You do not let the assistant do this. Its settings can change that.': [
+    'شما این کار را به دستیار اجازه نداده‌اید. در تنظیمات آن می‌توانید تغییرش دهید.',
+    'Asistanın bunu yapmasına izin vermiyorsunuz. Ayarlarından değiştirebilirsiniz.',
+  ],
   'The assistant can not do this any more.': [
     'دستیار دیگر نمی‌تواند این کار را انجام دهد.',
     'Asistan bunu artık yapamıyor.',

@@ -1,9 +1,12 @@
 import { z } from 'zod'
 import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
 import * as functions from '#common/assistant/functions.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { languages } from '#common/core/text/language.ts'
-import { confirmProposal } from '#server/assistant/confirmProposal.ts'
-import { on } from '#server/core/access.ts'
+import { aiTaskConfirm } from '#server/assistant/aiTaskConfirm.ts'
+import { confirmLatestProposal, confirmProposal } from '#server/assistant/confirmProposal.ts'
+import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
+import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(200)
@@ -75,8 +78,75 @@ export default feature(functions, f => {
   })
 
   f.function(
+    'runAssistant',
+    {
+      input: {
+        workspace_id: id,
+        id: id.optional(),
+        session_id: id.optional(),
+        instruction: z.string().trim().min(1).max(20_000),
+        surface: id.optional(),
+        context: context.optional(),
+        language: z.enum(languages).optional(),
+        time_zone: z.string().refine(isTimeZone).optional(),
+      },
+      access: member,
+    },
+    openAssistant(f.settings),
+  )
+  f.function('stopAssistant', { input: { id }, access: on('AssistantMessage', 'id', 'VIEW') }, stopAssistant)
+  f.function(
+    'deleteAssistantSession',
+    { input: { session_id: id }, access: on('AssistantSession', 'session_id', 'VIEW') },
+    async ({ session_id }, c) => {
+      await c.asSystem.remove('AssistantSession', session_id)
+      return {}
+    },
+  )
+
+  const isConfirmed = { confirm: z.literal(true) }
+  f.function(
     'confirmProposal',
-    { input: { proposal_id: id, confirm: z.literal(true) }, access: on('AssistantProposal', 'proposal_id', 'VIEW') },
+    { input: { ...isConfirmed, proposal_id: id }, access: on('AssistantProposal', 'proposal_id', 'VIEW') },
     confirmProposal,
+  )
+  f.function(
+    'confirmLatestProposal',
+    {
+      input: {
+        ...isConfirmed,
+        workspace_id: id,
+        proposal_id: id.nullish(),
+        session_id: id.nullish(),
+        confirmation_source: z.enum(['voice', 'text']),
+        confirmation_text: z.string().max(1000),
+      },
+      access: member,
+    },
+    confirmLatestProposal,
+  )
+  const title = z.string().trim().min(1).max(500)
+  f.function(
+    'aiTaskConfirm',
+    {
+      input: {
+        workspaceId: id,
+        draft: z.object({
+          title,
+          description: text,
+          dueDate: z.union([z.literal(''), z.iso.date()]),
+          priority: id.optional(),
+          tags: z.array(z.string().trim().min(1).max(100)).max(50),
+          checklist: z.array(z.object({ text: title })).max(100),
+          subtasks: z.array(z.object({ title, dueDate: z.iso.date().nullish() })).max(50),
+        }),
+        targetListId: id,
+        assigneeEmails: z.array(z.string().trim().toLowerCase().pipe(z.email())).max(50),
+        sourceRef: context.nullish(),
+        aiRequestLogId: id,
+      },
+      access: on('AssistantProposal', 'aiRequestLogId', 'VIEW'),
+    },
+    aiTaskConfirm,
   )
 })

@@ -26,6 +26,7 @@ import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messag
 import { openTranscriber } from '#server/chat/messages/transcribe.ts'
 import { openTranslator } from '#server/chat/messages/translateText.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
+import { offerMessage } from '#server/chat/offerMessage.ts'
 import { readMessages } from '#server/chat/readMessages.ts'
 import { findContact, invite, respond, serveContactInvitations } from '#server/chat/requests.ts'
 import {
@@ -257,6 +258,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  offerMessage()
   f.job(tellOfMessage, serveTelling)
   serveTyping(f)
   serveContactInvitations(f)

@@ -4,6 +4,7 @@ import * as functions from '#common/comments/functions.ts'
 import { countRecipients, deliverComment } from '#server/comments/deliverComment.ts'
 import { followSubtasks } from '#server/comments/followSubtasks.ts'
 import { noteVisit } from '#server/comments/noteVisit.ts'
+import { offerComment } from '#server/comments/offerComment.ts'
 import { serveTelling, tellOfComment } from '#server/comments/tellOfComment.ts'
 import { changeComment, reactToComment, writeComment } from '#server/comments/writeComments.ts'
 import { on } from '#server/core/access.ts'
@@ -66,6 +67,7 @@ export default feature(functions, f => {
 
   f.job(tellOfComment, serveTelling)
 
+  offerComment()
   f.function(
     'createComment',
     {

@@ -1,6 +1,20 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Create the task “{0}”': ['ساختن تسک «{0}»', '“{0}” görevini oluştur'],
+  'Create the task “{0}” in {1}': ['ساختن تسک «{0}» در {1}', '{1} listesinde “{0}” görevini oluştur'],
+  'Change the task “{0}”': ['تغییر تسک «{0}»', '“{0}” görevini değiştir'],
+  'Delete the task “{0}”': ['حذف تسک «{0}»', '“{0}” görevini sil'],
+  'due {0}': ['سررسید {0}', 'bitiş: {0}'],
+  'no due date': ['بدون سررسید', 'bitiş tarihi yok'],
+  'priority: {0}': ['اولویت: {0}', 'öncelik: {0}'],
+  'assigned to {0}': ['مسئول: {0}', 'atanan: {0}'],
+  'description: {0}': ['توضیحات: {0}', 'açıklama: {0}'],
+  'new name: {0}': ['نام تازه: {0}', 'yeni ad: {0}'],
+  'status: {0}': ['وضعیت: {0}', 'durum: {0}'],
+  'with {0}': ['همراه با {0}', 'şunlarla: {0}'],
+  'Select a list for this task.': ['برای این تسک یک لیست انتخاب کنید.', 'Bu görev için bir liste seçin.'],
+  'Name what is to change.': ['بگویید چه چیزی تغییر کند.', 'Neyin değişeceğini belirtin.'],
   '{0} mentioned you in the task details': [
     '{0} در جزئیات تسک از شما نام برد',
     '{0} görev ayrıntılarında sizden söz etti',

@@ -1,7 +1,9 @@
 import { z } from 'zod'
+import type { ProposedAction } from '#common/assistant/runs.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { findAction } from '#server/assistant/shared/actions.ts'
-import { wrongInput } from '#server/core/errors.ts'
+import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 
 const DAYS_TO_DECIDE = 7
@@ -12,13 +14,23 @@ export interface WantedAction {
   payload: Record<string, unknown>
 }
 
-/** Says what this would do, so that a person can decide. Refuses what no feature offers, or what it would not take. */
+/**
+ * Says what this would do, so that a person can decide. Refuses what no feature offers, what it would not take, and what the
+ * person does not let the assistant do.
+ */
 export async function describeAction({ type, payload }: WantedAction, c: Reading, language: Language) {
   const action = findAction(type)
   if (!action) throw wrongInput(`There is no action named ${type}.`)
+  await checkAllowed(c, action)
   const { data, error } = z.object(action.payload).safeParse(payload)
   if (!data) throw wrongInput(z.prettifyError(error))
   return { type, category: action.category, title: await action.describe(data, c, language), payload: data }
+}
+
+export async function checkAllowed(c: Reading, { category }: Pick<ProposedAction, 'category'>) {
+  const { blockedActions } = await readPreferences(c)
+  if (blockedActions.includes(category))
+    throw new Refusal(403, 'ACTION_BLOCKED', 'You do not let the assistant do this. Its settings can change that.')
 }
 
 interface Proposing {

@@ -1,9 +1,13 @@
 import { z } from 'zod'
 import * as functions from '#common/assistant/voice/functions.ts'
+import { openModels } from '#server/assistant/shared/models.ts'
+import { aloneWithSomebody } from '#server/assistant/voice/voiceSessions.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(200)
+/** What a browser offers for a direct connection. */
+const offer = z.string().startsWith('v=0').max(100_000)
 const instant = z.iso.datetime({ offset: true }).nullish()
 
 export default feature(functions, f => {
@@ -35,6 +39,9 @@ export default feature(functions, f => {
   })
 
   const workspace = { workspace_id: id }
+  f.function('createRealtimeCall', { input: { ...workspace, sdp: offer }, access: member }, async ({ sdp }) => ({
+    sdp: await openModels(f.settings).openVoice(sdp, aloneWithSomebody(f.settings)),
+  }))
   f.function('meetingJobs', { input: workspace, access: member }, async (_, c) => ({
     enabled: !!f.settings.ASSISTANT_BROWSER,
     jobs: await c.list('MeetingJob', { sort: '-joinAt', limit: 50 }),

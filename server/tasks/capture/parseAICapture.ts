@@ -2,7 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { CaptureProposal, parseAICapture as declared } from '#common/tasks/capture/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { readCapture } from '#server/tasks/capture/readCapture.ts'
+import { readCapture } from '#server/tasks/shared/readCapture.ts'
 
 type Context = InputOf<typeof declared>['context_scope']
 

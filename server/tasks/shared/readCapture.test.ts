@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readCapture } from '#server/tasks/capture/readCapture.ts'
+import { readCapture } from '#server/tasks/shared/readCapture.ts'
 
 const today = '2026-03-12' // a Thursday
 const lists = [

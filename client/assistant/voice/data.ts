@@ -1,0 +1,4 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import * as functions from '#common/assistant/voice/functions.ts'
+
+export const { createRealtimeCall } = callable(functions)

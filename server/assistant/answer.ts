@@ -1,0 +1,18 @@
+import type { AssistantMediaItem } from '#common/assistant/runs.ts'
+import type { WantedAction } from '#server/assistant/shared/propose.ts'
+
+/** What comes of a request, before any of it is stored. */
+export interface Answer {
+  text: string
+  /** What the person may let happen. */
+  actions?: WantedAction[]
+  /** Ids of what it rests on. */
+  sources?: string[]
+  media?: AssistantMediaItem[]
+  /** What to keep in mind of the person. */
+  learned?: string[]
+  /** Ids of what to forget. */
+  forgotten?: string[]
+  /** It did not understand. */
+  isPuzzled?: boolean
+}

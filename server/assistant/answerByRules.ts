@@ -1,0 +1,129 @@
+import { addDays, type Day } from '#common/core/days.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import { foldLetters } from '#common/core/words.ts'
+import type { Answer } from '#server/assistant/answer.ts'
+import { textIn } from '#server/assistant/copy.ts'
+import type { LookUp, TaskSearch } from '#server/assistant/lookUp.ts'
+import { readCapture } from '#server/tasks/shared/readCapture.ts'
+
+// Without a model the assistant knows a few ways in which people ask for tasks, in each language, and looks for all else.
+
+interface Asked {
+  text: string
+  today: Day
+  timeZone: string
+  language: Language
+}
+
+const newTask = [
+  /^(?:please )?(?:create|add|make|draft|new) (?:an? |the )?(?:new )?task(?: to| for| called| named| about)?[\s:,]+(.+)$/is,
+  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه)(?:‌?ای)? (?:جدید |تازه )?(?:بساز|ایجاد کن|اضافه کن)(?: برای| که)?[\s:،]+(.+)$/s,
+  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه)(?:‌?ای)? (?:برای )?(.+) (?:بساز|ایجاد کن|اضافه کن)[.!]?$/s,
+  /^(?:bir )?(?:yeni )?görev (?:oluştur|ekle)[\s:,]+(.+)$/is,
+  /^(.+?)(?: için| diye)? (?:bir )?(?:yeni )?görev (?:oluştur|ekle)[.!]?$/is,
+]
+/** What to make a task of stands below: the words of a comment, for example. */
+const fromBelow = /^[^\n]*(?:task|تسک|görev)[^\n]*\n\s*\n(.+)$/is
+const reminder = [
+  /^(?:please )?remind me (?:to |about |of |that )?(.+)$/is,
+  /^(?:لطفاً? )?(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز) (?:که )?(.+)$/s,
+  /^(.+?)(?: را| رو)? (?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز)[.!]?$/s,
+  /^(?:bana )?(.+?) (?:bana )?hatırlat[.!]?$/is,
+]
+/** "at 3 pm", "15:30", "ساعت ۱۵", "saat 15.30'da" */
+const clock =
+  /(?:^|\s)(?:(?:at|saat|ساعت) ?([\d۰-۹]{1,2})(?:[:.]([\d۰-۹]{2}))?|([\d۰-۹]{1,2}):([\d۰-۹]{2}))(?: ?(am|pm)\b)?(?:['’]\p{L}+)?/iu
+const search =
+  /^(?:please )?(?:find|search(?: for)?|look for|where is|جستجو(?: کن)?|پیدا کن|bul|ara)[\s:]+(.+?)[?؟.]?$/is
+
+const asksFor = {
+  overdue: /overdue|past due|\blate\b|عقب ?افتاده|دیرکرد|گذشته از موعد|سررسید گذشته|gecik/,
+  meetings: /\bmeetings?\b|جلسه|toplanti/,
+  today: /\btoday|priorit|امروز|اولویت|bugun|oncelik/,
+  week: /\bweek\b|هفته|hafta/,
+  attention: /attention|توجه|dikkat/,
+  own: /\bmy (?:work|tasks)\b|involves? me|assigned to me|کارهای من|تسک ?های من|به من مربوط|beni ilgilendir|gorevlerim|islerim/,
+}
+
+const findFirst = (patterns: RegExp[], text: string) => patterns.map(pattern => pattern.exec(text)?.[1]).find(Boolean)
+
+/** The time of day that a text names, and the text without it. */
+function readClock(text: string) {
+  const found = clock.exec(text)
+  const [whole = '', hour, minute, otherHour, otherMinute, half] = found ?? []
+  const [hours, minutes] = [hour ?? otherHour, minute ?? otherMinute ?? '0'].map(part =>
+    Number(foldLetters(part ?? '-')),
+  )
+  if (!found || !(hours! < 24 && minutes! < 60)) return { text }
+  const turned = half ? (hours! % 12) + (half.toLowerCase() === 'pm' ? 12 : 0) : hours!
+  const time = [turned, minutes!].map(part => String(part).padStart(2, '0')).join(':')
+  return { text: text.replace(whole, ' ').trim(), time }
+}
+
+export async function answerByRules({ text, today, timeZone, language }: Asked, lookUp: LookUp): Promise<Answer> {
+  const t = textIn(language)
+  const words = text.trim()
+  const folded = foldLetters(words)
+  const asks = (what: keyof typeof asksFor) => asksFor[what].test(folded)
+
+  const wanted = findFirst(reminder, words)
+  if (wanted) {
+    const { text, time } = readClock(wanted)
+    const { title, dueDate } = readCapture(text, { today, lists: [] })
+    const moment = (day: Day) => instantIn(timeZone, day, time)
+    const first = moment(dueDate ?? today)
+    // "Remind me to call Ben" without a day is for tomorrow morning, if this one is over.
+    const remind_at = first.getTime() > Date.now() ? first : moment(addDays(dueDate ?? today, 1))
+    return {
+      text: t('I can remind you of it.'),
+      actions: [{ type: 'create_reminder', payload: { title, remind_at: remind_at.toISOString() } }],
+    }
+  }
+
+  const described = findFirst([fromBelow, ...newTask], words)
+  if (described) {
+    const lists = await lookUp.findLists()
+    const { listId: list_id, dueDate: due_date, ...task } = readCapture(described, { today, lists })
+    return {
+      text: list_id ? t('Here is the task.') : t('Here is a draft. It still needs a list.'),
+      actions: [{ type: 'create_task', payload: { ...task, due_date, list_id } }],
+    }
+  }
+
+  async function list(search: TaskSearch, found: (count: number) => string, none: string): Promise<Answer> {
+    const tasks = await lookUp.findTasks({ assignee: 'me', ...search })
+    return { text: tasks.length ? found(tasks.length) : none, sources: tasks.map(({ id }) => id) }
+  }
+  if (asks('overdue'))
+    return list(
+      { due_until: addDays(today, -1) },
+      count => t('Overdue for you: {0}', count),
+      t('Nothing of yours is overdue.'),
+    )
+  if (asks('meetings')) {
+    const meetings = await lookUp.findMeetings(today, asks('today') ? today : addDays(today, 7))
+    return {
+      text: meetings.length ? t('Your next meetings: {0}', meetings.length) : t('No meetings are planned.'),
+      sources: meetings.map(({ id }) => id),
+    }
+  }
+  if (asks('today') || asks('attention'))
+    return list(
+      { due_until: today },
+      count => t('Due by today, the oldest first: {0}', count),
+      t('Nothing is due today. All is well.'),
+    )
+  if (asks('week'))
+    return list(
+      { due_until: addDays(today, 7) },
+      count => t('Due within a week: {0}', count),
+      t('Nothing is due within a week.'),
+    )
+  if (asks('own')) return list({}, count => t('Open for you: {0}', count), t('You have no open tasks.'))
+
+  const looked = search.exec(words)?.[1] ?? words
+  const found = await lookUp.search(looked.slice(0, 500))
+  if (found.length) return { text: t('Found: {0}', found.length), sources: found.map(({ entity_id }) => entity_id) }
+  return { text: t('I found nothing for this.'), isPuzzled: true }
+}

@@ -1,0 +1,188 @@
+import type { AssistantQuestion } from '#common/assistant/functions.ts'
+import type { AssistantRun } from '#common/assistant/runs.ts'
+import { saysYes } from '#common/assistant/saysYes.ts'
+import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
+import type { Answer } from '#server/assistant/answer.ts'
+import { answerByRules } from '#server/assistant/answerByRules.ts'
+import { answerWithModel } from '#server/assistant/answerWithModel.ts'
+import { confirmBySaying, findWaiting } from '#server/assistant/confirmProposal.ts'
+import { textIn } from '#server/assistant/copy.ts'
+import { openLookUp } from '#server/assistant/lookUp.ts'
+import { openModels } from '#server/assistant/shared/models.ts'
+import { narrowed } from '#server/assistant/shared/narrowed.ts'
+import { propose } from '#server/assistant/shared/propose.ts'
+import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
+import { recall, remember } from '#server/assistant/shared/remember.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { checkNewId } from '#server/core/records/fixedId.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+/** So much of a conversation reaches the model. */
+const MOST_EARLIER = 20
+
+type Message = RecordOf<'AssistantMessage'>
+
+/** The answer to a question has its id, so that there is one at most. */
+export const answerIdOf = (question: string) => `${question}:assistant`
+
+/** As callers know it. */
+async function toRun(c: Reading, message: Message) {
+  const { id, assistant_session_id, text, actions, evidence, media, proposal_id, memoryChanges, meetingAction } =
+    message
+  const [proposal] = proposal_id ? await c.list('AssistantProposal', { query: { id: proposal_id } }) : []
+  const isDone = proposal?.assistant_session_id && proposal.status === 'COMPLETED'
+  return {
+    run: { id: id.replace(/:assistant$/, '') },
+    session_id: assistant_session_id,
+    result: { answer: text, actions, evidence, media, ...(meetingAction && { meetingAction }) },
+    ...(proposal && (isDone ? { confirmed_proposal: proposal } : { proposal })),
+    memory_changes: memoryChanges ?? [],
+  } satisfies AssistantRun & { session_id: string }
+}
+
+/**
+ * Answers somebody, and keeps question and answer in their conversation. A question that is sent again has been answered
+ * already, or is answered now.
+ */
+export const openAssistant = (settings: Settings) => {
+  const models = openModels(settings)
+
+  return async function runAssistant(input: AssistantQuestion, c: Reading) {
+    const { id = crypto.randomUUID(), instruction: text, context = { type: 'workspace', id: null } } = input
+    checkNewId(id)
+    const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
+    if (known) return toRun(c, known)
+
+    const preferences = await readPreferences(c)
+    const account = await readAccount(c.queries, c.caller.account)
+    const language = input.language ?? account.language_preference ?? 'en'
+    const session = await c.change(async inner => {
+      const last_message_at = new Date().toISOString()
+      const [own] = input.session_id
+        ? await inner.list('AssistantSession', { query: { id: input.session_id } })
+        : await inner.list('AssistantSession', { query: { id: `session-${id}` } })
+      if (input.session_id && !own) throw wrongInput('This conversation is over.')
+      const { id: session } = own
+        ? await inner.asSystem.update('AssistantSession', own.id, { last_message_at })
+        : await inner.asSystem.create('AssistantSession', {
+            id: `session-${id}`,
+            title: text.trim().slice(0, 200),
+            last_message_at,
+          })
+      await inner.asSystem.create('AssistantMessage', {
+        id,
+        assistant_session_id: session,
+        role: 'user',
+        text,
+        context,
+      })
+      return session
+    })
+
+    const inSession = { query: { assistant_session_id: session } }
+    const said = await c.list('AssistantMessage', { ...inSession, sort: '-created_date', limit: MOST_EARLIER + 1 })
+    const earlier = said.filter(message => message.id !== id && message.text).toReversed()
+
+    const timeZone = input.time_zone ?? preferences.timeZone
+    const { day: today, time } = clockIn(timeZone, new Date())
+    const lookUp = openLookUp(c, narrowed(c, preferences), timeZone)
+
+    async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
+      const waiting = saysYes(text) && (await findWaiting(c, { session_id: session }))
+      if (waiting) return agree(c, waiting, text, language)
+      if (!models.isSetUp) {
+        const isFirst = !earlier.some(({ role }) => role === 'assistant')
+        const asked = { text, today, timeZone, language: languageOf(text, language) }
+        return withNotice(await answerByRules(asked, lookUp), isFirst, asked.language)
+      }
+      const person = { name: account.full_name, email: c.caller.email }
+      const memories = await recall(c, preferences)
+      const asking = { text, earlier, context, language, now: `${today} ${time}`, timeZone, person, memories }
+      return answerWithModel(asking, lookUp, models, c, preferences)
+    }
+    const answered = await answer()
+    return toRun(c, await keep(c, { id, session, language: languageOf(text, language), answered, preferences, lookUp }))
+  }
+}
+
+/** Persian has a script of its own here. The others are told apart by what the person reads. */
+function languageOf(text: string, language: Language): Language {
+  const isPersian = /\p{Script=Arabic}/u.test(text)
+  if (isPersian) return 'fa'
+  return language === 'fa' && /\p{Script=Latin}/u.test(text) ? 'en' : language
+}
+
+/** Says once in a conversation that there is no model, and whenever that is why it was not understood. */
+function withNotice({ isPuzzled, ...answer }: Answer, isFirst: boolean, language: Language): Answer {
+  if (!isFirst && !isPuzzled) return answer
+  const notice = textIn(language)(
+    'No model is set up here, so I go by plain rules: I find and list tasks and meetings, and draft new tasks and reminders.',
+  )
+  return { ...answer, text: `${answer.text}\n\n${notice}` }
+}
+
+/** The person has said yes to what was proposed last. */
+async function agree(c: Reading, waiting: RecordOf<'AssistantProposal'>, text: string, language: Language) {
+  const t = textIn(languageOf(text, language))
+  try {
+    const confirmed = await confirmBySaying(c, waiting, text)
+    const problem = confirmed.executionResult?.problem
+    return { text: confirmed.status === 'COMPLETED' ? t('Done.') : (problem ?? t('That did not work.')), confirmed }
+  } catch (error) {
+    if (error instanceof Refusal && error.code === 'PRESS_REQUIRED')
+      return { text: t('Please press “Confirm and run” for this.') }
+    throw error
+  }
+}
+
+interface Keeping {
+  id: string
+  session: string
+  language: Language
+  answered: Answer & { confirmed?: RecordOf<'AssistantProposal'> }
+  preferences: AssistantSettings
+  lookUp: ReturnType<typeof openLookUp>
+}
+
+/** Stores an answer with all that comes with it, unless the question has got another one in the meantime. */
+const keep = (c: Reading, { id, session, language, answered, preferences, lookUp }: Keeping): Promise<Message> =>
+  c.change(async c => {
+    const { text, actions = [], sources = [], media, learned = [], forgotten = [], confirmed } = answered
+    const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
+    if (known) return known
+    const proposal = actions.length ? await propose(c, { actions, language, session }) : confirmed
+    const memoryChanges: object[] = []
+    for (const content of learned) {
+      const memory = await remember(c, preferences, { content })
+      if (memory) memoryChanges.push({ id: memory.id, content })
+    }
+    for (const { id } of forgotten.length ? await c.list('AssistantMemory', { query: { id: forgotten } }) : []) {
+      await c.remove('AssistantMemory', id)
+      memoryChanges.push({ id, forgotten: true })
+    }
+    return c.asSystem.create('AssistantMessage', {
+      id: answerIdOf(id),
+      assistant_session_id: session,
+      role: 'assistant',
+      text,
+      evidence: lookUp.evidenceOf(sources),
+      media,
+      memoryChanges,
+      proposal_id: proposal?.id,
+      actions: proposal?.actions.map(({ type, title }) => ({ type, title })),
+    })
+  })
+
+/** An empty answer takes the place of the one that is on its way. */
+export async function stopAssistant({ id }: { id: string }, c: Changing) {
+  const { assistant_session_id } = await c.get('AssistantMessage', id)
+  const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
+  const stopped = { id: answerIdOf(id), assistant_session_id, role: 'assistant', text: '' } as const
+  if (!known) await c.asSystem.create('AssistantMessage', stopped)
+  return {}
+}

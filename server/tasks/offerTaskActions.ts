@@ -1,0 +1,146 @@
+import { z } from 'zod'
+import { formatDate } from '#common/core/text/dates.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { findStatusOption, statusDisplayLabel } from '#common/tasks/statusVocabulary.ts'
+import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import { offerAction } from '#server/assistant/shared/actions.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { Refusal, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { textIn } from '#server/tasks/copy.ts'
+import { editTask } from '#server/tasks/shared/editTask.ts'
+
+const id = z.string().min(1).max(200)
+const title = z.string().trim().min(1).max(500)
+const details = {
+  description: z.string().max(100_000).optional(),
+  due_date: z.iso.date().nullable().optional(),
+  priority: z.string().max(100).nullable().optional().describe('urgent, high, medium or low.'),
+  assignee_emails: z.array(z.email()).max(50).optional().describe('Everybody who has to do it, by address.'),
+}
+type Details = z.output<z.ZodObject<typeof details>>
+
+async function describeDetails(
+  { description, due_date, priority, assignee_emails }: Details,
+  c: Reading,
+  language: Language,
+) {
+  const t = textIn(language)
+  const people = assignee_emails && (await findPeople(c.queries, assignee_emails))
+  const nameOf = (email: string) => people?.find(person => person.email === email)?.full_name || email
+  return [
+    due_date && t('due {0}', formatDate(due_date, language)),
+    due_date === null && t('no due date'),
+    priority !== undefined && t('priority: {0}', describeTaskPriority(priority, language).label),
+    assignee_emails && t('assigned to {0}', assignee_emails.map(nameOf).join(', ') || '–'),
+    description && t('description: {0}', description),
+  ].filter(part => typeof part === 'string')
+}
+
+const edit = (c: Changing, task_id: string, operation: 'create' | 'update' | 'delete', patch: object = {}) =>
+  editTask(
+    {
+      task_id,
+      operation,
+      patch: { ...patch },
+      mutation_id: crypto.randomUUID(),
+      workspace_id: c.caller.workspace,
+      base_revision: 'unobserved',
+      base_snapshot: {},
+      base_site: '',
+    },
+    c,
+  )
+
+/** The status that somebody means, as the task's own workflow calls it. */
+async function readStatus(c: Reading, task_id: string, status: string) {
+  const { space_id, list_id } = await c.get('Task', task_id)
+  const space = space_id ? await c.asSystem.get('Space', space_id) : null
+  const statuses = effectiveListStatuses(space?.statuses, list_id)
+  const found = findStatusOption(statuses, { status })
+  const names = statuses.map(status => statusDisplayLabel(status)).join(', ')
+  if (!found?.value) throw wrongInput(`The task has one of these: ${names}.`)
+  return { value: found.value, name: statusDisplayLabel(found) }
+}
+
+/** What the assistant may propose to do with tasks. */
+export function offerTaskActions() {
+  offerAction({
+    type: 'create_task',
+    category: 'tasks',
+    description: 'Makes a task. Leave list_id out if it is not clear where it belongs: the person is asked.',
+    payload: {
+      title,
+      ...details,
+      list_id: id.optional(),
+      checklist: z
+        .array(z.object({ text: title }))
+        .max(100)
+        .optional(),
+      subtasks: z
+        .array(z.object({ title, dueDate: z.iso.date().nullable().optional() }))
+        .max(50)
+        .optional(),
+      tags: z.array(z.string().trim().min(1).max(100)).max(50).optional(),
+    },
+    async describe({ title, list_id, checklist, subtasks, tags, ...details }, c, language) {
+      const t = textIn(language)
+      const list = list_id && (await c.withPartners.get('List', list_id)).name
+      const parts = await describeDetails(details, c, language)
+      const items = [...(checklist ?? []).map(({ text }) => text), ...(subtasks ?? []).map(each => each.title)]
+      return [
+        list ? t('Create the task “{0}” in {1}', title, list) : t('Create the task “{0}”', title),
+        ...parts,
+        ...(items.length ? [t('with {0}', items.join(', '))] : []),
+        ...(tags?.length ? [tags.map(tag => `#${tag}`).join(' ')] : []),
+      ].join(' · ')
+    },
+    async run({ list_id, checklist = [], subtasks = [], ...fields }, c) {
+      if (!list_id) throw new Refusal(409, 'REVIEW_REQUIRED', 'Select a list for this task.')
+      const id = `task-${crypto.randomUUID()}`
+      const items = checklist.map(({ text }) => ({ id: crypto.randomUUID(), text, done: false }))
+      const action_items = items.length ? [{ id: crypto.randomUUID(), name: '', items }] : undefined
+      await edit(c, id, 'create', { ...fields, list_id, ...(action_items && { action_items }) })
+      for (const { title, dueDate } of subtasks)
+        await edit(c, `task-${crypto.randomUUID()}`, 'create', { title, due_date: dueDate, parent_task_id: id })
+      return { id }
+    },
+  })
+
+  offerAction({
+    type: 'update_task',
+    category: 'tasks',
+    description: 'Changes what it names of a task. A status is one of those of its list, such as "Done".',
+    payload: { task_id: id, title: title.optional(), status: z.string().min(1).max(200).optional(), ...details },
+    async describe({ task_id, title, status, ...details }, c, language) {
+      const t = textIn(language)
+      const task = await c.withPartners.get('Task', task_id)
+      const changes = [
+        ...(title ? [t('new name: {0}', title)] : []),
+        ...(status ? [t('status: {0}', (await readStatus(c, task_id, status)).name)] : []),
+        ...(await describeDetails(details, c, language)),
+      ]
+      if (!changes.length) throw wrongInput('Name what is to change.')
+      return [t('Change the task “{0}”', task.title), ...changes].join(' · ')
+    },
+    async run({ task_id, status, ...patch }, c) {
+      const value = status && (await readStatus(c, task_id, status)).value
+      await edit(c, task_id, 'update', { ...patch, ...(value && { status: value }) })
+      return { id: task_id }
+    },
+  })
+
+  offerAction({
+    type: 'delete_task',
+    category: 'tasks',
+    description: 'Puts a task into the trash, with all that lies in it. Only if the person has asked for just that.',
+    payload: { task_id: id },
+    describe: async ({ task_id }, c, language) =>
+      textIn(language)('Delete the task “{0}”', (await c.withPartners.get('Task', task_id)).title),
+    async run({ task_id }, c) {
+      await edit(c, task_id, 'delete')
+      return { id: task_id }
+    },
+  })
+}
