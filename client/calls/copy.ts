@@ -54,6 +54,8 @@ export const { useText, textIn } = defineCopy({
   'Record the call': ['ضبط تماس', 'Aramayı kaydet'],
   'Stop recording': ['پایان ضبط', 'Kaydı durdur'],
   Recording: ['در حال ضبط', 'Kaydediliyor'],
+  Transcript: ['رونوشت', 'Transkript', 'of a call'],
+  'Written down': ['نوشته می‌شود', 'Yazıya dökülüyor'],
   'The call is not recorded': ['تماس ضبط نمی‌شود', 'Arama kaydedilmiyor'],
   'The recording is on its way': ['ضبط در راه است', 'Kayıt yolda'],
   'It stands in the conversation as soon as it is there.': [

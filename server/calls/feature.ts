@@ -49,6 +49,7 @@ export default feature(functions, f => {
       host_email: email,
       member_emails: z.array(email).nullish(),
       recording_id: z.string().nullish(),
+      notetaker: email.nullish(),
       answered_at: instant,
       ended_at: instant,
       call_outcome: z.enum(['COMPLETED', 'DECLINED', 'CANCELLED', 'NO_ANSWER']).nullish(),
