@@ -134,7 +134,7 @@ test('with a limited scope the assistant reads what lies in it, and nothing else
           ({ code }) => code,
         )
       return {
-        tasks: texts(await reads.list('Task')).sort(),
+        tasks: texts(await reads.list('Task', { sort: 'title' })),
         said: texts(await reads.list('ChatMessage', { query: { channel_id: channel.id } })),
         meetings: texts(await reads.list('Meeting')),
         inbox: (await reads.list('InboxItem')).length,
