@@ -10,6 +10,7 @@ import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -21,10 +22,11 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
+import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
+import type { Day } from '#common/core/days.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 
@@ -126,7 +128,13 @@ export default function AiDraftTaskModal({
               />
             </FormField>
             <FormField label={t('Description')}>
-              <MentionInput value={description} onChange={setDescription} workspaceId={workspaceId} rows={3} />
+              <MentionInput
+                value={description}
+                onChange={setDescription}
+                workspaceId={workspaceId}
+                rows={3}
+                className="rd-field"
+              />
             </FormField>
             <ChoiceField
               label={t('List *')}
@@ -141,7 +149,7 @@ export default function AiDraftTaskModal({
             />
             <div className="grid grid-cols-2 gap-lg">
               <FormField label={t('Due Date')}>
-                <Input type="date" value={dueDate} onChange={event => setDueDate(event.target.value)} />
+                <DueDay value={dueDate} onChange={setDueDate} />
               </FormField>
               <ChoiceField
                 label={t('Priority')}
@@ -214,5 +222,17 @@ export default function AiDraftTaskModal({
         </form>
       </DialogContent>
     </Dialog>
+  )
+}
+
+function DueDay({ value, onChange }: { value: Day; onChange: (day: Day) => void }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  return (
+    <DayPicker label={t('Due Date')} value={value || null} onChange={day => onChange(day ?? '')}>
+      <button type="button" className="rd-field rd-select-trigger" {...useFormField()}>
+        {value ? formatDate(value) : <span className="text-muted">{t('Choose date')}</span>}
+      </button>
+    </DayPicker>
   )
 }

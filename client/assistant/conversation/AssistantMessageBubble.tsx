@@ -52,12 +52,12 @@ export function AssistantMessageBubble({
   return (
     <article className="orlek-said" data-own={role === 'user' || undefined}>
       {speaker && <p className="orlek-speaker">{speaker}</p>}
-      {children ?? (text && <p dir={majorityScriptDirection(text)}>{text}</p>)}
+      {children || (text && <p dir={majorityScriptDirection(text)}>{text}</p>)}
       {memoryChanges.length > 0 && (
-        <p role="status" className="orlek-note">
+        <output className="orlek-note">
           <RiridaBrain size={16} />
           {t('Saved to your personal memory')}
-        </p>
+        </output>
       )}
       <AssistantReferenceCards evidence={evidence} onLeave={onLeave} />
       {media.length > 0 && (

@@ -71,10 +71,10 @@ export function ProposalCard({ id, workspaceId, known, source, onConfirmed, ...w
         ))}
       </ul>
       {status === 'COMPLETED' ? (
-        <p role="status" className="orlek-done">
+        <output className="orlek-done">
           <RiridaCheck size={16} />
           {t('Completed')}
-        </p>
+        </output>
       ) : status === 'EXPIRED' || status === 'UNKNOWN' || status === 'FAILED' ? (
         <Notice>
           {ends[status]}

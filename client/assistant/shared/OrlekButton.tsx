@@ -3,8 +3,8 @@ import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-/** The way to the assistant from every page. */
-export default function OrlekInTopBar() {
+/** The way to the assistant from the frame. */
+export function OrlekButton() {
   if (!useIsOrlekOffered()) return
   return (
     <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek()}>
