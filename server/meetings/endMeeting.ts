@@ -37,6 +37,8 @@ export async function deleteMeeting({ meeting_id }: { meeting_id: string }, c: C
     const people = await findPeople(c.queries, [c.caller.email, ...emails])
     for (const { id } of people) await forget(c, id, meeting)
   }
+  // Only its organizer can bring it back.
+  await own.update('Meeting', meeting_id, { member_emails: [c.caller.email], deleted_at: new Date().toISOString() })
   await own.remove('Meeting', meeting_id)
   return {}
 }
