@@ -54,6 +54,8 @@ export const { useText, textIn } = defineCopy({
   'Record the call': ['ضبط تماس', 'Aramayı kaydet'],
   'Stop recording': ['پایان ضبط', 'Kaydı durdur'],
   Recording: ['در حال ضبط', 'Kaydediliyor'],
+  Transcript: ['رونوشت', 'Transkript', 'of a call'],
+  'Written down': ['نوشته می‌شود', 'Yazıya dökülüyor'],
   'The call is not recorded': ['تماس ضبط نمی‌شود', 'Arama kaydedilmiyor'],
   'The call is not recorded any more': ['تماس دیگر ضبط نمی‌شود', 'Arama artık kaydedilmiyor'],
   'You record the call now': ['اکنون شما تماس را ضبط می‌کنید', 'Aramayı artık siz kaydediyorsunuz'],

@@ -1,5 +1,8 @@
 import { type ReactNode, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
+import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
+import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
@@ -8,6 +11,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
+import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
 import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPhoneOff } from '#client/ui/icons/RiridaPhoneOff.ts'
@@ -56,7 +60,18 @@ function RecordButton({ call }: { call: CurrentCall }) {
   )
 }
 
-export type CallPanel = 'people' | 'chat'
+/** The assistant summarizes what is said, or answers beside the call. */
+function AskOrlek({ call }: { call: CurrentCall }) {
+  const callId = call.view?.call.id
+  if (!useIsOrlekOffered() || !callId) return null
+  return (
+    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek({ context: { type: 'call', id: callId } })}>
+      <OrlekMark className="size-[20px]" />
+    </RiridaIconButton>
+  )
+}
+
+export type CallPanel = 'people' | 'chat' | 'transcript'
 
 interface CallControlsProps {
   room?: MediaRoom
@@ -160,7 +175,9 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
               <RiridaPlainChat size={20} />
             </RiridaIconButton>
           )}
-          {call && !call.isByLink && <RecordButton call={call} />}
+          {!call.isByLink && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
+          {!call.isByLink && <AskOrlek call={call} />}
+          {!call.isByLink && <RecordButton call={call} />}
           <Suspense>
             <DeviceMenu room={room} state={state} />
           </Suspense>

@@ -1,6 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { join } from '#server/calls/calls.ts'
 import { makeCallToken } from '#server/calls/shared/byLink.ts'
+import { forVisitor } from '#server/calls/shared/forGuests.ts'
 import { findRunning, insideOf, tell } from '#server/calls/shared/inCall.ts'
 import { outside } from '#server/core/callers.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -20,8 +21,9 @@ export async function enterMeeting(
   const inside = insideOf(c, meeting)
   const running = await findRunning(c, meeting)
   const begun = { scope_type: 'MEETING', scope_id, scope_label, host_email, is_video: true, status: 'ACTIVE' } as const
-  const call = running ?? (await inside.create('CallSession', begun))
+  const notetaker = meeting.settings?.auto_notes ? host_email : null
+  const call = running ?? (await inside.create('CallSession', { ...begun, notetaker }))
   await join(c, call, { user_name: name })
   const callToken = await makeCallToken(c, { call: call.id, workspace, account, email })
-  return { ...(await tell(c, call)), email, callToken }
+  return { ...forVisitor(await tell(c, call), email), email, callToken }
 }
