@@ -2,6 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { SaveToCalendar } from '#client/meetings/controls/SaveToCalendar.tsx'
 import { useText } from '#client/meetings/copy.ts'
 import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
 import { meetingLength } from '#client/meetings/meetingLength.ts'
@@ -139,6 +140,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
                 {t('Open link')}
               </a>
             </Button>
+            {isPlanned && <SaveToCalendar meeting={meeting} />}
           </>
         ) : (
           <p className="text-muted">
