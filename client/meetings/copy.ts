@@ -149,6 +149,7 @@ export const { useText, textIn } = defineCopy({
   'What is it about?': ['دربارهٔ چیست؟', 'Konu nedir?'],
   Date: ['تاریخ', 'Tarih'],
   Time: ['ساعت', 'Saat'],
+  'This time has passed.': ['این زمان گذشته است.', 'Bu saat geçti.'],
   Length: ['طول', 'Uzunluk'],
   People: ['افراد', 'Kişiler'],
   'People to invite': ['افراد برای دعوت', 'Davet edilecek kişiler'],

@@ -12,6 +12,7 @@ import { useMeetingActions } from '#client/meetings/useMeetingActions.tsx'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
+import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaExternal } from '#client/ui/icons/RiridaExternal.ts'
@@ -248,8 +249,11 @@ function SeriesDates({ meeting, onOpen }: SeriesDatesProps) {
   const timeOf = useMeetingTime()
   const { records } = useRecords('Meeting', { query: { series_id: meeting.series_id }, sort: 'start_at', limit: 250 })
   return (
-    <details>
-      <summary className="meet-dates">{t('All dates · {0}', records.length)}</summary>
+    <details className="meeting-fold">
+      <summary>
+        <RiridaChevronDown size={14} />
+        {t('All dates · {0}', records.length)}
+      </summary>
       <ul>
         {records.map(each => (
           <li key={each.id}>
