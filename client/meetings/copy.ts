@@ -10,6 +10,7 @@ export const { useText, textIn } = defineCopy({
   'Schedule meeting': ['برنامه‌ریزی جلسه', 'Toplantı planla'],
   '{0} · Instant meeting': ['{0} · جلسهٔ فوری', '{0} · Anlık toplantı'],
   '{0} · Meeting link': ['{0} · پیوند جلسه', '{0} · Toplantı bağlantısı'],
+  'Others join with this link': ['دیگران با این پیوند می‌پیوندند', 'Başkaları bu bağlantıyla katılır'],
   'The meeting was not created': ['جلسه ساخته نشد', 'Toplantı oluşturulmadı'],
   Invitations: ['دعوت‌ها', 'Davetler'],
   Upcoming: ['پیش رو', 'Yaklaşan'],

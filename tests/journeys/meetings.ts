@@ -39,7 +39,9 @@ test('people of two workspaces accept a weekly meeting, each sees it on their ow
   for (const page of [bea, una]) await press(page, 'Accept: Weekly sync')
   await ada.getByRole('article', { name: 'Weekly sync' }).getByText('3 accepted').waitFor()
   await press(ada, 'Start: Weekly sync')
+  await press(ada, 'Join call')
   await press(bea, 'Join: Weekly sync')
+  await press(bea, 'Join call')
   await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
 })
 
@@ -83,6 +85,7 @@ test('with a waiting room a stranger reads why they wait, and comes in with the 
   await press(guest, 'Join the meeting')
   await guest.getByText('The meeting begins as soon as its organizer is there.').waitFor()
   await press(ada, 'Start: Interview')
+  await press(ada, 'Join call')
   await guest.getByRole('region', { name: 'Call' }).waitFor()
 })
 

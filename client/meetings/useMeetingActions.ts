@@ -3,12 +3,11 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
 import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
+import { copyMeetingLink } from '#client/meetings/shared/copyMeetingLink.tsx'
 import { meetingShareAddress } from '#client/meetings/shared/meetingShareAddress.ts'
 import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
-import { toast } from '#client/ui/feedback/toast.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { InvitationAnswer } from '#common/meetings/records.ts'
 
@@ -51,18 +50,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
 
     join: () => run('join', () => joinMeeting(meeting, user?.email, answered)),
 
-    copyLink: async () => {
-      try {
-        await writeClipboardText(link)
-        toast({ title: t('Link copied'), description: <bdi dir="ltr">{link}</bdi> })
-      } catch {
-        toast({
-          variant: 'destructive',
-          title: t('Could not copy link'),
-          description: t('Select and copy the link from the meeting details.'),
-        })
-      }
-    },
+    copyLink: () => copyMeetingLink(meeting),
 
     edit: () => openScheduler({ meeting }),
 
