@@ -13,14 +13,15 @@ import { textIn } from '#server/assistant/copy.ts'
 import { openLookUp } from '#server/assistant/lookUp.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { narrowed } from '#server/assistant/shared/narrowed.ts'
-import { propose } from '#server/assistant/shared/propose.ts'
+import { describeAction, propose } from '#server/assistant/shared/propose.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall, remember } from '#server/assistant/shared/remember.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { translationsOf } from '#server/core/text/defineCopy.ts'
 
 /** So much of a conversation reaches the model. */
 const MOST_EARLIER = 20
@@ -61,19 +62,16 @@ export const openAssistant = (settings: Settings) => {
     const preferences = await readPreferences(c)
     const account = await readAccount(c.queries, c.caller.account)
     const language = input.language ?? account.language_preference ?? 'en'
-    const session = await c.change(async inner => {
+    const session = input.session_id ?? `session-${id}`
+    await c.change(async inner => {
       const last_message_at = new Date().toISOString()
-      const [own] = input.session_id
-        ? await inner.list('AssistantSession', { query: { id: input.session_id } })
-        : await inner.list('AssistantSession', { query: { id: `session-${id}` } })
-      if (input.session_id && !own) throw wrongInput('This conversation is over.')
-      const { id: session } = own
-        ? await inner.asSystem.update('AssistantSession', own.id, { last_message_at })
-        : await inner.asSystem.create('AssistantSession', {
-            id: `session-${id}`,
-            title: text.trim().slice(0, 200),
-            last_message_at,
-          })
+      const [own] = await inner.list('AssistantSession', { query: { id: session } })
+      if (own) await inner.asSystem.update('AssistantSession', session, { last_message_at })
+      else {
+        checkNewId(session)
+        const title = text.trim().slice(0, 200)
+        await inner.asSystem.create('AssistantSession', { id: session, title, last_message_at })
+      }
       await inner.asSystem.create('AssistantMessage', {
         id,
         assistant_session_id: session,
@@ -81,7 +79,6 @@ export const openAssistant = (settings: Settings) => {
         text,
         context,
       })
-      return session
     })
 
     const inSession = { query: { assistant_session_id: session } }
@@ -90,7 +87,7 @@ export const openAssistant = (settings: Settings) => {
 
     const timeZone = input.time_zone ?? preferences.timeZone
     const { day: today, time } = clockIn(timeZone, new Date())
-    const lookUp = openLookUp(c, narrowed(c, preferences), timeZone)
+    const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: languageOf(text, language) })
 
     async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
       const waiting = saysYes(text) && (await findWaiting(c, { session_id: session }))
@@ -98,7 +95,7 @@ export const openAssistant = (settings: Settings) => {
       if (!models.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
         const asked = { text, today, timeZone, language: languageOf(text, language) }
-        return withNotice(await answerByRules(asked, lookUp), isFirst, asked.language)
+        return withNotice(await checked(c, await answerByRules(asked, lookUp), asked.language), isFirst, asked.language)
       }
       const person = { name: account.full_name, email: c.caller.email }
       const memories = await recall(c, preferences)
@@ -115,6 +112,18 @@ function languageOf(text: string, language: Language): Language {
   const isPersian = /\p{Script=Arabic}/u.test(text)
   if (isPersian) return 'fa'
   return language === 'fa' && /\p{Script=Latin}/u.test(text) ? 'en' : language
+}
+
+/** What can not be proposed is said instead, such as a reminder for a time that is over. */
+async function checked(c: Reading, answer: Answer, language: Language): Promise<Answer> {
+  try {
+    for (const action of answer.actions ?? []) await describeAction(action, c, language)
+    return answer
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    const [fa = error.message, tr = error.message] = translationsOf(error.message) ?? []
+    return { text: { en: error.message, fa, tr }[language] }
+  }
 }
 
 /** Says once in a conversation that there is no model, and whenever that is why it was not understood. */
