@@ -68,6 +68,10 @@ export const { useText, textIn } = defineCopy({
     'ضبط‌های ذخیره‌شده را باز کنید و ببینید.',
     'Kaydedilen toplantıları açın ve izleyin.',
   ],
+  'Watch recording': ['دیدن ضبط', 'Kaydı izle'],
+  Recordings: ['ضبط‌ها', 'Kayıtlar'],
+  'One recording': ['یک ضبط', 'Bir kayıt'],
+  '{0} recordings': ['{0} ضبط', '{0} kayıt'],
   'Live meetings': ['جلسه‌های زنده', 'Canlı toplantılar'],
   'Meetings with people connected now. Ending a meeting keeps its recordings.': [
     'جلسه‌هایی که اکنون کسی در آن‌هاست. پایان دادن به جلسه ضبط‌های آن را نگه می‌دارد.',
@@ -180,7 +184,7 @@ export const { useText, textIn } = defineCopy({
   'Others may invite people': ['دیگران هم می‌توانند دعوت کنند', 'Başkaları da davet edebilir'],
   'Everybody begins muted': ['همه بی‌صدا آغاز می‌کنند', 'Herkes sessiz başlar'],
   'People may write to each other': ['افراد می‌توانند به هم بنویسند', 'Kişiler birbirine yazabilir'],
-  'Write down what is said': ['نوشتن گفته‌ها', 'Konuşulanları yaz'],
+  'Write down what is said': ['نوشتن گفته‌ها', 'Söylenenleri yazıya dök'],
   'Select the sprint workspace before scheduling this event.': [
     'پیش از زمان‌بندی این رویداد، ورکاسپیس اسپرینت را انتخاب کنید.',
     'Bu etkinliği planlamadan önce sprintin çalışma alanını seçin.',

@@ -57,8 +57,20 @@ export default function Meet() {
   const [view, setView] = useState<MeetingView>()
   const [newLink, setNewLink] = useState<RecordOf<'Meeting'>>()
   const [busy, setBusy] = useState<'INSTANT' | 'LINK'>()
-  const { upcoming, invitations, links, previous, live, liveMeetings, all, answerOf, isLoading, error, reload } =
-    meetings
+  const {
+    upcoming,
+    invitations,
+    links,
+    recordings,
+    previous,
+    live,
+    liveMeetings,
+    all,
+    answerOf,
+    isLoading,
+    error,
+    reload,
+  } = meetings
 
   const asked = address.get('meeting')
   const isOpen = !!asked && address.get('details') !== '0'
@@ -107,6 +119,7 @@ export default function Meet() {
     ['rooms', t('Live now'), liveMeetings.length],
     ['invitations', t('Invitations'), waiting.length],
     ['upcoming', t('Upcoming'), upcoming.length],
+    ['recordings', t('Recordings'), recordings.length],
   ]
   const isEmpty = !all.length && !invitations.length && !asked
   return (
@@ -194,15 +207,20 @@ export default function Meet() {
             <MeetMeetingList
               title={t('Previous')}
               meetings={previous}
-              draw={meeting => (
-                <MeetingRow
-                  key={meeting.id}
-                  meeting={meeting}
-                  icon={RiridaClock}
-                  isChosen={meeting.id === chosen?.id}
-                  onOpen={() => show(meeting)}
-                />
-              )}
+              draw={meeting => {
+                const { length } = recordings.filter(({ meetingId }) => meetingId === meeting.id)
+                return (
+                  <MeetingRow
+                    key={meeting.id}
+                    meeting={meeting}
+                    icon={length ? RiridaCamera : RiridaClock}
+                    isChosen={meeting.id === chosen?.id}
+                    onOpen={() => show(meeting)}
+                  >
+                    {length > 0 && <small>{length > 1 ? t('{0} recordings', length) : t('One recording')}</small>}
+                  </MeetingRow>
+                )
+              }}
             />
             {meetings.hasMorePast && (
               <Button variant="ghost" onClick={meetings.loadMorePast}>
