@@ -143,6 +143,8 @@ export const { useText, textIn } = defineCopy({
     'ضبط‌ها و متن‌های آن نیز حذف می‌شوند.',
     'Kayıtları ve dökümleri de silinir.',
   ],
+  'Only this one': ['فقط همین یکی', 'Yalnızca bu'],
+  'This one and all later ones': ['این و همهٔ بعدی‌ها', 'Bu ve sonraki hepsi'],
   'The meeting was not deleted': ['جلسه حذف نشد', 'Toplantı silinmedi'],
   'Meeting deleted': ['جلسه حذف شد', 'Toplantı silindi'],
 

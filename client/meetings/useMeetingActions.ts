@@ -18,7 +18,7 @@ import type { InvitationAnswer } from '#common/meetings/records.ts'
 export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: string) {
   const t = useText()
   const { user } = useAuth()
-  const { confirm } = useAppDialogs()
+  const { confirm, prompt } = useAppDialogs()
   const [busy, setBusy] = useState<'answer' | 'join' | 'end' | 'remove'>()
   const { id, title, organizer_email } = meeting
   const isOrganizer = organizer_email === user?.email.toLowerCase()
@@ -69,16 +69,26 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
 
     remove: () =>
       run('remove', async () => {
-        const isSure = await confirm({
+        const question = {
           title: t('Delete this meeting?'),
-          emphasis: title,
           description: t('Its recordings and transcripts are deleted too.'),
           confirmLabel: t('Delete meeting'),
           cancelLabel: t('Cancel'),
-          destructive: true,
-        })
-        if (isSure)
-          await attempt(() => deleteMeeting({ meeting_id: id }), {
+        }
+        const answer = meeting.series_id
+          ? await prompt({
+              ...question,
+              inputType: 'select',
+              inputLabel: title,
+              defaultValue: 'one',
+              options: [
+                { value: 'one', label: t('Only this one') },
+                { value: 'following', label: t('This one and all later ones') },
+              ],
+            })
+          : await confirm({ ...question, emphasis: title, destructive: true })
+        if (answer)
+          await attempt(() => deleteMeeting({ meeting_id: id, with_following: answer === 'following' }), {
             failed: t('The meeting was not deleted'),
             done: { title: t('Meeting deleted'), description: title },
           })
