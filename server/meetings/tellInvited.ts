@@ -39,7 +39,7 @@ async function tell(
       message: inEachLanguage(when),
       url: `/Meet?meeting=${meeting.id}`,
       actor: c.caller.email,
-      metadata: { meeting_id: meeting.id },
+      metadata: { meeting_id: meeting.id, series_id: meeting.series_id },
     })
   }
 }
