@@ -42,13 +42,10 @@ export function MeetingAgentReport({ call, run, recordings }: MeetingAgentReport
 
   async function ask() {
     setIsAsking(true)
-    await attempt(
-      async () => {
-        const { run } = await callRunMeetingAgent({ callId: call.id, __timeoutMs: 125_000 })
-        if (run.status === 'FAILED') throw new Error(run.error_message ?? '')
-      },
-      { failed: t('The summary was not written') },
-    )
+    // If the assistant could not, the report says so itself.
+    await attempt(() => callRunMeetingAgent({ callId: call.id, __timeoutMs: 125_000 }), {
+      failed: t('The summary was not written'),
+    })
     setIsAsking(false)
   }
   return (

@@ -181,7 +181,7 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
             const offset = transcriptOffsetInRecording(turn, recording)
             const words = (
               <>
-                {turn.speaker !== shown[at - 1]?.speaker && (
+                {turn.speaker_email && turn.speaker !== shown[at - 1]?.speaker && (
                   <small>
                     <bdi>{turn.speaker}</bdi>
                   </small>
