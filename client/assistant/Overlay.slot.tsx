@@ -1,5 +1,6 @@
 import { Suspense, useEffect, useState } from 'react'
-import type { OrlekRequest } from '#client/assistant/shared/openOrlek.ts'
+import { useSearchParams } from 'react-router'
+import { openOrlek, type OrlekRequest } from '#client/assistant/shared/openOrlek.ts'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -17,6 +18,20 @@ export default function OrlekOverPages() {
     window.addEventListener('ririda:orlek-open', open)
     return () => window.removeEventListener('ririda:orlek-open', open)
   }, [isOffered])
+  // Notifications of what it has said lead here.
+  const [search, setSearch] = useSearchParams()
+  const session = search.get('orlek')
+  useEffect(() => {
+    if (!isOffered || !session) return
+    openOrlek({ session })
+    setSearch(
+      search => {
+        search.delete('orlek')
+        return search
+      },
+      { replace: true },
+    )
+  }, [isOffered, session, setSearch])
   if (!isOffered || !request || !workspaceId) return
   return (
     <Suspense>

@@ -46,11 +46,16 @@ export default function Orlek({ workspaceId, request, close }: OrlekProps) {
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
-  const [sessionId, setSessionId] = useState(newSession)
+  const [sessionId, setSessionId] = useState(() => request.session ?? newSession())
   const [isInHistory, setIsInHistory] = useState(false)
   const [confirmed, setConfirmed] = useState<AssistantProposal>()
   const [shown, setShown] = useState<{ session: string; message: AssistantMessage }[]>([])
   const { context, prompt, voice } = request
+  const [known, setKnown] = useState(request)
+  if (request !== known) {
+    setKnown(request)
+    if (request.session) setSessionId(request.session)
+  }
 
   const conversation = useMemo(
     (): OrlekConversation => ({

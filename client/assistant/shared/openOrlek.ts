@@ -8,6 +8,8 @@ export interface OrlekRequest {
   prompt: string
   /** Asks for a conversation by voice. */
   voice: boolean
+  /** Goes on with this conversation. */
+  session?: string
 }
 
 declare global {
@@ -21,4 +23,5 @@ export const openOrlek = ({
   context = { type: 'workspace', id: null },
   prompt = '',
   voice = false,
-}: Partial<OrlekRequest> = {}) => dispatchAppEvent('ririda:orlek-open', { context, prompt, voice })
+  session,
+}: Partial<OrlekRequest> = {}) => dispatchAppEvent('ririda:orlek-open', { context, prompt, voice, session })

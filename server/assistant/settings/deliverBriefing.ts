@@ -58,7 +58,7 @@ export async function serveBriefing({ account, workspace, at }: Planned, { chang
       const settings = await readPreferences(theirs)
       const briefing = await buildBriefing(theirs, { settings, language })
       const items = briefing.sections.flatMap(section => section.items)
-      await sayTo(c, {
+      const { assistant_session_id } = await sayTo(c, {
         account,
         workspace,
         text: writeBriefing(briefing, language),
@@ -70,7 +70,7 @@ export async function serveBriefing({ account, workspace, at }: Planned, { chang
         type: 'DAILY_BRIEFING',
         title: inEachLanguage(language => textIn(language)('Your daily briefing')),
         message: countItems(briefing, language),
-        url: '/Home?orlek=open',
+        url: `/Home?orlek=${encodeURIComponent(assistant_session_id)}`,
         workspace,
       })
       // The clock of the database may be a little ahead of this one.

@@ -18,6 +18,7 @@ import { feature } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(500)
+const instant = z.iso.datetime().nullish()
 const yes = z.boolean().optional()
 const ids = z
   .array(id)
@@ -48,7 +49,7 @@ const settings = z.object({
 export default feature(functions, f => {
   f.record('AssistantPreferences', {
     home: 'person',
-    fields: { settings, next_briefing_at: z.iso.datetime().nullish(), last_error: text.nullish() },
+    fields: { settings, limited_since: instant, next_briefing_at: instant, last_error: text.nullish() },
     write: 'SYSTEM',
     skipsTrash: true,
   })
