@@ -7,6 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isWanted } from '#common/notifications/settings.ts'
 import { textIn } from '#server/calls/copy.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
+import { forVisitor } from '#server/calls/shared/forGuests.ts'
 import { all, findRunning, insideOf, readCall, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { noteCall, showConversation } from '#server/chat/shared/noteCall.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
@@ -19,6 +20,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
 import { insist } from '#server/focus/shared/insist.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
+import { callIn, checkEntry, reopen } from '#server/meetings/shared/checkEntry.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
@@ -33,10 +35,19 @@ interface Place {
   account: string
 }
 
+/** Somebody who takes part, and by which connection. */
+interface Connected extends Place {
+  email: string
+  connection: string
+}
+
 /** Whoever has not answered by then has missed the call. */
 export const endRings = job<Place>('endCallRings')
 /** Whoever has not come back by then has left. */
-export const leaveIfLost = job<Place & { email: string; connection: string }>('leaveCallIfLost')
+export const leaveIfLost = job<Connected>('leaveCallIfLost')
+/** A server that breaks down tells nobody whom it has lost. */
+export const askIfThere = job<Connected>('askIfThereInCall')
+const ASK_MS = 10 * 60_000
 
 const isAround = ({ invite_status }: Participant) => ['INVITED', 'JOINED'].includes(invite_status)
 const isOver = () => new Refusal(409, 'CALL_ENDED', 'This call has ended.')
@@ -54,6 +65,7 @@ export async function startCall(
   if (blocked_by_ids?.length) throw forbidden()
   const running = await findRunning(c, place)
   if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }
+  if (scopeType === 'MEETING') await enter(c, scopeId)
 
   const others = [...new Set(invitees)].filter(email => email !== c.caller.email)
   const call = await insideOf(c, place).create('CallSession', {
@@ -68,6 +80,14 @@ export async function startCall(
   await join(c, call)
   for (const email of others) await ring(c, call, email)
   return { ...(await readCall(insideOf(c, call), call.id)), email: c.caller.email, reused: false }
+}
+
+/** A meeting has its own rules for who comes in, and when. */
+async function enter(c: Changing, meetingId: string) {
+  const own = c.systemIn('')
+  const meeting = await own.get('Meeting', meetingId)
+  await checkEntry(own, meeting, c.caller.email, false)
+  await reopen(own, meeting, c.caller.email)
 }
 
 /** Keeps what is known of somebody in a call. */
@@ -128,7 +148,8 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
     const called = await (await openColleagues(c.queries, workspace)).find(email)
     if (!called) throw forbidden()
     await c.as(called).check(calledKinds[call.scope_type], call.scope_id, 'VIEW')
-  } else if (!call.member_emails?.includes(email)) throw forbidden()
+  } else if (call.scope_type === 'MEETING') await callIn(c, call.scope_id, email)
+  else if (!call.member_emails?.includes(email)) throw forbidden()
 
   const [caller] = await findPeople(c.queries, [c.caller.email])
   const ends = new Date(Date.now() + RING_MS)
@@ -211,7 +232,9 @@ export async function acceptCall(
   { callId }: InputOf<typeof callAccept>,
   c: Changing,
 ): Promise<AnswerOf<typeof callAccept>> {
-  return accept(c, await take(c, callId))
+  const call = await take(c, callId)
+  if (call.scope_type === 'MEETING') await enter(c, call.scope_id)
+  return accept(c, call)
 }
 
 async function accept(c: Changing, call: Call) {
@@ -270,7 +293,7 @@ async function takeByLink(system: Changing, callToken: string) {
 }
 export async function joinByLink({ callToken }: { callToken: string }, system: Changing) {
   const { c, call } = await takeByLink(system, callToken)
-  return accept(c, call)
+  return forVisitor(await accept(c, call), c.caller.email)
 }
 export async function leaveByLink({ callToken }: { callToken: string }, system: Changing) {
   const { c, call } = await takeByLink(system, callToken)
@@ -350,28 +373,39 @@ export const serveRings = (place: Place, { change }: Working) =>
       if (invited_at! <= latest) await refuse(c, call, user_email, 'MISSED') // others were called later
   })
 
-/** The connection of the caller to a call is gone. They may only have reloaded the page. */
-export const noteLoss = (c: Changing, call: Call, connection: string) =>
+const lookLater = (c: Changing, what: typeof leaveIfLost, call: Call, connection: string, ms: number) =>
   c.start(
-    leaveIfLost,
+    what,
     { call: call.id, workspace: call.workspace_id, account: c.caller.account, email: c.caller.email, connection },
-    { after: new Date(Date.now() + LOST_MS) },
+    { after: new Date(Date.now() + ms) },
   )
 
-export const serveLost = (
-  { email, connection, ...place }: Place & { email: string; connection: string },
-  { change }: Working,
-) =>
-  change(async system => {
-    const found = await takeLater(system, place)
-    if (!found) return
-    const { c, call } = found
-    const { participants } = await readCall(insideOf(c, call), call.id)
-    const lost = participants.find(({ user_email }) => user_email === email)
-    // While it rings, the end of that decides.
-    if (call.status === 'ACTIVE' && lost?.invite_status === 'JOINED' && (lost.connection_id ?? '') === connection)
-      await leave(c, call, email)
-  })
+/** The connection of the caller to a call is gone. They may only have reloaded the page. */
+export const noteLoss = (c: Changing, call: Call, connection: string, ms = LOST_MS) =>
+  lookLater(c, leaveIfLost, call, connection, ms)
+
+/** Does something about somebody who still takes part by the same connection, or still by none. */
+const serveConnected =
+  (work: (c: Changing, call: Call, email: string) => Promise<unknown>) =>
+  ({ email, connection, ...place }: Connected, { change }: Working) =>
+    change(async system => {
+      const found = await takeLater(system, place)
+      if (!found) return
+      const { c, call } = found
+      const { participants } = await readCall(insideOf(c, call), call.id)
+      const known = participants.find(({ user_email }) => user_email === email)
+      // While it rings, the end of that decides.
+      if (call.status === 'ACTIVE' && known?.invite_status === 'JOINED' && (known.connection_id ?? '') === connection)
+        await work(c, call, email)
+    })
+
+export const serveLost = serveConnected(leave)
+
+/** Forgets their connection. Whoever is there names it again, since browsers do so all the time. */
+export const serveAsking = serveConnected(async (c, call, email) => {
+  await keep(c, call, email, { connection_id: null })
+  await noteLoss(c, call, '', 2 * LOST_MS)
+})
 
 /** Notes by which connection the caller takes part. */
 export async function noteConnection(
@@ -383,7 +417,9 @@ export async function noteConnection(
   const call = await c.systemIn(workspaceId).get('CallSession', callId)
   if (call.status === 'ENDED') throw isOver()
   const own = await readOwn(c, call)
-  if (own.connection_id !== connection_id) await keep(c, call, own.user_email, { connection_id })
+  if (own.connection_id === connection_id) return call
+  await keep(c, call, own.user_email, { connection_id })
+  await lookLater(c, askIfThere, call, connection_id, ASK_MS)
   return call
 }
 

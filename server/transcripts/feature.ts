@@ -1,3 +1,4 @@
+import '#server/transcripts/copy.ts'
 import { z } from 'zod'
 import * as functions from '#common/transcripts/functions.ts'
 import { on, signedIn } from '#server/core/access.ts'

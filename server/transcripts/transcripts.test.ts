@@ -30,12 +30,12 @@ test('one browser writes down what everybody in a call says, each word once, for
   const callId = (await ask('ada', 'startCall', place)).call.id
   const authorize = (person: string, email: string) => ask(person, 'callTranscriptReady', { callId, email })
   await ask('bea', 'callAccept', { callId })
-  expect(await authorize('ada', 'bea@example.com')).toBe('403 FORBIDDEN') // nobody knows of it yet
+  expect(await authorize('ada', 'bea@example.com')).toBe('409 NOT_NOTETAKER') // nobody knows of it yet
 
   await ask('ada', 'setNotetaker', { callId, isOn: true })
-  expect(await ask('bea', 'setNotetaker', { callId, isOn: false })).toBe('403 FORBIDDEN')
-  expect(await authorize('bea', 'ada@example.com')).toBe('403 FORBIDDEN')
-  expect(await authorize('ada', 'gil@example.com')).toBe('403 FORBIDDEN')
+  expect(await ask('bea', 'setNotetaker', { callId, isOn: false })).toBe('409 NOT_NOTETAKER')
+  expect(await authorize('bea', 'ada@example.com')).toBe('409 NOT_NOTETAKER')
+  expect(await authorize('ada', 'gil@example.com')).toBe('409 NOT_NOTETAKER')
   const { grant } = await authorize('ada', 'bea@example.com')
 
   const turn = { grant, turnId: crypto.randomUUID(), capturedAt: Date.now(), audio }

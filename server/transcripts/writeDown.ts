@@ -23,6 +23,8 @@ interface Grant {
   name: string
 }
 
+const isNotTheirs = () => new Refusal(409, 'NOT_NOTETAKER', 'Somebody else writes this call down.')
+
 function requireModel(settings: Settings) {
   if (!openModels(settings).isSetUp) throw new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
 }
@@ -35,7 +37,7 @@ export const setNotetaker =
     const { user_email } = await readOwn(c, view.call)
     const writes = findNotetaker(view)
     if (isOn === !!writes) return {}
-    if (!isOn && writes !== user_email) throw forbidden()
+    if (!isOn && writes !== user_email) throw isNotTheirs()
     if (isOn) requireModel(settings)
     await insideOf(c, view.call).update('CallSession', callId, { notetaker: isOn ? user_email : null })
     await tell(c, view.call)
@@ -48,7 +50,7 @@ export const authorizeSpeaker =
     const { call, participants } = await readCall(c.asSystem, callId)
     const speaker = participants.find(({ user_email }) => user_email === email)
     if (findNotetaker({ call, participants }) !== c.caller.email || speaker?.invite_status !== 'JOINED')
-      throw forbidden()
+      throw isNotTheirs()
     requireModel(settings) // some meetings want notes wherever they are
     const { account } = c.caller
     const grant: Grant = { account, call: callId, workspace: call.workspace_id ?? '', email, name: speaker.user_name }
