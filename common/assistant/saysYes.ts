@@ -1,15 +1,18 @@
 import { wordsOf } from '#common/core/words.ts'
 
 const yes = [
-  ...['yes', 'yeah', 'yep', 'ok', 'okay', 'sure', 'confirm', 'confirmed', 'go ahead', 'do it', 'run it'],
-  ...['بله', 'آره', 'باشه', 'تأیید', 'تایید', 'تأیید می‌کنم', 'تایید میکنم', 'انجام بده', 'موافقم'],
-  ...['evet', 'tamam', 'onayla', 'onaylıyorum', 'olur', 'yap'],
+  'yes, yeah, yep, ok, okay, sure, confirm, confirmed, go ahead, do it, run it',
+  'بله، آره، باشه، تأیید، تایید، تأیید می‌کنم، تایید میکنم، انجام بده، موافقم',
+  'evet, tamam, onayla, onaylıyorum, olur, yap',
 ]
 /** May stand beside one of these, and changes nothing. */
-const polite = ['please', 'thanks', 'thank you', 'now', 'it', 'لطفا', 'ممنون', 'مرسی', 'lütfen', 'teşekkürler']
+const polite = ['please, thanks, thank you, now, it', 'لطفا، ممنون، مرسی', 'lütfen, teşekkürler']
 
 const phrasesOf = (texts: string[]) =>
-  texts.map(text => wordsOf(text).join(' ')).sort((one, other) => other.length - one.length)
+  texts
+    .flatMap(text => text.split(/[,،]/))
+    .map(text => wordsOf(text).join(' '))
+    .sort((one, other) => other.length - one.length)
 const agreeing = phrasesOf(yes)
 const empty = phrasesOf(polite)
 

@@ -11,7 +11,7 @@ const isWorkDay = ({ work_days, holidays }: WorkSchedule, day: Day) =>
   work_days.includes(WORK_DAY_KEYS[(new Date(day).getUTCDay() + 6) % 7]!) && !holidays.includes(day)
 
 /** When the workspace works from an instant on. A shift over midnight belongs to the day on which it begins. */
-function* workPeriods(schedule: WorkSchedule, from: Date) {
+export function* workPeriods(schedule: WorkSchedule, from: Date) {
   const { timezone, start_time, end_time } = schedule
   let day = addDays(clockIn(timezone, from).day, -1)
   for (let days = 0; days < mostDays; days++, day = addDays(day, 1)) {

@@ -7,7 +7,8 @@ export function meetingLinkFromCode(codeOrToken: string) {
   return word && `/${isMeetingCode(word) ? 'm' : 'join'}/${encodeURIComponent(word)}`
 }
 
-type Linked = Partial<
+/** What the link of a meeting follows from. */
+export type LinkedMeeting = Partial<
   Pick<RecordOf<'Meeting'>, 'id' | 'meeting_code' | 'public_guest_token' | 'guest_url' | 'meeting_url'>
 >
 
@@ -17,7 +18,7 @@ const codeIn = (link: string) => link.split(/[?#]/, 1)[0]!.split('/').find(isMee
  * Where a meeting opens: a path of the application, or an address elsewhere. People hand on the whole address, see
  * `meetingShareAddress`.
  */
-export function meetingLinkFromRecord({ id, meeting_code = '', public_guest_token, ...meeting }: Linked) {
+export function meetingLinkFromRecord({ id, meeting_code = '', public_guest_token, ...meeting }: LinkedMeeting) {
   const links = [meeting.guest_url, meeting.meeting_url].filter(link => !!link) as string[]
   const code = isMeetingCode(meeting_code.trim()) ? meeting_code : links.map(codeIn).find(Boolean)
   const word = code || public_guest_token

@@ -58,3 +58,5 @@ export function normalizeMeetingRecurrence(value: unknown, date: unknown): Meeti
     endDate: typeof given.endDate === 'string' ? given.endDate : '',
   }
 }
+
+export const defaultMeetingRecurrence = (date: Day) => normalizeMeetingRecurrence({}, date)

@@ -2,7 +2,11 @@ import { change } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import type { ReminderAnchor } from '#common/reminders/reminderTimes.ts'
 
-export interface ReminderRequest extends Pick<Records['Reminder'], 'task_id' | 'source_type' | 'source_id' | 'title'> {
+export interface ReminderRequest extends Pick<Records['Reminder'], 'source_id' | 'title'> {
+  /** Of "own" ones there is none. */
+  task_id?: string
+  /** Those of meetings come by themselves. */
+  source_type: Exclude<Records['Reminder']['source_type'], 'meeting'>
   /** An instant, or else a day of the task. */
   remind_at?: string
   anchor?: ReminderAnchor
@@ -12,7 +16,7 @@ export interface ReminderRequest extends Pick<Records['Reminder'], 'task_id' | '
   reminder_id?: string
 }
 
-/** Reminds the caller of a task. */
+/** Reminds the caller of a task, or of what they have written. */
 export const createReminder = change<(input: ReminderRequest) => RecordOf<'Reminder'>>({ cooldownMs: 0 })
 
 /** Takes a reminder back. */

@@ -2,14 +2,18 @@ import type { ReminderAnchor } from '#common/reminders/reminderTimes.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
-    /** What a person wants to be told about a task at a certain time. It is theirs alone. */
+    /** What a person wants to be told at a certain time. It is theirs alone. */
     Reminder: {
-      task_id: string
-      /** A day of the task, the task at a fixed time, or a comment in it. */
-      source_type: 'task_date' | 'task' | 'task_comment'
+      /** Those of a meeting, and of what people only note for themselves, have none. */
+      task_id?: string | null
+      /** A day of the task, the task at a fixed time, or a comment in it. "own": what somebody has written themselves. */
+      source_type: 'task_date' | 'task' | 'task_comment' | 'meeting' | 'own'
       source_id: string
       /** What it is about, in the words of the task or the comment. */
       title: string
+      /** The meeting, or its series: after each one it moves on to the next. */
+      meeting_id?: string | null
+      minutes_before?: number | null
       /** Null while the task lacks the day that it is tied to. */
       remind_at: string | null
       status: 'ACTIVE' | 'SENT'

@@ -120,7 +120,10 @@ export function openLookUp(c: Reading, reads: Narrowed, timeZone: string) {
     return { channel, messages: messages.toReversed() }
   }
 
-  const findLists = () => reads.list('List', { query: { is_archived: false }, limit: 1000 })
+  const findLists = async () =>
+    (await reads.list('List', { limit: 1000 })).filter(
+      ({ is_archived, list_type }) => !is_archived && list_type !== 'form',
+    )
 
   const briefly = ({ id, title, status, priority, due_date, is_completed, assignee_emails, list_id }: Task) => ({
     id,

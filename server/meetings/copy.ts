@@ -1,6 +1,18 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  '{0} invites you to {1}': ['{0} شما را به {1} دعوت می‌کند', '{0} sizi {1} toplantısına davet ediyor'],
+  '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
+  '{0} was cancelled': ['{0} لغو شد', '{0} iptal edildi'],
+  'Reload the sprint before scheduling this event.': [
+    'پیش از زمان‌بندی این رویداد، اسپرینت را دوباره بارگذاری کنید.',
+    'Bu etkinliği planlamadan önce sprinti yeniden yükleyin.',
+  ],
+  'Schedule each Scrum event within its sprint.': [
+    'هر رویداد اسکرام را در اسپرینت خودش زمان‌بندی کنید.',
+    'Her Scrum etkinliğini kendi sprinti içinde planlayın.',
+  ],
+  'The repetition ends before it begins.': ['تکرار پیش از آغاز پایان می‌یابد.', 'Tekrar, başlamadan önce bitiyor.'],
   'Enter your name to join.': ['برای پیوستن نامتان را بنویسید.', 'Katılmak için adınızı yazın.'],
   'Another meeting has this code already.': ['این کد از آنِ جلسه دیگری است.', 'Bu kod başka bir toplantıya ait.'],
   'The meeting begins as soon as its organizer is there.': [

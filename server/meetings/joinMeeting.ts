@@ -8,7 +8,7 @@ import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { admit } from '#server/meetings/audience.ts'
 import type { Linked } from '#server/meetings/links.ts'
-import { listInvited } from '#server/meetings/series.ts'
+import { listInvited } from '#server/meetings/shared/series.ts'
 
 /** Who is there, as their session says. Guests have a name, and an identity that only the server gives. */
 async function findVisitor({ queries, origin }: Reading, displayName: string) {

@@ -1,10 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
+import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { notFound, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { keyOf, listSeries } from '#server/meetings/series.ts'
+import { listSeries } from '#server/meetings/shared/series.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
@@ -12,7 +13,7 @@ const PURPOSE = 'meeting'
 
 /** Lets the code and the token of a meeting, or of a whole series, open it. Its organizer calls. */
 export async function nameMeeting(c: Changing, meeting: Meeting) {
-  const subject = `${c.caller.account} ${keyOf(meeting)}`
+  const subject = `${c.caller.account} ${meetingSeriesKey(meeting)}`
   for (const word of [meeting.meeting_code, meeting.public_guest_token])
     if (word && !(await nameLink(c.queries, PURPOSE, subject, word.toLowerCase())))
       throw new Refusal(409, 'MEETING_CODE_TAKEN', 'Another meeting has this code already.')

@@ -2,5 +2,11 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Task reminder': ['یادآور تسک', 'Görev hatırlatıcısı'],
+  Reminder: ['یادآور', 'Hatırlatıcı'],
+  'Your meeting {0} is starting at the scheduled time': [
+    'جلسه {0} در زمان تعیین‌شده آغاز می‌شود',
+    '{0} toplantınız planlanan saatte başlıyor',
+  ],
+  'Say which task it is about.': ['بگویید درباره کدام تسک است.', 'Hangi görevle ilgili olduğunu belirtin.'],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
 })

@@ -5,13 +5,16 @@ import { planReminder, timeOfReminder } from '#server/reminders/shared/planRemin
 
 export async function createReminder({ reminder_id, ...request }: ReminderRequest, c: Changing) {
   const { task_id, source_id, anchor } = request
-  const remind_at = anchor ? timeOfReminder(await c.get('Task', task_id), { ...request, anchor }) : request.remind_at
+  const remind_at =
+    anchor && task_id ? timeOfReminder(await c.get('Task', task_id), { ...request, anchor }) : request.remind_at
   if (!remind_at || Date.parse(remind_at) < Date.now()) throw wrongInput('Choose a future time.')
 
   const untied = { anchor: null, offset_hours: null, timezone: null } // a fixed one may take the place of one that was tied
   const reminder = { ...untied, ...request, remind_at, status: 'ACTIVE' } as const
   // Who asks twice for the same is still reminded once.
-  const query = reminder_id ? { task_id, id: reminder_id } : { task_id, source_id, remind_at }
+  const query = reminder_id
+    ? { task_id: task_id ?? null, id: reminder_id }
+    : { task_id: task_id ?? null, source_id, remind_at }
   const [earlier] = await c.asSystem.list('Reminder', { query, limit: 1 })
   const stored = earlier
     ? await c.asSystem.update('Reminder', earlier.id, reminder)

@@ -1,8 +1,8 @@
 import { canonicalAppUrl } from '#client/core/navigation/appAddresses.ts'
-import { meetingLinkFromRecord } from '#common/meetings/meetingLinkFromRecord.ts'
+import { type LinkedMeeting, meetingLinkFromRecord } from '#common/meetings/meetingLinkFromRecord.ts'
 
 /** The whole address of a meeting, as people hand it on. */
-export function meetingShareAddress(meeting: Parameters<typeof meetingLinkFromRecord>[0]) {
+export function meetingShareAddress(meeting: LinkedMeeting) {
   const link = meetingLinkFromRecord(meeting)
   return link.startsWith('/') ? canonicalAppUrl('meet', link) : link
 }

@@ -1,7 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sprints/copy.ts'
-import { DayField } from '#client/sprints/DayField.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'

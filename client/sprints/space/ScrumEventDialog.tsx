@@ -1,6 +1,6 @@
 import { useText } from '#client/sprints/copy.ts'
-import { DayField } from '#client/sprints/DayField.tsx'
 import { useScrumWords } from '#client/sprints/space/useScrumWords.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'

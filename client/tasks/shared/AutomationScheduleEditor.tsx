@@ -1,9 +1,7 @@
-import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
-import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { DayField } from '#client/ui/editors/DayField.tsx'
 import { NumberListInput } from '#client/ui/editors/NumberListInput.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -11,7 +9,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
 import { type AutomationSchedule, weekdayOf } from '#common/automations/schedule.ts'
-import { addDays, type Day } from '#common/core/days.ts'
+import { addDays } from '#common/core/days.ts'
 
 interface AutomationScheduleEditorProps {
   value: AutomationSchedule
@@ -137,7 +135,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
         </>
       )}
       <div>
-        <DayField label={t('Starts')} value={value.startDate} onChange={startDate => change({ startDate })} />
+        <DayField required label={t('Starts')} value={value.startDate} onChange={startDate => change({ startDate })} />
         <FormField label={t('Time')}>
           <Input type="time" required value={value.time} onChange={event => change({ time: event.target.value })} />
         </FormField>
@@ -158,7 +156,9 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
             ['count', t('After a number of times')],
           ]}
         />
-        {endDate && <DayField label={t('Last day')} value={endDate} onChange={endDate => change({ endDate })} />}
+        {endDate && (
+          <DayField required label={t('Last day')} value={endDate} onChange={endDate => change({ endDate })} />
+        )}
         {ends === 'count' && (
           <FormField label={t('How many times')}>
             <Input
@@ -173,18 +173,5 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
         )}
       </div>
     </div>
-  )
-}
-
-function DayField({ label, value, onChange }: { label: string; value: Day; onChange: (day: Day) => void }) {
-  const { formatDate } = useDates()
-  return (
-    <FormField label={label}>
-      <DayPicker label={label} value={value} onChange={day => day && onChange(day)}>
-        <Button variant="outline" aria-label={`${label}: ${formatDate(value)}`}>
-          {formatDate(value)}
-        </Button>
-      </DayPicker>
-    </FormField>
   )
 }

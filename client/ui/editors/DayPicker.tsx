@@ -10,10 +10,14 @@ interface DayPickerProps extends LayerProps {
   label: string
   value: string | null
   onChange: (day: string | null) => void
+  /** The first day that can be picked. */
+  min?: string
+  /** Some day always stays. */
+  required?: boolean
 }
 
 /** A day, picked in either calendar, or none. */
-export default function DayPicker({ label, value, onChange, children, ...layer }: DayPickerProps) {
+export default function DayPicker({ label, value, onChange, min, required, children, ...layer }: DayPickerProps) {
   const t = useText()
   const [ownOpen, setOwnOpen] = useState(false)
   const { open = ownOpen, onOpenChange = setOwnOpen } = layer
@@ -25,8 +29,8 @@ export default function DayPicker({ label, value, onChange, children, ...layer }
     <Popover open={open} onOpenChange={onOpenChange}>
       <PopoverTrigger>{children}</PopoverTrigger>
       <PopoverContent aria-label={label}>
-        <DualCalendar value={value} onSelect={choose}>
-          {value && (
+        <DualCalendar value={value} onSelect={choose} isDisabled={day => !!min && day < min}>
+          {value && !required && (
             <Button variant="ghost" size="sm" onClick={() => choose(null)}>
               {t('Clear')}
             </Button>

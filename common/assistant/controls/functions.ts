@@ -9,7 +9,7 @@ export const updateAssistantPreferences = change<
   (input: { workspace_id: string; settings: Partial<AssistantSettings> }) => RecordOf<'AssistantPreferences'>
 >({ cooldownMs: 0 })
 
-interface Named {
+export interface Named {
   id: string
   name: string
 }

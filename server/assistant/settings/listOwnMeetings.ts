@@ -14,7 +14,7 @@ export async function listOwnMeetings(
   ])
   const declined = new Set(answers.map(({ meeting_id }) => meeting_id))
   return meetings.filter(
-    ({ id, series_master_id, organizer_email, member_emails = [] }) =>
+    ({ id, series_master_id, organizer_email, member_emails }) =>
       (organizer_email === caller.email || member_emails.includes(caller.email)) &&
       !declined.has(id) &&
       !declined.has(series_master_id ?? ''),

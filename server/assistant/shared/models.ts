@@ -56,6 +56,18 @@ function readJson(text: string): unknown {
   }
 }
 
+/** What a model reads of a call. */
+async function runTool({ input, run }: ModelTool, given: unknown) {
+  const { data, error } = z.object(input).safeParse(given)
+  if (!data) return z.prettifyError(error)
+  try {
+    return await run(data)
+  } catch (reason) {
+    if (reason instanceof Refusal) return reason.message
+    throw reason
+  }
+}
+
 type Service = Pick<
   Settings,
   'ASSISTANT_URL' | 'ASSISTANT_KEY' | 'ASSISTANT_MODEL' | 'ASSISTANT_SPEECH_MODEL' | 'ASSISTANT_VOICE_MODEL'
@@ -124,14 +136,14 @@ export function openModels(settings: Service) {
         }
         for (const { id, function: called } of calls) {
           const input = readJson(called.arguments || '{}')
+          if (called.name === last.name) {
+            const final = answer.safeParse(input)
+            if (final.success) return final.data
+            said.push({ role: 'tool', tool_call_id: id, content: JSON.stringify(z.prettifyError(final.error)) })
+            continue
+          }
           const tool = tools.find(({ name }) => name === called.name)
-          const { data: taken, error } = (tool ? z.object(tool.input) : answer).safeParse(input)
-          if (!tool && called.name === last.name && taken) return taken as z.output<Answer>
-          let result: unknown = error ? z.prettifyError(error) : 'There is no such function.'
-          if (tool && taken)
-            result = await Promise.resolve(tool.run(taken)).catch((error: unknown) =>
-              error instanceof Refusal ? error.message : Promise.reject(error as Error),
-            )
+          const result = tool ? await runTool(tool, input) : 'There is no such function.'
           said.push({ role: 'tool', tool_call_id: id, content: JSON.stringify(result ?? null) })
         }
       }

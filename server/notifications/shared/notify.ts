@@ -38,6 +38,8 @@ export interface Telling {
   leadsToFirst?: boolean
   /** Whoever tells has chosen these ways out of the application. Who hears of it there anyway hears once. */
   ways?: OutwardWay[]
+  /** Nothing else tells them: they hear of it in those ways even if they would have anyway. */
+  isAlone?: boolean
   task?: string
   space?: string
   /** Of a chat message. It goes into no list of notifications, since the conversation itself shows what is new. */

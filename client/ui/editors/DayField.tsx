@@ -1,5 +1,5 @@
 import { useDates } from '#client/core/text/useDates.ts'
-import { useText } from '#client/sprints/copy.ts'
+import { useText } from '#client/ui/editors/copy.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
 import type { Day } from '#common/core/days.ts'
@@ -8,6 +8,10 @@ interface DayFieldProps {
   label: string
   value: Day
   onChange: (day: Day) => void
+  /** The first day that can be chosen. */
+  min?: Day
+  /** There is always some day. */
+  required?: boolean
   hint?: string
   error?: string
   disabled?: boolean
@@ -20,11 +24,11 @@ export const DayField = ({ hint, error, ...field }: DayFieldProps) => (
   </FormField>
 )
 
-function DayControl({ label, value, onChange, disabled }: DayFieldProps) {
+function DayControl({ label, value, onChange, disabled, ...limits }: DayFieldProps) {
   const t = useText()
   const { formatDate } = useDates()
   return (
-    <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')}>
+    <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')} {...limits}>
       <button type="button" disabled={disabled} className="rd-field rd-select-trigger" {...useFormField()}>
         {value ? formatDate(value) : <span className="text-muted">{t('Choose date')}</span>}
       </button>

@@ -1,0 +1,18 @@
+import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { useText } from '#client/assistant/settings/copy.ts'
+import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.ts'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+
+/** Leads from the person's settings to those of the assistant. */
+export default function AssistantSettingsSection() {
+  const t = useText()
+  return (
+    <SettingsPanel
+      icon={RiridaAi}
+      title="Orlek"
+      description={t('What Orlek may read and do, your daily briefing, and how it prepares your meetings.')}
+      control={<Button onClick={() => openOrlekControls()}>{t('Open Orlek controls')}</Button>}
+    />
+  )
+}

@@ -1,0 +1,51 @@
+import { Link } from 'react-router'
+import { useText } from '#client/assistant/settings/copy.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
+
+/** Where an item leads, if anywhere. */
+export function briefingLink({ id, type, taskId, channelId }: BriefingItem) {
+  if (type === 'Task' || taskId) return createPageUrl('TaskPermalink', { task_id: taskId ?? id })
+  if (type === 'Meeting') return createPageUrl('Meet', { meeting: id })
+  return channelId && createPageUrl('Chat', { channel: channelId })
+}
+
+interface BriefingViewProps {
+  briefing: DailyBriefing
+  onLeave: () => void
+}
+
+export function BriefingView({ briefing: { title, coverage, sections }, onLeave }: BriefingViewProps) {
+  const t = useText()
+  return (
+    <article className="flex flex-col gap-lg">
+      <header>
+        <h3>{title}</h3>
+        <p className="rd-hint">{coverage}</p>
+      </header>
+      {sections.map(({ key, title, items }) => (
+        <section key={key}>
+          <h4 className="rd-label">{title}</h4>
+          {items.length === 0 && <p className="text-muted">{t('No items found.')}</p>}
+          <ul>
+            {items.map(item => {
+              const link = briefingLink(item)
+              return (
+                <li key={`${item.type}${item.id}`} dir="auto" className="py-xs">
+                  {link ? (
+                    <Link to={link} className="rd-link" onClick={onLeave}>
+                      {item.title}
+                    </Link>
+                  ) : (
+                    item.title
+                  )}
+                  {item.detail && <span className="text-muted"> · {item.detail}</span>}
+                </li>
+              )
+            })}
+          </ul>
+        </section>
+      ))}
+    </article>
+  )
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { AiPermissionsPanel } from '#client/assistant/settings/AiPermissionsPanel.tsx'
+import { useText } from '#client/assistant/settings/copy.ts'
+import { DailyBriefingPanel } from '#client/assistant/settings/DailyBriefingPanel.tsx'
+import { MeetingAttendancePanel } from '#client/assistant/settings/MeetingAttendancePanel.tsx'
+import { MeetingPreparationPanel } from '#client/assistant/settings/MeetingPreparationPanel.tsx'
+import type { ControlsSection } from '#client/assistant/settings/openOrlekControls.ts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+
+interface OrlekControlsDialogProps {
+  section?: ControlsSection
+  onClose: () => void
+}
+
+export default function OrlekControlsDialog({ section: first = 'attendance', onClose }: OrlekControlsDialogProps) {
+  const t = useText()
+  const [section, setSection] = useState<string>(first)
+  const [isWritten, setIsWritten] = useState(false)
+  const panel = 'mt-lg flex flex-col gap-lg'
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent
+        className="md:w-[720px]"
+        onInput={() => setIsWritten(true)}
+        onInteractOutside={event => isWritten && event.preventDefault()} // a slip would take all that was typed
+      >
+        <DialogHeader>
+          <DialogTitle>{t('Orlek controls')}</DialogTitle>
+          <DialogDescription>
+            {t('Meeting attendance, reports and your personal assistant settings.')}
+          </DialogDescription>
+        </DialogHeader>
+        <Tabs value={section} onValueChange={setSection}>
+          <TabList aria-label={t('Orlek controls')} className="mt-lg">
+            <Tab value="attendance">{t('Attendance')}</Tab>
+            <Tab value="briefing">{t('Daily briefing')}</Tab>
+            <Tab value="permissions">{t('Permissions and memory')}</Tab>
+            <Tab value="preparation">{t('Meeting preparation')}</Tab>
+          </TabList>
+          <TabPanel value="attendance" className={panel}>
+            <MeetingAttendancePanel />
+          </TabPanel>
+          <TabPanel value="briefing" isKept className={panel}>
+            <DailyBriefingPanel onLeave={onClose} />
+          </TabPanel>
+          <TabPanel value="permissions" isKept className={panel}>
+            <AiPermissionsPanel />
+          </TabPanel>
+          <TabPanel value="preparation" isKept className={panel}>
+            <MeetingPreparationPanel />
+          </TabPanel>
+        </Tabs>
+      </DialogContent>
+    </Dialog>
+  )
+}

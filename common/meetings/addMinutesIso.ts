@@ -1,0 +1,2 @@
+export const addMinutesIso = (start: string | Date, minutes: number) =>
+  new Date(new Date(start).getTime() + minutes * 60_000).toISOString()

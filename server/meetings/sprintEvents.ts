@@ -1,0 +1,32 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { ScrumEvent } from '#common/sprints/records.ts'
+import { currentScrumEvents } from '#common/sprints/scrumRules.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+type Meeting = RecordOf<'Meeting'>
+
+const withMeeting = (events: ScrumEvent[] = [], event: string, meeting_id: string | null) => ({
+  ceremonies: events.map(each => (each.id === event ? { ...each, meeting_id } : each)),
+})
+
+/** A planned event of a sprint is held in this meeting. Each has only one. */
+export async function holdEvent(c: Changing, { id, scrum_sprint_id, scrum_event_id }: Meeting) {
+  if (!scrum_sprint_id || !scrum_event_id) return
+  await c.check('Sprint', scrum_sprint_id, 'EDIT')
+  await c.asSystem.update('Sprint', scrum_sprint_id, ({ ceremonies }) => {
+    const event = currentScrumEvents(ceremonies).find(event => event.id === scrum_event_id)
+    if (event?.state !== 'planned' || event.meeting_id)
+      throw new Refusal(409, 'EVENT_TAKEN', 'Reload the sprint before scheduling this event.')
+    return withMeeting(ceremonies, scrum_event_id, id)
+  })
+}
+
+/** The event can be held in another meeting. */
+export async function releaseEvent(c: Changing, { id, source_workspace_id, scrum_sprint_id, scrum_event_id }: Meeting) {
+  if (!scrum_sprint_id || !scrum_event_id) return
+  const own = c.systemIn(source_workspace_id ?? '')
+  const [sprint] = await own.list('Sprint', { query: { id: scrum_sprint_id } })
+  if (sprint?.ceremonies?.some(event => event.id === scrum_event_id && event.meeting_id === id))
+    await own.update('Sprint', sprint.id, ({ ceremonies }) => withMeeting(ceremonies, scrum_event_id, null))
+}
