@@ -7,7 +7,7 @@ export interface AssistantQuestion {
   workspace_id: string
   /** Names this question: asked again, it gets the answer that it has got. */
   id?: string
-  /** The conversation that it goes on. Without one it begins another. */
+  /** The conversation that it goes on or begins. */
   session_id?: string
   instruction: string
   /** Where it is asked, such as "text" or "voice". */

@@ -42,7 +42,6 @@ export const textIn = defineCopy({
   ],
   'This was no clear yes.': ['این یک «بله»ی روشن نبود.', 'Bu açık bir evet değildi.'],
   'Nothing waits to be confirmed.': ['چیزی در انتظار تأیید نیست.', 'Onay bekleyen bir şey yok.'],
-  'This conversation is over.': ['این گفتگو پایان یافته است.', 'Bu konuşma sona erdi.'],
   'You do not let the assistant do this. Its settings can change that.': [
     'شما این کار را به دستیار اجازه نداده‌اید. در تنظیمات آن می‌توانید تغییرش دهید.',
     'Asistanın bunu yapmasına izin vermiyorsunuz. Ayarlarından değiştirebilirsiniz.',

@@ -17,7 +17,7 @@ import { propose } from '#server/assistant/shared/propose.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall, remember } from '#server/assistant/shared/remember.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -61,19 +61,16 @@ export const openAssistant = (settings: Settings) => {
     const preferences = await readPreferences(c)
     const account = await readAccount(c.queries, c.caller.account)
     const language = input.language ?? account.language_preference ?? 'en'
-    const session = await c.change(async inner => {
+    const session = input.session_id ?? `session-${id}`
+    await c.change(async inner => {
       const last_message_at = new Date().toISOString()
-      const [own] = input.session_id
-        ? await inner.list('AssistantSession', { query: { id: input.session_id } })
-        : await inner.list('AssistantSession', { query: { id: `session-${id}` } })
-      if (input.session_id && !own) throw wrongInput('This conversation is over.')
-      const { id: session } = own
-        ? await inner.asSystem.update('AssistantSession', own.id, { last_message_at })
-        : await inner.asSystem.create('AssistantSession', {
-            id: `session-${id}`,
-            title: text.trim().slice(0, 200),
-            last_message_at,
-          })
+      const [own] = await inner.list('AssistantSession', { query: { id: session } })
+      if (own) await inner.asSystem.update('AssistantSession', session, { last_message_at })
+      else {
+        checkNewId(session)
+        const title = text.trim().slice(0, 200)
+        await inner.asSystem.create('AssistantSession', { id: session, title, last_message_at })
+      }
       await inner.asSystem.create('AssistantMessage', {
         id,
         assistant_session_id: session,
@@ -81,7 +78,6 @@ export const openAssistant = (settings: Settings) => {
         text,
         context,
       })
-      return session
     })
 
     const inSession = { query: { assistant_session_id: session } }
@@ -90,7 +86,7 @@ export const openAssistant = (settings: Settings) => {
 
     const timeZone = input.time_zone ?? preferences.timeZone
     const { day: today, time } = clockIn(timeZone, new Date())
-    const lookUp = openLookUp(c, narrowed(c, preferences), timeZone)
+    const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: languageOf(text, language) })
 
     async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
       const waiting = saysYes(text) && (await findWaiting(c, { session_id: session }))

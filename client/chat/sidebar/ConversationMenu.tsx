@@ -1,4 +1,6 @@
 import { useNavigate } from 'react-router'
+import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
+import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import { openSavedReplies } from '#client/chat/savedReplies/openSavedReplies.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
@@ -22,6 +24,7 @@ import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'
@@ -65,6 +68,7 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
   const { isFavorite, toggleFavorite } = useFavorites('conversations')
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
   const isGroup = isSection(channel)
+  const isOrlekOffered = useIsOrlekOffered()
   /** Where it stands among the others. A channel has so much else in its menu that this opens on its own. */
   const order = (
     <>
@@ -115,6 +119,9 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
         </DropdownMenuSub>
       )}
       <NotificationChoice channel={channel} />
+      {isOrlekOffered && !isGroup && (
+        <PlaceAction icon={RiridaAi} label="Ask Orlek" onSelect={() => openOrlek({ context: { type: 'chat', id } })} />
+      )}
       {!isGroup && !channel.is_read_only && !channel.blocked_by_ids?.length && (
         <PlaceAction
           icon={RiridaReply}

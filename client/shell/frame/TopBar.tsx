@@ -1,3 +1,4 @@
+import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { ConnectionNote } from '#client/shell/frame/ConnectionNote.tsx'
 import { useText } from '#client/shell/frame/copy.ts'
@@ -28,6 +29,7 @@ export function TopBar({ openSearch }: { openSearch: () => void }) {
       )}
       <div className="col-start-3 flex items-center gap-sm justify-self-end">
         <ConnectionNote />
+        <OrlekButton />
         <Slot name="TopBar" with={{}} />
         <AccountButton />
       </div>

@@ -1,6 +1,7 @@
 import '#client/shell/home/home.css'
 import { useEffect } from 'react'
 import { Link } from 'react-router'
+import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -85,6 +86,7 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
             )
           ) : (
             <>
+              <OrlekButton />
               <RiridaIconButton label={t('Search')} onClick={() => dispatchAppEvent('ririda:open-search', null)}>
                 <RiridaSearch size={20} />
               </RiridaIconButton>

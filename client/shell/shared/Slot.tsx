@@ -1,4 +1,5 @@
 import type { ComponentType, ReactNode } from 'react'
+import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
@@ -30,6 +31,11 @@ export interface Slots {
   CommandPalette: { close: () => void }
   /** Is there as long as somebody is signed in, over every page: a running timer, a call, or nothing that shows. */
   Overlay: object
+
+  /** Beside the field in which people write to the assistant: talking with it. */
+  OrlekVoice: OrlekConversation
+  /** Above a conversation with the assistant that is about a call: what it can do with what is said there. */
+  OrlekMeeting: OrlekConversation
 
   /** Cards of the console for those who run the platform: how safe it is, and what holds for the whole service. */
   ConsoleSecurity: object

@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Create a precise task from this comment. Preserve the owner, due date, and collaborators when stated, and prepare the action for my confirmation:':
+    [
+      'از این کامنت یک تسک دقیق بساز. مسئول، موعد و همکاران را اگر در متن آمده حفظ کن و اقدام را برای تأیید من آماده کن:',
+      'Bu yorumdan net bir görev oluştur. Belirtilmişse sorumluyu, bitiş tarihini ve katılımcıları koru ve işlemi onayım için hazırla:',
+    ],
   ', ': ['، ', ', '],
   Activity: ['فعالیت', 'Etkinlik'],
   'Nothing has happened here yet': ['هنوز اینجا اتفاقی نیفتاده است', 'Burada henüz bir şey olmadı'],

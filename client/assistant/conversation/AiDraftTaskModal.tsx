@@ -1,0 +1,238 @@
+import { type SubmitEvent, useState } from 'react'
+import { useText } from '#client/assistant/conversation/copy.ts'
+import type { AiDraftReview } from '#client/assistant/conversation/openAiDraft.ts'
+import { aiTaskConfirm } from '#client/assistant/data.ts'
+import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
+import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Progress } from '#client/ui/kit/Progress.tsx'
+import type { Day } from '#common/core/days.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import { describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
+
+/** Below this the person chooses the list themselves. */
+const SURE = 0.8
+/** Menus have no item without a value. */
+const NONE = 'none'
+
+const listed = (text: string) =>
+  text
+    .split(/[,،]/)
+    .map(part => part.trim())
+    .filter(Boolean)
+
+/** A task that the assistant has drafted. Nothing but its buttons closes this: what was corrected stays. */
+export default function AiDraftTaskModal({
+  workspaceId,
+  draft,
+  aiRequestLogId,
+  sourceRef,
+  onClose,
+}: AiDraftReview & { onClose: () => void }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { lists } = usePlaces(workspaceId)
+  const { confidence = {}, checklist = [], subtasks = [], suggestedTargetListId } = draft
+  const [title, setTitle] = useState(draft.title ?? '')
+  const [description, setDescription] = useState(draft.description ?? '')
+  const [dueDate, setDueDate] = useState(draft.dueDate ?? '')
+  const [wantedPriority, setPriority] = useState(normalizePriorityValue(draft.priority))
+  const [tags, setTags] = useState((draft.tags ?? []).join(', '))
+  const [assignees, setAssignees] = useState((draft.assigneeHints ?? []).join(', '))
+  const [listId, setListId] = useState(suggestedTargetListId ?? '')
+  const [isBusy, setIsBusy] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+
+  const list = lists.find(({ id }) => id === listId)
+  const priorities = useTaskPriorities({ list_id: list?.id, space_id: list?.space_id })
+  const priority = priorities.find(({ value }) => value === wantedPriority)?.value
+  const isListUnsure = !suggestedTargetListId || (confidence.targetList ?? 1) < SURE
+
+  async function create(event: SubmitEvent) {
+    event.preventDefault()
+    if (isBusy || !title.trim() || !list) return
+    setIsBusy(true)
+    setProblem(undefined)
+    try {
+      const task = await aiTaskConfirm({
+        workspaceId,
+        draft: { title, description, dueDate, priority, tags: listed(tags), checklist, subtasks },
+        targetListId: list.id,
+        assigneeEmails: listed(assignees),
+        sourceRef,
+        aiRequestLogId,
+      })
+      showTaskCreatedToast({ ...task, list_name: list.name })
+      onClose()
+    } catch (error) {
+      setProblem(error)
+    }
+    setIsBusy(false)
+  }
+
+  return (
+    <Dialog open historyBack={false}>
+      <DialogContent hideCloseButton onEscapeKeyDown={event => event.preventDefault()}>
+        <form noValidate onSubmit={event => void create(event)}>
+          <DialogHeader>
+            <DialogTitle>{t('Review AI Draft Task')}</DialogTitle>
+            <DialogDescription>{t('Edit details before creating')}</DialogDescription>
+          </DialogHeader>
+          <div className="mt-lg flex flex-col gap-lg">
+            {isListUnsure && (
+              <Notice>
+                <b>{t('List required')}</b>
+                <p>{t("AI couldn't confidently determine which list. Please select one.")}</p>
+              </Notice>
+            )}
+            {Object.keys(confidence).length > 0 && (
+              <section aria-label={t('AI Confidence')} className="orlek-confidence">
+                <h3>{t('AI Confidence')}</h3>
+                {Object.entries(confidence).map(([guess, share]) => (
+                  <p key={guess}>
+                    <span>{guess}:</span>
+                    <Progress aria-label={guess} value={share * 100} />
+                    <span>{formatNumber(share, language, { style: 'percent' })}</span>
+                  </p>
+                ))}
+              </section>
+            )}
+            <FormField label={t('Title *')}>
+              <Input
+                required
+                maxLength={500}
+                dir="auto"
+                value={title}
+                onChange={event => setTitle(event.target.value)}
+              />
+            </FormField>
+            <FormField label={t('Description')}>
+              <MentionInput
+                value={description}
+                onChange={setDescription}
+                workspaceId={workspaceId}
+                rows={3}
+                className="rd-field"
+              />
+            </FormField>
+            <ChoiceField
+              label={t('List *')}
+              value={list?.id ?? NONE}
+              onChange={setListId}
+              options={[
+                [NONE, t('Select list...')],
+                ...lists.flatMap(({ id, name, is_archived }): [string, string][] =>
+                  is_archived ? [] : [[id, localizeBuiltinListName(name, language)]],
+                ),
+              ]}
+            />
+            <div className="grid grid-cols-2 gap-lg">
+              <FormField label={t('Due Date')}>
+                <DueDay value={dueDate} onChange={setDueDate} />
+              </FormField>
+              <ChoiceField
+                label={t('Priority')}
+                value={priority ?? NONE}
+                onChange={setPriority}
+                options={[
+                  [NONE, describeTaskPriority(null, language).label],
+                  ...priorities.map(({ value }): [string, string] => [
+                    value,
+                    describeTaskPriority(value, language, priorities).label,
+                  ]),
+                ]}
+              />
+            </div>
+            <FormField label={t('Tags')}>
+              <Input
+                dir="auto"
+                placeholder={t('comma, separated')}
+                value={tags}
+                onChange={event => setTags(event.target.value)}
+              />
+            </FormField>
+            <FormField label={t('Assignees')}>
+              <Input
+                dir="ltr"
+                placeholder="ada@example.com, ben@example.com"
+                value={assignees}
+                onChange={event => setAssignees(event.target.value)}
+              />
+            </FormField>
+            {checklist.length > 0 && (
+              <section>
+                <h3>{t('Checklist Items')}</h3>
+                {checklist.map(({ text }, at) => (
+                  <label key={at} className="flex items-center gap-sm">
+                    <Checkbox checked={false} readOnly />
+                    <bdi>{text}</bdi>
+                  </label>
+                ))}
+              </section>
+            )}
+            {subtasks.length > 0 && (
+              <section>
+                <h3>{t('Subtasks')}</h3>
+                <ul>
+                  {subtasks.map(({ title, dueDate }, at) => (
+                    <li key={at}>
+                      <bdi>{title}</bdi> {dueDate && t('(Due: {0})', formatDate(dueDate))}
+                    </li>
+                  ))}
+                </ul>
+              </section>
+            )}
+            {!!problem && (
+              <Notice tone="danger">
+                <b>{t('Task creation failed')}</b>
+                <p>{localizeUiError(problem)}</p>
+                <p>{t('Please review the draft and try again.')}</p>
+              </Notice>
+            )}
+          </div>
+          <DialogFooter>
+            <Button type="button" variant="ghost" disabled={isBusy} onClick={onClose}>
+              {t('Cancel')}
+            </Button>
+            <Button busy={isBusy} disabled={!title.trim() || !list}>
+              {t('Create Task')}
+            </Button>
+          </DialogFooter>
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function DueDay({ value, onChange }: { value: Day; onChange: (day: Day) => void }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  return (
+    <DayPicker label={t('Due Date')} value={value || null} onChange={day => onChange(day ?? '')}>
+      <button type="button" className="rd-field rd-select-trigger" {...useFormField()}>
+        {value ? formatDate(value) : <span className="text-muted">{t('Choose date')}</span>}
+      </button>
+    </DayPicker>
+  )
+}

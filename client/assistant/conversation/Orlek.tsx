@@ -1,0 +1,250 @@
+import './Orlek.css'
+import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import { ask, takeBack, useAsked } from '#client/assistant/conversation/asking.ts'
+import { AssistantMessageBubble } from '#client/assistant/conversation/AssistantMessageBubble.tsx'
+import { Composer } from '#client/assistant/conversation/Composer.tsx'
+import { useText } from '#client/assistant/conversation/copy.ts'
+import { Sessions } from '#client/assistant/conversation/Sessions.tsx'
+import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.ts'
+import {
+  type AssistantMessage,
+  assistantMessageFromRun,
+  mergeAssistantMessages,
+} from '#client/assistant/shared/messages.ts'
+import type { OrlekRequest } from '#client/assistant/shared/openOrlek.ts'
+import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
+import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { Slot } from '#client/shell/shared/Slot.tsx'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
+import { RiridaMessagePlus } from '#client/ui/icons/RiridaMessagePlus.ts'
+import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { Spinner } from '#client/ui/loaders/Spinner.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
+
+/** So long a question may be under way elsewhere, such as in another tab. */
+const PATIENCE_MS = 120_000
+
+const newSession = () => `session-${crypto.randomUUID()}`
+
+interface OrlekProps {
+  workspaceId: string
+  request: OrlekRequest
+  close: () => void
+}
+
+/** The assistant, beside the page that people are on. */
+export default function Orlek({ workspaceId, request, close }: OrlekProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const isPhone = usePhoneLayout()
+  const [sessionId, setSessionId] = useState(newSession)
+  const [isInHistory, setIsInHistory] = useState(false)
+  const [confirmed, setConfirmed] = useState<AssistantProposal>()
+  const [shown, setShown] = useState<{ session: string; message: AssistantMessage }[]>([])
+  const { context, prompt, voice } = request
+
+  const conversation = useMemo(
+    (): OrlekConversation => ({
+      workspaceId,
+      sessionId,
+      context,
+      wantsVoice: voice,
+      confirmed,
+      ask: (text, surface = 'text') =>
+        ask({
+          id: crypto.randomUUID(),
+          workspace_id: workspaceId,
+          session_id: sessionId,
+          text,
+          context,
+          language,
+          surface,
+        }),
+      show: (run: AssistantRun) =>
+        setShown(known => {
+          const message = assistantMessageFromRun(run)
+          return [...known.filter(each => each.message.id !== message.id), { session: sessionId, message }]
+        }),
+    }),
+    [workspaceId, sessionId, context, voice, confirmed, language],
+  )
+
+  const open = (session: string) => {
+    setSessionId(session)
+    setIsInHistory(false)
+  }
+  const leave = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.defaultPrevented) return
+    event.preventDefault()
+    close()
+  }
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it from anywhere within
+    <aside className="orlek" aria-label={t('Conversation with Orlek')} onKeyDown={leave}>
+      <header className="orlek-head">
+        <OrlekMark className="size-[24px]" />
+        <h2>Orlek</h2>
+        <RiridaIconButton label={t('New conversation')} onClick={() => open(newSession())}>
+          <RiridaMessagePlus size={18} />
+        </RiridaIconButton>
+        <RiridaIconButton
+          label={t('Earlier conversations')}
+          aria-pressed={isInHistory}
+          onClick={() => setIsInHistory(now => !now)}
+        >
+          <RiridaHistory size={18} />
+        </RiridaIconButton>
+        <RiridaIconButton label={t('Controls')} onClick={() => openOrlekControls()}>
+          <RiridaSliders size={18} />
+        </RiridaIconButton>
+        <RiridaIconButton label={t('Close')} onClick={close}>
+          <CloseGlyph />
+        </RiridaIconButton>
+      </header>
+      {isInHistory ? (
+        <Sessions current={sessionId} open={open} />
+      ) : (
+        <>
+          {context.type === 'call' && <Slot name="OrlekMeeting" with={conversation} />}
+          <Talk
+            key={sessionId}
+            conversation={conversation}
+            shown={shown.flatMap(({ session, message }) => (session === sessionId ? message : []))}
+            onLeave={isPhone ? close : undefined}
+            onConfirmed={setConfirmed}
+          />
+          <Composer key={`${sessionId} ${prompt}`} conversation={conversation} prompt={prompt} />
+        </>
+      )}
+    </aside>
+  )
+}
+
+interface TalkProps {
+  conversation: OrlekConversation
+  shown: readonly AssistantMessage[]
+  onLeave?: () => void
+  onConfirmed: (proposal: AssistantProposal) => void
+}
+
+/** What was said, with what is on its way or has failed. */
+function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
+  const t = useText()
+  const { sessionId, context, workspaceId } = conversation
+  const { language } = useLanguage()
+  const search = { query: { assistant_session_id: sessionId }, limit: 50 }
+  const { records, hasMore, loadMore, isLoading, error, reload } = useRecords('AssistantMessage', search)
+  const asked = useAsked(sessionId)
+  const stored = useMemo(() => records.toReversed(), [records])
+  const fresh = asked.flatMap(({ id, text, answer }): AssistantMessage[] => [
+    { id, role: 'user', text },
+    ...(answer ? [assistantMessageFromRun(answer)] : []),
+  ])
+  const messages = mergeAssistantMessages(stored, [...fresh, ...shown])
+  const isCall = context.type === 'call'
+
+  const last = messages.at(-1)
+  const open = last?.role === 'user' ? last : undefined
+  const own = asked.find(({ id }) => id === open?.id)
+  const question = stored.find(({ id }) => id === open?.id)
+  const isElsewhere = useIsRecent(question?.created_date)
+  const isThinking = !!open && (own ? !own.problem : isElsewhere)
+  const again = () =>
+    open &&
+    void ask({
+      id: open.id,
+      workspace_id: workspaceId,
+      session_id: sessionId,
+      text: open.text,
+      context: own?.context ?? question?.context ?? context,
+      language,
+    })
+  const sourceOf = (at: number) => stored.find(({ id }) => id === messages[at - 1]?.id)?.context ?? context
+
+  return (
+    <div className="orlek-talk" role="log" aria-live="polite" aria-busy={isThinking}>
+      <div className="orlek-talk-content">
+        {hasMore && (
+          <Button type="button" variant="link" onClick={loadMore}>
+            {t('Show earlier messages')}
+          </Button>
+        )}
+        {!messages.length &&
+          (isLoading ? null : error ? (
+            <UnreadRecords error={error} reload={reload} />
+          ) : (
+            <Start conversation={conversation} />
+          ))}
+        {messages.map((message, at) => {
+          const isStopped = message.role === 'assistant' && !message.text && !message.proposal_id && !message.proposal
+          return (
+            <AssistantMessageBubble
+              key={message.id}
+              message={message}
+              workspaceId={workspaceId}
+              speaker={isCall ? (message.role === 'user' ? t('You') : 'Orlek') : undefined}
+              source={sourceOf(at)}
+              onLeave={onLeave}
+              onConfirmed={onConfirmed}
+            >
+              {isStopped && <p className="orlek-note">{t('Stopped')}</p>}
+            </AssistantMessageBubble>
+          )
+        })}
+        {isThinking && (
+          <p className="orlek-thinking">
+            <Spinner aria-hidden />
+            {t('Orlek is thinking…')}
+            <Button type="button" variant="link" onClick={() => void takeBack(open.id)}>
+              {t('Stop')}
+            </Button>
+          </p>
+        )}
+        {open && !isThinking && !isLoading && (
+          <Notice tone="danger" onRetry={again}>
+            {own?.problem ? localizeUiError(own.problem) : t('This was not answered.')}
+          </Notice>
+        )}
+      </div>
+    </div>
+  )
+}
+
+/** Whether this was so short a time ago that an answer may still come. */
+function useIsRecent(instant: string | undefined) {
+  const [over, setOver] = useState<string>()
+  useEffect(() => {
+    if (!instant) return
+    const left = Date.parse(instant) + PATIENCE_MS - Date.now()
+    const timer = setTimeout(() => setOver(instant), Math.max(left, 0))
+    return () => clearTimeout(timer)
+  }, [instant])
+  return !!instant && over !== instant
+}
+
+/** Says what it is good for, with three ways to begin. */
+function Start({ conversation }: { conversation: OrlekConversation }) {
+  const t = useText()
+  const prompts = [t('Summarize what needs my attention'), t('What work involves me?'), t('Prepare today’s priorities')]
+  return (
+    <div className="orlek-start">
+      <OrlekMark className="size-[40px]" />
+      <p>{t('Ask about your work, or say what should be done.')}</p>
+      <p className="text-muted">{t('Orlek changes nothing before you have confirmed it.')}</p>
+      {prompts.map(prompt => (
+        <Button key={prompt} type="button" variant="outline" onClick={() => void conversation.ask(prompt)}>
+          {prompt}
+        </Button>
+      ))}
+    </div>
+  )
+}

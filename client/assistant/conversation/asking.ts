@@ -1,0 +1,61 @@
+import { useSyncExternalStore } from 'react'
+import { runAssistant, stopAssistant } from '#client/assistant/data.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import type { AssistantContext, AssistantRun } from '#common/assistant/runs.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
+
+export interface Question {
+  id: string
+  workspace_id: string
+  text: string
+  context: AssistantContext
+  language: Language
+  session_id: string
+  surface?: string
+}
+
+export interface Asked extends Question {
+  answer?: AssistantRun
+  problem?: unknown
+}
+
+/** Questions of this tab that go on when the panel closes, or that have failed. */
+let asked: readonly Asked[] = []
+const listeners = new Set<() => void>()
+
+function set(next: readonly Asked[]) {
+  asked = next
+  for (const listener of listeners) listener()
+}
+const patch = (id: string, change: Partial<Asked>) =>
+  set(asked.map(each => (each.id === id ? { ...each, ...change } : each)))
+
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useAsked = (session: string) =>
+  useSyncExternalStore(subscribe, () => asked).filter(({ session_id }) => session_id === session)
+
+/** Asks, or asks again: the same question is answered once. */
+export async function ask(question: Question) {
+  set([...asked.filter(({ id }) => id !== question.id), question])
+  const { text: instruction, ...rest } = question
+  try {
+    const answer = await runAssistant({ ...rest, instruction, time_zone: browserTimeZone() })
+    patch(question.id, { answer })
+    return answer
+  } catch (problem) {
+    patch(question.id, { problem })
+  }
+}
+
+/** Nothing comes of a question any more, if it is not answered yet. */
+export async function takeBack(id: string) {
+  set(asked.filter(each => each.id !== id))
+  await stopAssistant({ id })
+}
+
+registerAccountCleanup(() => set([]))

@@ -1,0 +1,14 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import * as functions from '#common/assistant/functions.ts'
+
+/** As long as a model may take. */
+const PATIENCE_MS = 120_000
+
+const calls = callable(functions)
+export const { stopAssistant, deleteAssistantSession, aiTaskConfirm } = calls
+
+export const runAssistant: typeof calls.runAssistant = input =>
+  calls.runAssistant({ __timeoutMs: PATIENCE_MS, ...input })
+
+export const confirmProposal = (proposal_id: string) =>
+  calls.confirmProposal({ proposal_id, confirm: true, __timeoutMs: PATIENCE_MS })

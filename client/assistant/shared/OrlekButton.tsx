@@ -1,0 +1,14 @@
+import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
+import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
+import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+/** The way to the assistant from the frame. */
+export function OrlekButton() {
+  if (!useIsOrlekOffered()) return
+  return (
+    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek()}>
+      <OrlekMark className="size-[20px]" />
+    </RiridaIconButton>
+  )
+}
