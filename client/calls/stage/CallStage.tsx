@@ -30,6 +30,7 @@ import { isGuest } from '#common/calls/guests.ts'
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
 const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
 
+const OrlekInCall = lazyPage(() => import('#client/assistant/shared/OrlekInCall.tsx'), 'OrlekInCall')
 const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
 
 const nobody: Speakers = { speaking: new Set(), floor: '' }
@@ -226,6 +227,11 @@ function RoomView({ call, room, head }: RoomViewProps) {
               <RiridaRecord size={16} />
               {t('Recording')}
             </output>
+          )}
+          {call.view?.call.scope_type === 'MEETING' && (
+            <Suspense>
+              <OrlekInCall call={call} view={call.view} room={room} />
+            </Suspense>
           )}
           {grade === 'poor' && (
             <span className="call-poor" title={t('{0} ms, {1} % lost', rttMs ?? 0, lossPercent ?? 0)}>

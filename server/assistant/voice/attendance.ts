@@ -108,7 +108,7 @@ export async function leaveMeeting(c: Changing, place: Place, lastError: string 
   if (attendance) {
     await open(c, place).remove('MeetingAttendance', attendance.id)
     const status = attendance.has_joined ? 'REPORTING' : lastError ? 'FAILED' : 'CANCELLED'
-    await tellSenders(c, attendance, { status, lastError })
+    await tellSenders(c, attendance, job => ({ status, lastError: lastError && (job.lastError ?? lastError) }))
   }
   const call = await open(c, place).get('CallSession', place.call)
   await leaveCallAs(c.as(outside(place.organizer, ORLEK.email)), call, ORLEK.email)
