@@ -92,6 +92,21 @@ test.each([
 })
 
 test.each([
+  ['Remind me to call Ben tomorrow', { title: 'call Ben', day: day(1), time: '09:00' }],
+  ['remind me about the rope tomorrow at 3 pm', { title: 'the rope', day: day(1), time: '15:00' }],
+  ['فردا ساعت ۱۵:۳۰ تماس با بهار را به من یادآوری کن', { title: 'تماس با بهار', day: day(1), time: '15:30' }],
+  ['Bana yarın saat 8’de toplantıyı hatırlat', { title: 'toplantıyı', day: day(1), time: '08:00' }],
+])('"%s" is a reminder', async (words, payload) => {
+  const { proposal } = await ask('bea', words)
+  expect(proposal.actions).toMatchObject([{ type: 'create_reminder', payload }])
+  expect((await confirm('bea', proposal.id)).data.status).toBe('COMPLETED')
+  const reminders = await plain.call('bea', 'GET /entities/Reminder')
+  expect(reminders).toContainEqual(
+    expect.objectContaining({ title: payload.title, remind_at: `${payload.day}T${payload.time}:00.000Z` }),
+  )
+})
+
+test.each([
   [
     'Create a task to paint the mast in Boats by tomorrow',
     { title: 'paint the mast', list_id: 'boats', due_date: day(1) },

@@ -48,8 +48,8 @@ export async function startModelServer({ think, heard = '', answerVoice }: Rules
     if (request.url === '/realtime/calls' && answerVoice) {
       const headers = { 'content-type': request.headers['content-type']! }
       const form = await new Response(Readable.toWeb(request) as ReadableStream, { headers }).formData()
-      const session = JSON.parse(String(form.get('session'))) as object
-      return response.writeHead(201).end(await answerVoice(String(form.get('sdp')), session))
+      const [sdp, session] = ['sdp', 'session'].map(name => form.get(name) as string)
+      return response.writeHead(201).end(await answerVoice(sdp!, JSON.parse(session!) as object))
     }
     if (request.url !== '/chat/completions' || !think)
       return answer({ error: { message: 'There is no such model.' } }, 404)

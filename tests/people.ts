@@ -91,8 +91,9 @@ export const ageCodes = ({ query }: Database, minutes: number) =>
 export const ageKeys = ({ query }: Database, minutes: number) =>
   query(`update machine_key set until = until - $1 * interval '1 minute'`, [minutes])
 
-/** As if it were already time for all that is to be done later. */
-export const endWaits = ({ query }: Database) => query('update job set due = now()')
+/** As if it were already time for all that is to be done later, or for one kind of job. */
+export const endWaits = ({ query }: Database, job: string | null = null) =>
+  query('update job set due = now() where coalesce(name = $1, true)', [job])
 
 /** All that stands in the database, as text. */
 export async function readWhole({ query }: Database) {

@@ -7,6 +7,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { HAS_TURNS } from '#client/meetings/shared/deviceKeys.ts'
 
 const IncomingCallModal = lazyPage(() => import('#client/calls/ringing/IncomingCallModal.tsx'), 'IncomingCallModal')
 const RecordingUploadStatus = lazyPage(
@@ -26,6 +27,12 @@ export default function CallsOverPages() {
     const send = async () => (await import('#client/calls/recording/recordings.ts')).sendLeftRecordings(email)
     send().catch((error: unknown) => console.warn('A recording waits on this device:', error))
   }, [hasRecorded, email])
+  const hasTurns = !!email && !!deviceStorage.get(HAS_TURNS)
+  useEffect(() => {
+    if (!hasTurns) return
+    const send = async () => (await import('#client/meetings/shared/turnOutbox.ts')).sendTurns(email)
+    send().catch((error: unknown) => console.warn('Something that was said waits on this device:', error))
+  }, [hasTurns, email])
   const { records: rings } = useRecords('CallRing', { sort: '-created_date', limit: 10 })
   useEffect(() => {
     if (!tabStorage.get(STORED_CALL)) {

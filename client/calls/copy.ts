@@ -54,7 +54,15 @@ export const { useText, textIn } = defineCopy({
   'Record the call': ['ضبط تماس', 'Aramayı kaydet'],
   'Stop recording': ['پایان ضبط', 'Kaydı durdur'],
   Recording: ['در حال ضبط', 'Kaydediliyor'],
+  Transcript: ['رونوشت', 'Transkript', 'of a call'],
+  'Written down': ['نوشته می‌شود', 'Yazıya dökülüyor'],
   'The call is not recorded': ['تماس ضبط نمی‌شود', 'Arama kaydedilmiyor'],
+  'The call is not recorded any more': ['تماس دیگر ضبط نمی‌شود', 'Arama artık kaydedilmiyor'],
+  'You record the call now': ['اکنون شما تماس را ضبط می‌کنید', 'Aramayı artık siz kaydediyorsunuz'],
+  'Whoever recorded it has left. You can stop it at any time.': [
+    'کسی که آن را ضبط می‌کرد رفته است. هر وقت بخواهید می‌توانید آن را متوقف کنید.',
+    'Kaydeden kişi ayrıldı. Kaydı istediğiniz zaman durdurabilirsiniz.',
+  ],
   'The recording is on its way': ['ضبط در راه است', 'Kayıt yolda'],
   'It stands in the conversation as soon as it is there.': [
     'همین که برسد، در گفتگو دیده می‌شود.',

@@ -14,12 +14,13 @@ export default function Badges() {
   const items = useUnreadItems()
   const { conversations } = useConversations()
   const inbox = countInboxRows(items)
+  const meetings = items.filter(({ type }) => type === 'MEETING_INVITE').length
   const chat = chatUnreadBadgeCount(conversations)
   const session = useFocusSession()?.id
   useEffect(() => {
-    setShellCounts({ inbox, chat })
+    setShellCounts({ inbox, chat, meetings })
     void setAppBadgeCount(session ? 0 : chat)
-  }, [inbox, chat, session])
+  }, [inbox, chat, meetings, session])
   const lastSession = useRef(session)
   useEffect(() => {
     const before = lastSession.current
@@ -29,7 +30,7 @@ export default function Badges() {
   }, [session])
   useEffect(
     () => () => {
-      setShellCounts({ inbox: 0, chat: 0 })
+      setShellCounts({ inbox: 0, chat: 0, meetings: 0 })
       void setAppBadgeCount(0)
     },
     [],

@@ -116,6 +116,8 @@ export const { useText } = defineCopy({
   ],
   Sprint: ['اسپرینت', 'Sprint'],
   'Sprint Backlog': ['بکلاگ اسپرینت', 'Sprint iş listesi'],
+  'Open meeting': ['باز کردن جلسه', 'Toplantıyı aç'],
+  'Schedule meeting': ['برنامه‌ریزی جلسه', 'Toplantı planla'],
   'Sprint Planning': ['برنامه‌ریزی اسپرینت', 'Sprint planlama'],
   'Sprint Retrospective': ['بازنگری اسپرینت', 'Sprint retrospektifi'],
   'Sprint Review': ['بازبینی اسپرینت', 'Sprint gözden geçirme'],

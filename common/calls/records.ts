@@ -19,6 +19,8 @@ declare module '#common/core/records.ts' {
       member_emails?: string[] | null
       /** What is recorded of it right now. */
       recording_id?: string | null
+      /** Who wants it written down, by e-mail: see `findNotetaker`. */
+      notetaker?: string | null
       answered_at?: string | null
       ended_at?: string | null
       call_outcome?: CallOutcome | null

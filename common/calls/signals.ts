@@ -51,6 +51,8 @@ export interface CallSignals {
   'call:signal': (signal: From & PeerSignal) => void
   'call:reaction': (reaction: From & { reaction: string }) => void
   'call:chat': (message: RecordOf<'CallMessage'>) => void
+  /** Said to the one who is to go on with this recording. */
+  'call:recorder-left': (left: { recordingId: string }) => void
   /** Somebody was called, has answered, declined or left, or the call is over. */
   'call:changed': (view: CallView) => void
 }

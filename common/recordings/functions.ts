@@ -3,8 +3,13 @@ import type { RecordOf } from '#common/core/records.ts'
 
 type Recording = RecordOf<'CallRecording'>
 
-/** Everybody in the call sees that it is recorded. There is only one recording at a time. */
-export const callStartRecording = change<(input: { callId: string }) => { recording: Recording }>({ cooldownMs: 0 })
+/**
+ * Everybody in the call sees that it is recorded. There is only one recording at a time. `continues` names the one of
+ * somebody who has left the call.
+ */
+export const callStartRecording = change<(input: { callId: string; continues?: string }) => { recording: Recording }>({
+  cooldownMs: 0,
+})
 
 /** A piece of it is stored under this address. The same again changes nothing. */
 export const addRecordingPart = change<

@@ -7,6 +7,8 @@ declare module '#common/core/records.ts' {
       status: 'RECORDING' | 'SAVING' | 'SAVED' | 'EMPTY'
       /** Who records, by e-mail. */
       recorder: string
+      /** Another one, with which this one makes a whole: its recorder has left the call before it was over. */
+      continues?: string
       /** What has arrived until now, by the order in which it was recorded. */
       parts?: { index: number; file_url: string; size: number }[]
       duration_ms?: number

@@ -71,14 +71,11 @@ export async function answerByRules({ text, today, timeZone, language }: Asked, 
   if (wanted) {
     const { text, time } = readClock(wanted)
     const { title, dueDate } = readCapture(text, { today, lists: [] })
-    const moment = (day: Day) => instantIn(timeZone, day, time)
-    const first = moment(dueDate ?? today)
-    // "Remind me to call Ben" without a day is for tomorrow morning, if this one is over.
-    const remind_at = first.getTime() > Date.now() ? first : moment(addDays(dueDate ?? today, 1))
-    return {
-      text: t('I can remind you of it.'),
-      actions: [{ type: 'create_reminder', payload: { title, remind_at: remind_at.toISOString() } }],
-    }
+    // "Remind me to call Ben" is for tomorrow morning, if this one is over.
+    const day = dueDate ?? today
+    const isOver = instantIn(timeZone, day, time).getTime() <= Date.now()
+    const payload = { title, day: isOver && !dueDate ? addDays(today, 1) : day, time, time_zone: timeZone }
+    return { text: t('I can remind you of it.'), actions: [{ type: 'create_reminder', payload }] }
   }
 
   const described = findFirst([fromBelow, ...newTask], words)

@@ -35,7 +35,7 @@ const instructionsFor = ({
   timeZone,
 }: Asking) => `You are Orlek, the assistant in a team's workspace: the best colleague, quick, brief and exact.
 
-- It is ${now} (${timeZone}) for the person who asks. Understand "tomorrow" and the like by that, and write instants in UTC.
+- It is ${now} (${timeZone}) for the person who asks. Understand "tomorrow" and the like by that, and name days as 2026-01-31.
 - Answer in the language in which the person writes; if that is unclear, in ${languageNames[language]}. Plain text, no markup, a few sentences at most.
 - Look things up before you state them, and never invent any. Name in "sources" the ids of what your answer rests on: the person sees those as cards, so do not repeat what stands there.
 - You change nothing yourself. A function that would change something only prepares a proposal, which the person then confirms. Never say that it is done. Prepare one only for what the person has asked for in their own words.
@@ -49,7 +49,7 @@ export async function answerWithModel(
   c: Reading,
   { blockedActions, learnMemory }: AssistantSettings,
 ): Promise<Answer> {
-  const { text, earlier, context, person, memories, language } = asking
+  const { text, earlier, context, person, memories, language, timeZone } = asking
   const actions: NonNullable<Answer['actions']> = []
   const learned: string[] = []
   const forgotten: string[] = []
@@ -63,7 +63,8 @@ export async function answerWithModel(
       name: type,
       description: `Prepares a proposal. ${description}`,
       input: payload,
-      async run(payload) {
+      async run(given) {
+        const payload = 'time_zone' in given ? { ...given, time_zone: timeZone } : given
         const lacksList = (action: { type: string; payload: Record<string, unknown> }) =>
           action.type === 'create_task' && !action.payload.list_id
         if (lacksList({ type, payload }) && actions.some(lacksList))

@@ -13,7 +13,7 @@ import { textIn } from '#server/assistant/copy.ts'
 import { openLookUp } from '#server/assistant/lookUp.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { narrowed } from '#server/assistant/shared/narrowed.ts'
-import { propose } from '#server/assistant/shared/propose.ts'
+import { describeAction, propose } from '#server/assistant/shared/propose.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall, remember } from '#server/assistant/shared/remember.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
@@ -21,6 +21,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { translationsOf } from '#server/core/text/defineCopy.ts'
 
 /** So much of a conversation reaches the model. */
 const MOST_EARLIER = 20
@@ -94,7 +95,7 @@ export const openAssistant = (settings: Settings) => {
       if (!models.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
         const asked = { text, today, timeZone, language: languageOf(text, language) }
-        return withNotice(await answerByRules(asked, lookUp), isFirst, asked.language)
+        return withNotice(await checked(c, await answerByRules(asked, lookUp), asked.language), isFirst, asked.language)
       }
       const person = { name: account.full_name, email: c.caller.email }
       const memories = await recall(c, preferences)
@@ -111,6 +112,18 @@ function languageOf(text: string, language: Language): Language {
   const isPersian = /\p{Script=Arabic}/u.test(text)
   if (isPersian) return 'fa'
   return language === 'fa' && /\p{Script=Latin}/u.test(text) ? 'en' : language
+}
+
+/** What can not be proposed is said instead, such as a reminder for a time that is over. */
+async function checked(c: Reading, answer: Answer, language: Language): Promise<Answer> {
+  try {
+    for (const action of answer.actions ?? []) await describeAction(action, c, language)
+    return answer
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    const [fa = error.message, tr = error.message] = translationsOf(error.message) ?? []
+    return { text: { en: error.message, fa, tr }[language] }
+  }
 }
 
 /** Says once in a conversation that there is no model, and whenever that is why it was not understood. */

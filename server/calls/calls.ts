@@ -34,10 +34,19 @@ interface Place {
   account: string
 }
 
+/** Somebody who takes part, and by which connection. */
+interface Connected extends Place {
+  email: string
+  connection: string
+}
+
 /** Whoever has not answered by then has missed the call. */
 export const endRings = job<Place>('endCallRings')
 /** Whoever has not come back by then has left. */
-export const leaveIfLost = job<Place & { email: string; connection: string }>('leaveCallIfLost')
+export const leaveIfLost = job<Connected>('leaveCallIfLost')
+/** A server that breaks down tells nobody whom it has lost. */
+export const askIfThere = job<Connected>('askIfThereInCall')
+const ASK_MS = 10 * 60_000
 
 const isAround = ({ invite_status }: Participant) => ['INVITED', 'JOINED'].includes(invite_status)
 const isOver = () => new Refusal(409, 'CALL_ENDED', 'This call has ended.')
@@ -352,28 +361,39 @@ export const serveRings = (place: Place, { change }: Working) =>
       if (invited_at! <= latest) await refuse(c, call, user_email, 'MISSED') // others were called later
   })
 
-/** The connection of the caller to a call is gone. They may only have reloaded the page. */
-export const noteLoss = (c: Changing, call: Call, connection: string) =>
+const lookLater = (c: Changing, what: typeof leaveIfLost, call: Call, connection: string, ms: number) =>
   c.start(
-    leaveIfLost,
+    what,
     { call: call.id, workspace: call.workspace_id, account: c.caller.account, email: c.caller.email, connection },
-    { after: new Date(Date.now() + LOST_MS) },
+    { after: new Date(Date.now() + ms) },
   )
 
-export const serveLost = (
-  { email, connection, ...place }: Place & { email: string; connection: string },
-  { change }: Working,
-) =>
-  change(async system => {
-    const found = await takeLater(system, place)
-    if (!found) return
-    const { c, call } = found
-    const { participants } = await readCall(insideOf(c, call), call.id)
-    const lost = participants.find(({ user_email }) => user_email === email)
-    // While it rings, the end of that decides.
-    if (call.status === 'ACTIVE' && lost?.invite_status === 'JOINED' && (lost.connection_id ?? '') === connection)
-      await leave(c, call, email)
-  })
+/** The connection of the caller to a call is gone. They may only have reloaded the page. */
+export const noteLoss = (c: Changing, call: Call, connection: string, ms = LOST_MS) =>
+  lookLater(c, leaveIfLost, call, connection, ms)
+
+/** Does something about somebody who still takes part by the same connection, or still by none. */
+const serveConnected =
+  (work: (c: Changing, call: Call, email: string) => Promise<unknown>) =>
+  ({ email, connection, ...place }: Connected, { change }: Working) =>
+    change(async system => {
+      const found = await takeLater(system, place)
+      if (!found) return
+      const { c, call } = found
+      const { participants } = await readCall(insideOf(c, call), call.id)
+      const known = participants.find(({ user_email }) => user_email === email)
+      // While it rings, the end of that decides.
+      if (call.status === 'ACTIVE' && known?.invite_status === 'JOINED' && (known.connection_id ?? '') === connection)
+        await work(c, call, email)
+    })
+
+export const serveLost = serveConnected(leave)
+
+/** Forgets their connection. Whoever is there names it again, since browsers do so all the time. */
+export const serveAsking = serveConnected(async (c, call, email) => {
+  await keep(c, call, email, { connection_id: null })
+  await noteLoss(c, call, '', 2 * LOST_MS)
+})
 
 /** Notes by which connection the caller takes part. */
 export async function noteConnection(
@@ -385,7 +405,9 @@ export async function noteConnection(
   const call = await c.systemIn(workspaceId).get('CallSession', callId)
   if (call.status === 'ENDED') throw isOver()
   const own = await readOwn(c, call)
-  if (own.connection_id !== connection_id) await keep(c, call, own.user_email, { connection_id })
+  if (own.connection_id === connection_id) return call
+  await keep(c, call, own.user_email, { connection_id })
+  await lookLater(c, askIfThere, call, connection_id, ASK_MS)
   return call
 }
 

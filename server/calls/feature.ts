@@ -4,6 +4,7 @@ import { calledKinds } from '#common/calls/scopes.ts'
 import { LONGEST_CALL_MESSAGE } from '#common/calls/signals.ts'
 import {
   acceptCall,
+  askIfThere,
   declineCall,
   endRings,
   inviteToCall,
@@ -12,6 +13,7 @@ import {
   leaveCall,
   leaveIfLost,
   prepareForPhone,
+  serveAsking,
   serveLost,
   serveRings,
   startCall,
@@ -49,6 +51,7 @@ export default feature(functions, f => {
       host_email: email,
       member_emails: z.array(email).nullish(),
       recording_id: z.string().nullish(),
+      notetaker: email.nullish(),
       answered_at: instant,
       ended_at: instant,
       call_outcome: z.enum(['COMPLETED', 'DECLINED', 'CANCELLED', 'NO_ANSWER']).nullish(),
@@ -104,6 +107,7 @@ export default feature(functions, f => {
 
   f.job(endRings, serveRings)
   f.job(leaveIfLost, serveLost)
+  f.job(askIfThere, serveAsking)
   serveSignals(f)
 
   f.function(

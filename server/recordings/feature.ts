@@ -31,6 +31,7 @@ export default feature(functions, f => {
       call_id: id,
       status: z.enum(['RECORDING', 'SAVING', 'SAVED', 'EMPTY']),
       recorder: z.string(),
+      continues: id.optional(),
       parts: z.array(z.object(part)).optional(),
       duration_ms: z.number().optional(),
       file_url: z.string().nullish(),
@@ -50,7 +51,7 @@ export default feature(functions, f => {
 
   f.function(
     'callStartRecording',
-    { input: { callId: id }, access: on('CallSession', 'callId', 'VIEW') },
+    { input: { callId: id, continues: id.optional() }, access: on('CallSession', 'callId', 'VIEW') },
     startRecording,
   )
   f.function('addRecordingPart', { input: { recordingId: id, ...part }, access: onRecording }, addPart)

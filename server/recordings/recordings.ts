@@ -34,16 +34,19 @@ const placeOf = (c: Changing, { id, workspace_id }: Recording): Place => ({
   account: c.caller.account,
 })
 
-export async function startRecording({ callId }: InputOf<typeof functions.callStartRecording>, c: Changing) {
+export async function startRecording({ callId, continues }: InputOf<typeof functions.callStartRecording>, c: Changing) {
   await waitForCall(c, callId) // two may press the button at once
   const call = await c.get('CallSession', callId)
   await readOwn(c, call)
   const inside = insideOf(c, call)
   if (call.recording_id) throw new Refusal(409, 'RECORDED_ALREADY', 'This call is recorded already.')
+  if (continues && (await c.get('CallRecording', continues)).call_id !== callId)
+    throw wrongInput('It is of another call.')
   const recording = await inside.create('CallRecording', {
     call_id: callId,
     status: 'RECORDING',
     recorder: c.caller.email,
+    continues,
     parts: [],
   })
   await inside.update('CallSession', callId, { recording_id: recording.id })

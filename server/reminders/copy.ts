@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Remind you of “{0}”: {1}': ['یادآوری «{0}» به شما: {1}', 'Size “{0}” hatırlatılsın: {1}'],
   'Task reminder': ['یادآور تسک', 'Görev hatırlatıcısı'],
   Reminder: ['یادآور', 'Hatırlatıcı'],
   'Your meeting {0} is starting at the scheduled time': [

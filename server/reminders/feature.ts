@@ -11,6 +11,7 @@ import { feature } from '#server/core/feature.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/reminders/copy.ts'
 import { createReminder } from '#server/reminders/createReminder.ts'
+import { offerReminder } from '#server/reminders/offerReminder.ts'
 import { remindOfMeeting } from '#server/reminders/shared/meetingReminders.ts'
 import { remind } from '#server/reminders/shared/planReminders.ts'
 
@@ -84,6 +85,7 @@ export default feature(functions, f => {
     },
   )
 
+  offerReminder()
   f.job(remind, ({ account, workspace, reminder, remind_at }, { change }) =>
     change(async c => {
       const own = c.systemIn(workspace, account)

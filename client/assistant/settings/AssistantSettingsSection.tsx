@@ -10,7 +10,7 @@ export default function AssistantSettingsSection() {
   return (
     <SettingsPanel
       icon={RiridaAi}
-      title="Orlek"
+      title={t('Orlek controls')}
       description={t('What Orlek may read and do, your daily briefing, and how it prepares your meetings.')}
       control={<Button onClick={() => openOrlekControls()}>{t('Open Orlek controls')}</Button>}
     />

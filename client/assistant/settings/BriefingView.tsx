@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
 
 /** Where an item leads, if anywhere. */
@@ -33,13 +34,20 @@ export function BriefingView({ briefing: { title, coverage, sections }, onLeave 
               return (
                 <li key={`${item.type}${item.id}`} dir="auto" className="py-xs">
                   {link ? (
-                    <Link to={link} className="rd-link" onClick={onLeave}>
-                      {item.title}
-                    </Link>
+                    <Button asChild variant="link">
+                      <Link to={link} onClick={onLeave}>
+                        {item.title}
+                      </Link>
+                    </Button>
                   ) : (
                     item.title
                   )}
-                  {item.detail && <span className="text-muted"> · {item.detail}</span>}
+                  {item.detail && (
+                    <span className="text-muted">
+                      {' · '}
+                      <bdi>{item.detail}</bdi>
+                    </span>
+                  )}
                 </li>
               )
             })}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { MeetingNotesAndSources } from '#client/assistant/meetings/MeetingNotesAndSources.tsx'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { meetingJobs, retryMeetingJob } from '#client/assistant/settings/data.ts'
 import { MEETING_JOB_STATUS_LABELS } from '#client/assistant/settings/meetingJobStatus.ts'
@@ -63,7 +64,7 @@ function AttendedMeeting({ job, retrying, onRetry }: AttendedMeetingProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { id, title, status, capture, lastError } = job
+  const { id, title, status, callId, capture, lastError } = job
   const timeOf = (instant?: string | null) => formatDate(instant, { dateStyle: 'medium', timeStyle: 'short' }) || '—'
   const times = [
     [t('Scheduled join'), timeOf(job.joinAt)],
@@ -92,6 +93,7 @@ function AttendedMeeting({ job, retrying, onRetry }: AttendedMeetingProps) {
       </dl>
       {capture?.incomplete && <Notice>{t('Capture was interrupted. Some meeting speech may be missing.')}</Notice>}
       {lastError && <Notice>{localizeUiError(lastError)}</Notice>}
+      {callId && <MeetingNotesAndSources jobId={id} />}
       {(status === 'FAILED' || status === 'RECONNECTING') && (
         <Button
           type="button"

@@ -38,6 +38,8 @@ export function MeetingPreparationPanel() {
   const [prepared, setPrepared] = useState<MeetingPreparation>()
   const [texts, setTexts] = useState<Texts>()
   const [busy, setBusy] = useState<Action>()
+  /** What was asked for last: how it went stands beside its button. */
+  const [asked, setAsked] = useState<Action>()
   const [notice, setNotice] = useState('')
   const [problem, setProblem] = useState('')
 
@@ -60,6 +62,7 @@ export function MeetingPreparationPanel() {
   }
 
   async function run(action: Action) {
+    setAsked(action)
     setBusy(action)
     setNotice('')
     setProblem('')
@@ -105,6 +108,12 @@ export function MeetingPreparationPanel() {
     onClick: () => void run(name),
   })
   const isApproved = !!texts?.brief.trim() && texts.brief.trim() === prepared?.preparation.approvedBriefing
+  const outcome = (
+    <>
+      {problem && <Notice tone="danger">{problem}</Notice>}
+      {notice && <Notice tone="success">{notice}</Notice>}
+    </>
+  )
   return (
     <>
       {!!meetings.error && (
@@ -123,9 +132,13 @@ export function MeetingPreparationPanel() {
             <SelectContent>
               {meetings.answer?.map(({ id, title, start_at }) => (
                 <SelectItem key={id} value={id}>
-                  {[title, formatDate(start_at, { dateStyle: 'medium', timeStyle: 'short' })]
-                    .filter(Boolean)
-                    .join(' · ')}
+                  <bdi>{title}</bdi>
+                  {start_at && (
+                    <>
+                      {' · '}
+                      <bdi>{formatDate(start_at, { dateStyle: 'medium', timeStyle: 'short' })}</bdi>
+                    </>
+                  )}
                 </SelectItem>
               ))}
             </SelectContent>
@@ -148,6 +161,7 @@ export function MeetingPreparationPanel() {
               {t('Save privately')}
             </Button>
           </div>
+          {asked !== 'approve_brief' && outcome}
           <FormField label={t('Private preparation and proposed agenda')}>
             <Textarea
               rows={9}
@@ -173,8 +187,7 @@ export function MeetingPreparationPanel() {
           </div>
         </>
       )}
-      {problem && <Notice tone="danger">{problem}</Notice>}
-      {notice && <Notice tone="success">{notice}</Notice>}
+      {(!prepared || asked === 'approve_brief') && outcome}
     </>
   )
 }

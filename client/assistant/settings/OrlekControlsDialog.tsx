@@ -32,7 +32,7 @@ export default function OrlekControlsDialog({ section: first = 'attendance', onC
           </DialogDescription>
         </DialogHeader>
         <Tabs value={section} onValueChange={setSection}>
-          <TabList aria-label={t('Orlek controls')} className="mt-lg">
+          <TabList aria-label={t('Orlek controls')} className="mt-lg flex-none">
             <Tab value="attendance">{t('Attendance')}</Tab>
             <Tab value="briefing">{t('Daily briefing')}</Tab>
             <Tab value="permissions">{t('Permissions and memory')}</Tab>

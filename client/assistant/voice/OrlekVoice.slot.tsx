@@ -13,15 +13,15 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirmed, ask }: OrlekConversation) {
   const t = useText()
   const { state, error, liveTurn, start, stop, notifyProposalConfirmed } = useOrlekVoice(workspaceId)
-  const begin = useEffectEvent(() =>
+  const begin = () =>
     start(async words => {
       const run = await ask(words, 'voice')
       if (!run) throw new Error('The screen says why.')
       return run
-    }),
-  )
+    })
+  const beginAtOnce = useEffectEvent(begin)
   useEffect(() => {
-    if (wantsVoice) void begin()
+    if (wantsVoice) void beginAtOnce()
     return stop // another conversation has another one
   }, [wantsVoice, sessionId, stop])
   useEffect(() => {

@@ -103,6 +103,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     onChanged: follow,
     onRefused: () => check(door),
     onLost: kind => void (kind === 'screen' ? room.setScreenShare(false) : reopen(room, kind)),
+    onRecorderLeft: recordingId => void goOnRecording(recordingId),
   })
   currentCall.set({
     uiState: 'ENTERING',
@@ -146,6 +147,18 @@ const reopen = (room: MediaRoom, kind: 'audio' | 'camera') =>
     await set(false)
     await set(true)
   })
+
+async function goOnRecording(recordingId: string) {
+  const t = textIn()
+  const { recordCall } = await import('#client/calls/recording/recordCall.ts')
+  await attempt(() => recordCall({ continues: recordingId }), {
+    done: {
+      title: t('You record the call now'),
+      description: t('Whoever recorded it has left. You can stop it at any time.'),
+    },
+    failed: t('The call is not recorded any more'),
+  })
+}
 
 /** Takes in how the call stands. */
 function follow(view: CallView) {

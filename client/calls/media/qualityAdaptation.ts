@@ -78,7 +78,10 @@ export function stepQualityAdaptation(
   const isWarm = now - state.startedAt >= WARM_UP_MS
   const badSamples = isWarm && bad ? state.badSamples + 1 : 0
   const goodSamples = isWarm && good ? state.goodSamples + 1 : 0
-  const next = { ...state, smoothed, badSamples, goodSamples, grade: bad ? 'poor' : good ? 'good' : 'fair' } as const
+  // At first browsers send little and find out how much more they can: that says nothing of the line.
+  const isKnown = isWarm || severe
+  const grade = !isKnown ? 'measuring' : bad ? 'poor' : good ? 'good' : 'fair'
+  const next = { ...state, smoothed, badSamples, goodSamples, grade } as const
   const move = (by: number) => ({
     ...next,
     badSamples: 0,

@@ -6,10 +6,13 @@ import { recordStream } from '#client/calls/recording/recordings.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 
-/** Records the call that this tab is in, until it ends or somebody presses stop. */
-export async function recordCall() {
+/**
+ * Records the call that this tab is in, until it ends or somebody presses stop. `continues` names the recording of somebody
+ * who has left.
+ */
+export async function recordCall({ continues }: { continues?: string } = {}) {
   const { room, view, email = '', label } = currentCall.get()!
-  const { recording } = await callStartRecording({ callId: view!.call.id })
+  const { recording } = await callStartRecording({ callId: view!.call.id, continues })
 
   let floor = ''
   function read(): Mix {
@@ -49,6 +52,8 @@ export async function recordCall() {
     const latest = currentCall.get()
     if (latest?.stopRecording) currentCall.set({ ...latest, stopRecording: undefined })
     await stop().finally(close)
+    // Otherwise the person has left, and somebody else goes on with it.
+    if (currentCall.get()?.room === room) callStopRecording({ recordingId: recording.id }).catch(() => {}) // the end says it too
     const t = textIn()
     toast({
       title: t('The recording is on its way'),

@@ -1,4 +1,4 @@
-import { addRecordingPart, callStopRecording, finishRecording } from '#client/calls/data.ts'
+import { addRecordingPart, finishRecording } from '#client/calls/data.ts'
 import { HAS_RECORDED } from '#client/calls/deviceKeys.ts'
 import { openStore } from '#client/core/device/openStore.ts'
 import { uploadFile } from '#client/core/files/uploads.ts'
@@ -148,7 +148,6 @@ export async function recordStream(
       await stopped
     }
     await last
-    callStopRecording({ recordingId: id }).catch(() => {}) // the end says it too
     await change(id, () => ({ isOver: true, endedAt: Date.now() }))
     sending = sending.then(() => send(id))
     void sending.finally(() => release())

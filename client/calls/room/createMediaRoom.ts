@@ -80,6 +80,8 @@ interface MediaRoomOptions {
   onRefused: () => Promise<void>
   /** A device was taken away, or sharing was ended from the browser's own button. */
   onLost: (kind: MediaKind) => void
+  /** Whoever recorded the call has left, and it is this device's turn. */
+  onRecorderLeft: (recordingId: string) => void
 }
 
 interface Remote extends Omit<PeerState, 'session'> {
@@ -114,6 +116,7 @@ export function createMediaRoom({
   onChanged,
   onRefused,
   onLost,
+  onRecorderLeft,
 }: MediaRoomOptions) {
   const session = crypto.randomUUID()
   const remotes = new Map<string, Remote>()
@@ -172,6 +175,8 @@ export function createMediaRoom({
       send: signal => send('call:signal', { ...signal, to: remote.socketId }, () => {}),
       hear() {
         if (remote.peer.isConnected() && !remote.hasConnected) {
+          const isFirst = ![...remotes.values()].some(({ hasConnected }) => hasConnected)
+          if (isFirst) adaptation = beginAdaptation(Date.now())
           remote.hasConnected = true
           tune()
         }
@@ -227,6 +232,7 @@ export function createMediaRoom({
       for (const { user_email, invite_status } of view.participants) if (invite_status !== 'JOINED') drop(user_email)
       onChanged(view)
     },
+    'call:recorder-left': ({ recordingId }) => onRecorderLeft(recordingId),
     'call:reaction': ({ email, reaction }) => showReaction(email, reaction),
     'call:chat'(message) {
       showMessages([message])

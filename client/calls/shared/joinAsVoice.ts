@@ -23,6 +23,7 @@ export function joinAsVoice({ callToken, email, voice, onEnded }: Voice) {
     },
     onRefused: async () => onEnded(),
     onLost: () => {},
+    onRecorderLeft: () => {},
   })
   void room.setMicrophone(true)
   return room

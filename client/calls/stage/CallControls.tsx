@@ -8,6 +8,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
+import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
 import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPhoneOff } from '#client/ui/icons/RiridaPhoneOff.ts'
@@ -56,7 +57,7 @@ function RecordButton({ call }: { call: CurrentCall }) {
   )
 }
 
-export type CallPanel = 'people' | 'chat'
+export type CallPanel = 'people' | 'chat' | 'transcript'
 
 interface CallControlsProps {
   room?: MediaRoom
@@ -160,7 +161,8 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
               <RiridaPlainChat size={20} />
             </RiridaIconButton>
           )}
-          {call && !call.isByLink && <RecordButton call={call} />}
+          {!call.isByLink && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
+          {!call.isByLink && <RecordButton call={call} />}
           <Suspense>
             <DeviceMenu room={room} state={state} />
           </Suspense>

@@ -19,6 +19,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
+import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
 import { RiridaMinimize } from '#client/ui/icons/RiridaMinimize.ts'
 import { RiridaPictureInPicture } from '#client/ui/icons/RiridaPictureInPicture.ts'
 import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
@@ -26,9 +27,15 @@ import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { isGuest } from '#common/calls/guests.ts'
+import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
 const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
+const CallTranscriptPanel = lazyPage(
+  () => import('#client/meetings/shared/CallTranscriptPanel.tsx'),
+  'CallTranscriptPanel',
+)
+const Notetaker = lazyPage(() => import('#client/meetings/shared/Notetaker.tsx'), 'Notetaker')
 
 const OrlekInCall = lazyPage(() => import('#client/assistant/shared/OrlekInCall.tsx'), 'OrlekInCall')
 const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
@@ -218,6 +225,8 @@ function RoomView({ call, room, head }: RoomViewProps) {
       ? call.view.participants.filter(({ invite_status, is_focused }) => invite_status === 'INVITED' && is_focused)
       : []
   const { grade, lossPercent, rttMs } = state.quality
+  const { view, email = '' } = call
+  const notetaker = view && findNotetaker(view)
   return (
     <>
       {head(
@@ -232,6 +241,12 @@ function RoomView({ call, room, head }: RoomViewProps) {
             <Suspense>
               <OrlekInCall call={call} view={call.view} room={room} />
             </Suspense>
+          )}
+          {notetaker && (
+            <output className="call-written">
+              <RiridaMessageQuote size={16} />
+              {t('Written down')}
+            </output>
           )}
           {grade === 'poor' && (
             <span className="call-poor" title={t('{0} ms, {1} % lost', rttMs ?? 0, lossPercent ?? 0)}>
@@ -285,6 +300,13 @@ function RoomView({ call, room, head }: RoomViewProps) {
             />
           </Suspense>
         )}
+        {panel === 'transcript' && view && !isMinimized && (
+          <Suspense>
+            <aside className="call-transcript">
+              <CallTranscriptPanel view={view} email={email} onClose={() => turnTo(undefined)} />
+            </aside>
+          </Suspense>
+        )}
         {panel === 'people' && !isMinimized && (
           <Suspense>
             <PeoplePanel call={call} people={people} speaking={speakers.speaking} onClose={() => turnTo(undefined)} />
@@ -293,6 +315,15 @@ function RoomView({ call, room, head }: RoomViewProps) {
       </div>
       {controls}
       {floating.portal}
+      {view && notetaker === email && (
+        <Suspense>
+          <Notetaker
+            callId={view.call.id}
+            email={email}
+            voices={[...state.peers, { email, tracks: state.tracks }].map(({ email, tracks }) => [email, tracks.audio])}
+          />
+        </Suspense>
+      )}
     </>
   )
 }

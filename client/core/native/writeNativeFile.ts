@@ -1,17 +1,8 @@
+import { toBase64 } from '#client/core/files/toBase64.ts'
 import { requireShellPlugin } from '#client/core/native/shell.ts'
 
 /** What goes to the shell at once: a large file never stands in the page's memory as one text. */
 const SLICE_BYTES = 512 * 1024
-/** A call takes only so many arguments. */
-const RUN_BYTES = 32_768
-
-async function toBase64(slice: Blob) {
-  const bytes = new Uint8Array(await slice.arrayBuffer())
-  let text = ''
-  for (let start = 0; start < bytes.length; start += RUN_BYTES)
-    text += String.fromCharCode(...bytes.subarray(start, start + RUN_BYTES))
-  return btoa(text)
-}
 
 interface Writing {
   signal?: AbortSignal

@@ -1,6 +1,9 @@
 import { Fragment } from 'react'
 import type { TranscriptTurn } from '#common/transcripts/groupTranscriptSegments.ts'
 
+/** When something was said. */
+export const CLOCK = { hour: '2-digit', minute: '2-digit', second: '2-digit' } as const
+
 /** What somebody has said in one go. Each part of it can be found from elsewhere. */
 export function MeetingTurnText({ turn }: { turn: TranscriptTurn }) {
   return (

@@ -1,6 +1,7 @@
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
+import { CLOCK } from '#client/meetings/transcripts/MeetingTurnText.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { OrlekNote } from '#common/transcripts/orlekNotesFromTurns.ts'
@@ -19,7 +20,7 @@ interface OrlekNotesPanelProps {
 export function OrlekNotesPanel({ callId, notes, isLive, isLoading, onSource }: OrlekNotesPanelProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const clock = (time: number) => formatDate(time, { timeStyle: 'medium' })
+  const clock = (time: number) => formatDate(time, CLOCK)
   const written = notes.filter(({ excerpts }) => excerpts.length)
 
   function download() {

@@ -2,6 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { TranscriptTurn } from '#common/transcripts/groupTranscriptSegments.ts'
@@ -50,7 +51,7 @@ export function TurnTasks({ call, turn, reportActions }: TurnTasksProps) {
       workspaceId,
       submitOnceKey,
       values: {
-        title,
+        title: taskTitleFromMessage(title),
         description: `${source.speaker}\n${source.text}`,
         assignee_emails: ownerEmail?.includes('@') ? [ownerEmail] : [],
         due_date: dueDate,

@@ -33,5 +33,13 @@ export const { useText, textIn } = defineCopy({
     'Transkript açıkken Orlek’dan not almasını isteyin. Notlarınız burada görünür.',
   ],
   'Reading the transcript…': ['در حال خواندن رونوشت…', 'Transkript okunuyor…'],
+
+  'Write down what is said': ['نوشتن گفته‌ها', 'Söylenenleri yazıya dök'],
+  'Stop writing down': ['پایان نوشتن', 'Yazıya dökmeyi durdur'],
+  'Everybody in the call sees it.': ['همه در تماس آن را می‌بینند.', 'Aramadaki herkes bunu görür.'],
+  '{0} has it written down.': ['{0} گفته‌ها را می‌نویسد.', '{0} söylenenleri yazıya döküyor.'],
+  'The call is not written down': ['تماس نوشته نمی‌شود', 'Arama yazıya dökülmüyor'],
+  'The call is still written down': ['تماس هنوز نوشته می‌شود', 'Arama hâlâ yazıya dökülüyor'],
+  'Some of the call is not written down': ['بخشی از تماس نوشته نشد', 'Aramanın bir kısmı yazıya dökülmedi'],
   'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
 })

@@ -44,6 +44,9 @@ export const { useText } = defineCopy({
     'Aklınıza geleni yazın. Yalnızca siz görürsünüz.',
   ],
 
+  Meetings: ['جلسه‌ها', 'Toplantılar'],
+  'Schedule meeting': ['برنامه‌ریزی جلسه', 'Toplantı planla'],
+
   Goals: ['هدف‌ها', 'Hedefler'],
   'Add a goal': ['افزودن هدف', 'Hedef ekle'],
   'What do you want to reach?': ['به چه می‌خواهید برسید؟', 'Neye ulaşmak istiyorsunuz?'],

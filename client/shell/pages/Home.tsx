@@ -7,6 +7,7 @@ import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useHour, useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
 import { Capture } from '#client/shell/home/Capture.tsx'
 import { useText } from '#client/shell/home/copy.ts'
 import { FocusTasks } from '#client/shell/home/FocusTasks.tsx'
@@ -19,6 +20,7 @@ import { useRecentPanel } from '#client/shell/home/useRecentPanel.tsx'
 import { useSpacesPanel } from '#client/shell/home/useSpacesPanel.tsx'
 import { useWorkOverview } from '#client/shell/home/useWorkOverview.ts'
 import { type Shell, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -146,6 +148,26 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
             )}
           </KeptRoom>
         </HomeSection>
+        {isSlotFilled('HomeMeetings') && (
+          <HomeSection
+            title={t('Meetings')}
+            actions={
+              <RiridaIconButton label={t('Schedule meeting')} onClick={() => openScheduler()}>
+                <RiridaPlus size={16} />
+              </RiridaIconButton>
+            }
+          >
+            <Slot
+              name="HomeMeetings"
+              with={{}}
+              placeholder={
+                <KeptRoom name="home-meetings" isWaiting>
+                  <WaitingRows className="h-row" />
+                </KeptRoom>
+              }
+            />
+          </HomeSection>
+        )}
         <Goals email={email} />
         <HomePanels panels={panels} />
       </div>

@@ -1,5 +1,5 @@
 import { useText } from '#client/sprints/copy.ts'
-import { useScrumWords } from '#client/sprints/space/useScrumWords.ts'
+import { useScrumWords } from '#client/sprints/shared/useScrumWords.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'

@@ -1,9 +1,11 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { saveScrumEvent } from '#client/sprints/data.ts'
+import { useScrumWords } from '#client/sprints/shared/useScrumWords.ts'
 import { ScrumEventDialog } from '#client/sprints/space/ScrumEventDialog.tsx'
-import { useScrumWords } from '#client/sprints/space/useScrumWords.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -42,22 +44,37 @@ export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>
       {!events.length && <p className="py-sm text-muted">{t('No events recorded yet.')}</p>}
       <ul>
         {events.map(event => {
-          const { id, type, state = 'recorded', date, notes } = event
+          const { id, type, state = 'recorded', date, notes, meeting_id } = event
           return (
             <li key={id} className="scrum-event">
               <div className="flex items-center gap-sm">
                 <b>{types[type]}</b>
                 <span className="text-muted">{formatDate(date)}</span>
                 {state !== 'recorded' && <Badge variant="secondary">{states[state]}</Badge>}
-                {canRecord && (
-                  <RiridaIconButton
-                    label={t('Change {0}', types[type])}
-                    className="ms-auto"
-                    onClick={() => setEdited({ ...event, id: crypto.randomUUID(), supersedes_id: id })}
-                  >
-                    <RiridaPencil size={14} />
-                  </RiridaIconButton>
-                )}
+                <span className="ms-auto flex items-center gap-xs">
+                  {meeting_id ? (
+                    <Button asChild size="sm" variant="ghost">
+                      <Link to={createPageUrl('Meet', { meeting: meeting_id })}>{t('Open meeting')}</Link>
+                    </Button>
+                  ) : (
+                    canRecord &&
+                    state === 'planned' && (
+                      <Button asChild size="sm" variant="secondary">
+                        <Link to={createPageUrl('Meet', { scrum_sprint: sprint.id, scrum_event: id })}>
+                          {t('Schedule meeting')}
+                        </Link>
+                      </Button>
+                    )
+                  )}
+                  {canRecord && (
+                    <RiridaIconButton
+                      label={t('Change {0}', types[type])}
+                      onClick={() => setEdited({ ...event, id: crypto.randomUUID(), supersedes_id: id })}
+                    >
+                      <RiridaPencil size={14} />
+                    </RiridaIconButton>
+                  )}
+                </span>
               </div>
               {notes && (
                 <p dir="auto" className="whitespace-pre-line">

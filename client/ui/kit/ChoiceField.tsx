@@ -6,17 +6,19 @@ interface ChoiceFieldProps<Value extends string> {
   value: Value
   onChange: (value: Value) => void
   options: readonly (readonly [value: Value, label: string])[]
+  /** What stands there while nothing is chosen. */
+  placeholder?: string
   className?: string
 }
 
 /** One of a few values, from a menu under its label. */
 export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
-  const { label, value, onChange, options, className } = props
+  const { label, value, onChange, options, placeholder, className } = props
   return (
     <FormField label={label} className={className}>
       <Select value={value} onValueChange={value => onChange(value as Value)}>
         <SelectTrigger>
-          <SelectValue />
+          <SelectValue placeholder={placeholder} />
         </SelectTrigger>
         <SelectContent>
           {options.map(([value, label]) => (

@@ -40,8 +40,7 @@ export const meetingEvidence = read<(input: { jobId: string }) => MeetingJobEvid
 export const proposeMeetingFollowUp = change<
   (input: {
     jobId: string
-    tasks: { index: number; title: string; dueDate: string | null; listId: string; assigneeEmails: string[] }[]
-    message: string
-    channelId: string
+    tasks: { title: string; dueDate: string | null; listId: string; assigneeEmails: string[] }[]
+    message?: { text: string; channelId: string }
   }) => { proposal: AssistantProposal }
 >({ cooldownMs: 0 })

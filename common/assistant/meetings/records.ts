@@ -13,17 +13,24 @@ declare module '#common/core/records.ts' {
       error_message?: string | null
     }
 
-    /** What somebody has asked for during a call: a summary now, and one when it has ended. */
+    /** What the assistant has brought back from a meeting that it has attended for somebody. Only they see it. */
+    MeetingJobReport: {
+      meeting_job_id: string
+      result: MeetingReport
+    }
+
+    /** What somebody has asked for during a call: a summary now, and one when it has ended. Only they see it. */
     MeetingSummary: {
       call_id: string
-      user_email: string
+      /** Where their private conversation with the assistant is. */
+      user_workspace_id: string
       /** The latest that was written for them. */
       report?: AssistantRun | null
       /** One is written when the call has ended. */
       enabled: boolean
       /** And stands in their private conversation with the assistant. */
       send_after: boolean
-      status: 'OFF' | 'WAITING' | 'COMPLETED' | 'FAILED' | 'CANCELLED'
+      status: 'OFF' | 'WAITING' | 'WRITING' | 'COMPLETED' | 'FAILED' | 'CANCELLED'
     }
   }
 }

@@ -19,6 +19,7 @@ const MOST_ITEMS = 10
 /** More tasks than anybody has in hand. */
 const ENOUGH = 5000
 const SOON_DAYS = 3
+const SHORT_DAY = { weekday: 'short', month: 'short', day: 'numeric' } as const
 
 interface Asked {
   settings: AssistantSettings
@@ -42,12 +43,10 @@ export async function buildBriefing(
     findTalks(c, settings),
   ])
 
-  const toTask = ({ id, title, due_date }: RecordOf<'Task'>): BriefingItem => ({
-    id,
-    title,
-    type: 'Task',
-    taskId: id,
-    detail: due_date ? t('Due {0}', formatDate(due_date.slice(0, 10), language)) : undefined,
+  const toTask = ({ id, title }: RecordOf<'Task'>): BriefingItem => ({ id, title, type: 'Task', taskId: id })
+  const withDay = (task: RecordOf<'Task'>) => ({
+    ...toTask(task),
+    detail: t('Due {0}', formatDate(taskDueDateKey(task, dayOf), language, SHORT_DAY)),
   })
   const toMeeting = (meeting: RecordOf<'Meeting'>): BriefingItem => ({
     id: meeting.id,
@@ -76,9 +75,9 @@ export async function buildBriefing(
         : t('Only what lies in the spaces and channels that you have chosen for Orlek in {0}.', name),
     sections: [
       section('meetings', t('Meetings today'), meetings.map(toMeeting)),
-      section('overdue', t('Overdue tasks'), tasks.overdue.map(toTask)),
+      section('overdue', t('Overdue tasks'), tasks.overdue.map(withDay)),
       section('today', t('Due today'), tasks.today.map(toTask)),
-      section('soon', t('Due soon'), tasks.soon.map(toTask)),
+      section('soon', t('Due soon'), tasks.soon.map(withDay)),
       section('mentions', t('Mentions of you'), [
         ...talks.filter(({ mention_count }) => mention_count).map(toTalk),
         ...mentioned,

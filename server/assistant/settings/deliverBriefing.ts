@@ -12,6 +12,7 @@ import { readAccount } from '#server/core/accounts/accounts.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 interface Planned {
@@ -28,6 +29,9 @@ interface Schedule {
   timeZone: string
 }
 
+/** Who changes somebody's preferences waits for others that do. */
+export const preferencesOf = (account: string) => `AssistantPreferences of ${account}`
+
 /** The next time at which the clocks of the person show the hour that they have chosen. */
 export function nextBriefing({ dailyBriefing, briefingTime, timeZone }: Schedule, now = new Date()) {
   if (!dailyBriefing) return null
@@ -39,6 +43,7 @@ export function nextBriefing({ dailyBriefing, briefingTime, timeZone }: Schedule
 /** Says the briefing of today to its person, and plans that of tomorrow. */
 export async function serveBriefing({ account, workspace, at }: Planned, { change }: Working) {
   const find = async (c: Changing) => {
+    await waitForTurn(c.queries, preferencesOf(account)) // two jobs may wait for the same hour
     const [planned] = await c.systemIn(workspace, account).list('AssistantPreferences', { limit: 1 })
     return planned?.next_briefing_at === at ? planned : undefined // it was moved, or turned off
   }
@@ -68,7 +73,9 @@ export async function serveBriefing({ account, workspace, at }: Planned, { chang
         url: '/Home?orlek=open',
         workspace,
       })
-      const next = nextBriefing(completeAssistantSettings(planned.settings, timezone || 'UTC'))
+      // The clock of the database may be a little ahead of this one.
+      const after = new Date(Math.max(Date.now(), Date.parse(at)))
+      const next = nextBriefing(completeAssistantSettings(planned.settings, timezone || 'UTC'), after)
       await c
         .systemIn(workspace, account)
         .update('AssistantPreferences', planned.id, { next_briefing_at: next, last_error: null })

@@ -62,7 +62,7 @@ type Known = Awaited<ReturnType<typeof gather>>
 
 async function gather(c: Reading, meeting: RecordOf<'Meeting'>, settings: AssistantSettings) {
   const { email } = c.caller
-  const others = (meeting.member_emails ?? []).filter(person => person !== email)
+  const others = meeting.member_emails.filter(person => person !== email)
   const [people, last, tasks] = await Promise.all([
     findPeople(c.queries, others),
     findLastReport(c, meeting),

@@ -1,7 +1,7 @@
 import type { updateAssistantPreferences } from '#common/assistant/controls/functions.ts'
 import { completeAssistantSettings } from '#common/assistant/settings.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
-import { nextBriefing, planBriefing } from '#server/assistant/settings/deliverBriefing.ts'
+import { nextBriefing, planBriefing, preferencesOf } from '#server/assistant/settings/deliverBriefing.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -11,7 +11,7 @@ type Update = typeof updateAssistantPreferences
 
 export async function savePreferences({ settings }: InputOf<Update>, c: Changing): Promise<AnswerOf<Update>> {
   const { account, workspace } = c.caller
-  await waitForTurn(c.queries, `AssistantPreferences of ${account}`)
+  await waitForTurn(c.queries, preferencesOf(account))
   const [saved] = await c.list('AssistantPreferences', { limit: 1 })
   const { timezone } = await readAccount(c.queries, account)
   const chosen = { ...saved?.settings, ...settings }

@@ -39,9 +39,15 @@ const replied = z.object({
     )
     .min(1),
 })
+/** Some services name a language in English. */
+const languageCodes: Record<string, string | undefined> = { english: 'en', persian: 'fa', turkish: 'tr' }
+
 const heard = z.object({
   text: z.string().trim(),
-  language: z.string().nullish(),
+  language: z
+    .string()
+    .nullish()
+    .transform(name => languageCodes[name?.toLowerCase() ?? ''] ?? (/^[a-z]{2,3}$/.test(name ?? '') ? name : null)),
   segments: z.array(z.object({ start: z.number(), end: z.number(), text: z.string().trim() })).nullish(),
 })
 
@@ -150,12 +156,15 @@ export function openModels(settings: Service) {
       throw failed()
     },
 
-    /** What is said in a sound file, and when. The service goes by the ending of its name. */
-    async transcribe(audio: Blob, fileName: string, language?: string) {
+    /**
+     * What is said in a sound file, and when. The service goes by the ending of its name, and by what was said before it.
+     */
+    async transcribe(audio: Blob, fileName: string, language?: string, before?: string) {
       const form = new FormData()
       form.append('model', ASSISTANT_SPEECH_MODEL)
       form.append('response_format', 'verbose_json')
       if (language && language !== 'auto') form.append('language', language)
+      if (before) form.append('prompt', before)
       form.append('file', audio, fileName)
       const { data } = heard.safeParse(await (await call('/audio/transcriptions', form)).json().catch(() => undefined))
       if (!data) throw failed()

@@ -3,7 +3,7 @@ import type { MeetingWorkerJob } from '#common/assistant/voice/functions.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/assistant.ts'
 import type { Patch, RecordOf, Records } from '#common/core/records.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
-import { waitForCall } from '#server/calls/shared/inCall.ts'
+import { tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
@@ -94,6 +94,11 @@ export async function attend(
     const begun = { id, call_id: call.id, has_joined: false, losses: 0, sent_by: [sender] }
     await open(c, place).create('MeetingAttendance', begun)
     if (hasBrowser) await c.start(openMeetingBrowser, place)
+    // There would be nothing to report from. One of those who are there does it.
+    else if (!call.notetaker) {
+      await open(c, place).update('CallSession', call.id, { notetaker: ORLEK.email })
+      await tell(c.as(outside(organizer, ORLEK.email)), call)
+    }
     await lookAgain(c, place)
   }
   const joinedAt = known?.has_joined ? new Date().toISOString() : null
@@ -111,6 +116,7 @@ export async function leaveMeeting(c: Changing, place: Place, lastError: string 
     await tellSenders(c, attendance, job => ({ status, lastError: lastError && (job.lastError ?? lastError) }))
   }
   const call = await open(c, place).get('CallSession', place.call)
+  if (call.notetaker === ORLEK.email) await open(c, place).update('CallSession', call.id, { notetaker: null })
   await leaveCallAs(c.as(outside(place.organizer, ORLEK.email)), call, ORLEK.email)
 }
 

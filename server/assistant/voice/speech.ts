@@ -34,6 +34,7 @@ export async function saveSpeech(
   const { place, isServers } = await needWork(c, worker_token)
   const own = c.systemIn('', place.organizer)
   const call = await own.get('CallSession', place.call)
+  if (call.notetaker) return {} // the browser of somebody writes down everything
   const query = { call_id: call.id, user_email: speaker_email }
   const [speaker] = await own.list('CallParticipant', { query, limit: 1 })
   if (!speaker || (!isServers && speaker_email !== ORLEK.email)) throw forbidden()

@@ -20,7 +20,8 @@ export async function enterMeeting(
   const inside = insideOf(c, meeting)
   const running = await findRunning(c, meeting)
   const begun = { scope_type: 'MEETING', scope_id, scope_label, host_email, is_video: true, status: 'ACTIVE' } as const
-  const call = running ?? (await inside.create('CallSession', begun))
+  const notetaker = meeting.settings?.auto_notes ? host_email : null
+  const call = running ?? (await inside.create('CallSession', { ...begun, notetaker }))
   await join(c, call, { user_name: name })
   const callToken = await makeCallToken(c, { call: call.id, workspace, account, email })
   return { ...(await tell(c, call)), email, callToken }

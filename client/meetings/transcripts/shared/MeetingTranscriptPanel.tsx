@@ -5,7 +5,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
-import { focusMeetingTurn, MeetingTurnText } from '#client/meetings/transcripts/MeetingTurnText.tsx'
+import { CLOCK, focusMeetingTurn, MeetingTurnText } from '#client/meetings/transcripts/MeetingTurnText.tsx'
 import { OrlekNotesPanel } from '#client/meetings/transcripts/OrlekNotesPanel.tsx'
 import { useCallTranscript } from '#client/meetings/transcripts/shared/useCallTranscript.ts'
 import { TurnTasks } from '#client/meetings/transcripts/TurnTasks.tsx'
@@ -127,7 +127,7 @@ export function MeetingTranscriptPanel(props: MeetingTranscriptPanelProps) {
           <li key={turn.id}>
             <small>
               <bdi>{turn.speaker}</bdi>{' '}
-              <time dateTime={new Date(turn.time).toISOString()}>{formatDate(turn.time, { timeStyle: 'medium' })}</time>
+              <time dateTime={new Date(turn.time).toISOString()}>{formatDate(turn.time, CLOCK)}</time>
             </small>
             <MeetingTurnText turn={turn} />
             <TurnTasks call={call} turn={turn} reportActions={reportActions} />

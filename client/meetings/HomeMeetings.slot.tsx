@@ -1,0 +1,132 @@
+import '#client/meetings/homeMeetings.css'
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMinute, useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/meetings/copy.ts'
+import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
+import { useMeetingActions } from '#client/meetings/useMeetingActions.tsx'
+import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
+
+const DAY_MS = 86_400_000
+
+/** The day by its meetings: what was, where it stands, and what comes. */
+export default function HomeMeetings() {
+  const t = useText()
+  const { formatDate } = useDates()
+  const email = useAuth().user?.email.toLowerCase() ?? ''
+  const midnight = Date.parse(`${useToday()}T00:00`)
+  const now = useMinute() * 60_000
+  const { records: meetings, isLoading } = useRecords('Meeting', {
+    where: [
+      {
+        field: 'start_at',
+        texts: [new Date(midnight).toISOString(), new Date(midnight + DAY_MS - 1).toISOString()],
+        isRange: true,
+      },
+    ],
+    sort: 'start_at',
+    limit: 20,
+  })
+  const own = useRecords('MeetingParticipant', email ? { query: { user_email: email }, limit: 500 } : null)
+  const answerOf = (meeting: RecordOf<'Meeting'>) =>
+    own.records.find(({ meeting_id }) => meeting_id === meetingSeriesKey(meeting))?.status
+  const shown = meetings.filter(meeting => answerOf(meeting) !== 'DECLINED')
+  const isWaiting = (isLoading && !meetings.length) || (own.isLoading && !own.records.length)
+  const next = shown.findIndex(({ start_at }) => Date.parse(start_at!) > now)
+  const clock = (
+    <li key="now" className="home-now">
+      <time>{formatDate(now, { hour: '2-digit', minute: '2-digit' })}</time>
+      <span>{t('Now')}</span>
+    </li>
+  )
+  return (
+    <KeptRoom name="home-meetings" isWaiting={isWaiting}>
+      {isWaiting ? (
+        <WaitingRows className="h-row" />
+      ) : shown.length ? (
+        <ol className="home-meetings">
+          {shown.flatMap((meeting, at) => [
+            at === next && clock,
+            <DayMeeting key={meeting.id} meeting={meeting} answered={answerOf(meeting)} email={email} now={now} />,
+          ])}
+          {next < 0 && clock}
+        </ol>
+      ) : (
+        <p className="home-hint">{t('No meetings today.')}</p>
+      )}
+    </KeptRoom>
+  )
+}
+
+interface DayMeetingProps {
+  meeting: RecordOf<'Meeting'>
+  answered?: string
+  email: string
+  now: number
+}
+
+function DayMeeting({ meeting, answered, email, now }: DayMeetingProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { everybody } = useMemberDirectory()
+  const { busy, canJoin, join, answer } = useMeetingActions(meeting, answered)
+  const { title, start_at, end_at, member_emails, organizer_name } = meeting
+  const isOver = Date.parse(end_at ?? '') < now
+  const isRunning = !isOver && Date.parse(start_at!) <= now
+  const isInvited = answered === 'INVITED'
+  const others = findProfiles(
+    everybody,
+    member_emails.filter(each => each !== email),
+  ).map(personName)
+  const [first, second] = others
+  const company =
+    others.length > 2
+      ? t('With {0} and {1} more', first!, others.length - 1)
+      : second
+        ? t('With {0} and {1}', first!, second)
+        : first && t('With {0}', first)
+  return (
+    <li data-over={isOver}>
+      <time>{formatDate(start_at, { hour: '2-digit', minute: '2-digit' })}</time>
+      <div>
+        <Link dir="auto" to={createPageUrl('Meet', { meeting: meeting.id })}>
+          {title}
+        </Link>
+        {!isOver && <small>{isInvited && organizer_name ? t('Invitation from {0}', organizer_name) : company}</small>}
+      </div>
+      {isInvited && !isOver && (
+        <>
+          <RiridaIconButton label={t('Accept: {0}', title)} disabled={!!busy} onClick={() => void answer('ACCEPTED')}>
+            <RiridaCheck size={16} />
+          </RiridaIconButton>
+          <RiridaIconButton label={t('Decline: {0}', title)} disabled={!!busy} onClick={() => void answer('DECLINED')}>
+            <RiridaClose size={16} />
+          </RiridaIconButton>
+        </>
+      )}
+      {!isInvited && canJoin && (isRunning || (!isOver && meetingRowStatus(meeting, false, now).tone === 'soon')) && (
+        <Button
+          size="sm"
+          variant="secondary"
+          aria-label={t('Join: {0}', title)}
+          busy={busy === 'join'}
+          onClick={() => void join()}
+        >
+          {t('Join')}
+        </Button>
+      )}
+    </li>
+  )
+}

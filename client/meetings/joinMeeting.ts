@@ -1,0 +1,16 @@
+import { startCall } from '#client/calls/shared/startCall.ts'
+import { textIn } from '#client/meetings/copy.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+type Meeting = RecordOf<'Meeting'>
+
+/** Whoever has not accepted is not expected there. Links, and what begins at once, are open to all who know of them. */
+export const mayJoin = ({ create_mode, organizer_email }: Meeting, email?: string, answered?: string) =>
+  create_mode !== 'LATER' || organizer_email === email?.toLowerCase() || answered === 'ACCEPTED'
+
+/** Goes into the call of a meeting, or begins it. */
+export async function joinMeeting(meeting: Meeting, email?: string, answered?: string) {
+  if (!mayJoin(meeting, email, answered)) return toast({ title: textIn()('Accept the invitation before joining.') })
+  await startCall({ scopeType: 'MEETING', scopeId: meeting.id, label: meeting.title, isVideo: true, invitees: [] })
+}

@@ -1,0 +1,99 @@
+import { useState } from 'react'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useText } from '#client/meetings/copy.ts'
+import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
+import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
+import { meetingShareAddress } from '#client/meetings/shared/meetingShareAddress.ts'
+import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { InvitationAnswer } from '#common/meetings/records.ts'
+
+/**
+ * What people do with a meeting. `busy` is what is under way: meanwhile nothing else is done with it here. `answered` is what
+ * the person has answered to its invitation.
+ */
+export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: string) {
+  const t = useText()
+  const { user } = useAuth()
+  const { confirm } = useAppDialogs()
+  const [busy, setBusy] = useState<'answer' | 'join' | 'end' | 'remove'>()
+  const { id, title, organizer_email } = meeting
+  const isOrganizer = organizer_email === user?.email.toLowerCase()
+  const link = meetingShareAddress(meeting)
+
+  async function run(what: typeof busy, work: () => Promise<unknown>) {
+    if (busy) return
+    setBusy(what)
+    await work()
+    setBusy(undefined)
+  }
+
+  return {
+    busy,
+    isOrganizer,
+    link,
+    canJoin: mayJoin(meeting, user?.email, answered),
+
+    answer: (answer: InvitationAnswer) =>
+      run('answer', () =>
+        attempt(() => answerMeeting({ meeting_id: id, answer }), {
+          failed: t('Could not save your invitation response.'),
+          done: {
+            title: answer === 'ACCEPTED' ? t('Invitation accepted') : t('Invitation declined'),
+            description: title,
+          },
+        }),
+      ),
+
+    join: () => run('join', () => joinMeeting(meeting, user?.email, answered)),
+
+    copyLink: async () => {
+      try {
+        await writeClipboardText(link)
+        toast({ title: t('Link copied'), description: <bdi dir="ltr">{link}</bdi> })
+      } catch {
+        toast({
+          variant: 'destructive',
+          title: t('Could not copy link'),
+          description: t('Select and copy the link from the meeting details.'),
+        })
+      }
+    },
+
+    edit: () => openScheduler({ meeting }),
+
+    end: () =>
+      run('end', async () => {
+        const isSure = await confirm({
+          title: t('End this meeting for everyone?'),
+          description: t('The live call will end and its link will close. Recordings are kept.'),
+          confirmLabel: t('End for everyone'),
+          cancelLabel: t('Cancel'),
+          destructive: true,
+        })
+        if (isSure)
+          await attempt(() => closeMeetingRoom({ meeting_id: id }), { failed: t('Could not close the room.') })
+      }),
+
+    remove: () =>
+      run('remove', async () => {
+        const isSure = await confirm({
+          title: t('Delete this meeting?'),
+          emphasis: title,
+          description: t('Its recordings and transcripts are deleted too.'),
+          confirmLabel: t('Delete meeting'),
+          cancelLabel: t('Cancel'),
+          destructive: true,
+        })
+        if (isSure)
+          await attempt(() => deleteMeeting({ meeting_id: id }), {
+            failed: t('The meeting was not deleted'),
+            done: { title: t('Meeting deleted'), description: title },
+          })
+      }),
+  }
+}

@@ -1,0 +1,39 @@
+import type { MeetingJobEvidence, proposeMeetingFollowUp } from '#common/assistant/meetings/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import { readerOf } from '#server/assistant/meetings/readerOf.ts'
+import { readTalk } from '#server/assistant/meetings/readTalk.ts'
+import { propose } from '#server/assistant/shared/propose.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+
+/** The report of a meeting that the assistant has attended, with all that was said there. */
+export async function readEvidence({ jobId }: { jobId: string }, c: Reading): Promise<MeetingJobEvidence> {
+  const { meetingId, callId, capture = {} } = await c.get('MeetingJob', jobId)
+  const [report] = await c.list('MeetingJobReport', { query: { meeting_job_id: jobId }, limit: 1 })
+  const { lines = [] } = callId ? await readTalk(c.everywhere, callId) : {}
+  return {
+    meetingId,
+    capture,
+    result: report?.result ?? {},
+    transcripts: lines.map(({ id, start_seconds, speaker, text }) => ({
+      id,
+      startSeconds: start_seconds ?? null,
+      speaker,
+      text,
+    })),
+  }
+}
+
+/** Puts the follow-ups that somebody has drafted from a report before them, to confirm all at once. */
+export async function proposeFollowUp({ tasks, message }: InputOf<typeof proposeMeetingFollowUp>, c: Changing) {
+  if (!tasks.length && !message) throw wrongInput('Choose an action item, or write a message.')
+  const actions = [
+    ...tasks.map(({ title, listId, dueDate, assigneeEmails }) => ({
+      type: 'create_task',
+      payload: { title, list_id: listId, due_date: dueDate, assignee_emails: assigneeEmails },
+    })),
+    ...(message ? [{ type: 'send_message', payload: { channel_id: message.channelId, text: message.text } }] : []),
+  ]
+  const { language } = await readerOf(c, c.caller.account)
+  return { proposal: await propose(c, { actions, language }) }
+}

@@ -1,0 +1,57 @@
+import { expect, onTestFinished, test } from 'vitest'
+import type { Feature } from '#server/core/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { startModelServer } from '#tests/modelServer.ts'
+
+const features = Object.values(
+  import.meta.glob<Feature>(
+    '/server/{calls,chat,focus,inbox,meetings,notifications,recordings,roles,search,transcripts,workspaces}/feature.ts',
+    { import: 'default', eager: true },
+  ),
+)
+const audio = Buffer.alloc(320_000).toString('base64')
+
+async function open(settings = {}) {
+  const { call } = await openTestDoor(features, settings)
+  const ask = async (person: string, name: string, input: object) => {
+    const answer = await call(person, `POST /functions/${name}`, input)
+    return typeof answer === 'string' ? answer : answer.data
+  }
+  const read = (person: string, callId: string) => call(person, `GET /entities/CallTranscript?call_id=${callId}`)
+  return { call, ask, read }
+}
+
+test('one browser writes down what everybody in a call says, each word once, for those who may open the call', async () => {
+  const model = await startModelServer({ heard: 'We ship on Monday.' })
+  onTestFinished(model.stop)
+  const { ask, read } = await open(model.settings)
+  const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
+  const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: ['bea@example.com'] }
+  const callId = (await ask('ada', 'startCall', place)).call.id
+  const authorize = (person: string, email: string) => ask(person, 'callTranscriptReady', { callId, email })
+  await ask('bea', 'callAccept', { callId })
+  expect(await authorize('ada', 'bea@example.com')).toBe('409 NOT_NOTETAKER') // nobody knows of it yet
+
+  await ask('ada', 'setNotetaker', { callId, isOn: true })
+  expect(await ask('bea', 'setNotetaker', { callId, isOn: false })).toBe('409 NOT_NOTETAKER')
+  expect(await authorize('bea', 'ada@example.com')).toBe('409 NOT_NOTETAKER')
+  expect(await authorize('ada', 'gil@example.com')).toBe('409 NOT_NOTETAKER')
+  const { grant } = await authorize('ada', 'bea@example.com')
+
+  const turn = { grant, turnId: crypto.randomUUID(), capturedAt: Date.now(), audio }
+  expect(await ask('bea', 'callTranscribeTurn', turn)).toBe('403 FORBIDDEN')
+  for (const again of [turn, turn]) await ask('ada', 'callTranscribeTurn', again)
+  expect(await read('bea', callId)).toMatchObject([
+    { id: turn.turnId, text: 'We ship on Monday.', speaker_email: 'bea@example.com', language: 'en' },
+  ])
+  expect(await read('una', callId)).toMatch(/^40[34]/)
+})
+
+test('without a model nobody hears that a call is written down', async () => {
+  const { ask } = await open()
+  const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Stand-up', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', draft)
+  const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: [] }
+  const callId = (await ask('ada', 'startCall', place)).call.id
+  expect(await ask('ada', 'setNotetaker', { callId, isOn: true })).toBe('409 NO_MODEL')
+})

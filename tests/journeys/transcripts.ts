@@ -1,0 +1,57 @@
+import { writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { onTestFinished, test } from 'vitest'
+import { launchBrowser, openPage, startServer } from '#tests/app.ts'
+import { ask, makeFolder } from '#tests/journey.ts'
+import { startModelServer } from '#tests/modelServer.ts'
+
+/** Somebody says a sentence, and is quiet for a while. */
+function recordSentence() {
+  const rate = 16_000
+  const samples = Int16Array.from({ length: rate * 3.5 }, (_, at) => {
+    const seconds = at / rate
+    const syllable = Math.max(0, Math.sin(seconds * 2 * Math.PI * 2.5))
+    return seconds < 1.6 ? 12_000 * syllable * Math.sin(seconds * 2 * Math.PI * 220) : 0
+  })
+  const size = samples.byteLength
+  const head = Uint32Array.of(0, size + 36, 0, 0, 16, 0x1_0001, rate, rate * 2, 0x10_0002, 0, size)
+  const wave = Buffer.concat([Buffer.from(head.buffer), Buffer.from(samples.buffer)])
+  for (const [at, word] of Object.entries({ 0: 'RIFF', 8: 'WAVEfmt ', 36: 'data' })) wave.write(word, Number(at))
+  const file = join(makeFolder(), 'sentence.wav')
+  writeFileSync(file, wave)
+  return file
+}
+
+test('what is said in a call stands under whoever has said it, and becomes a task', async () => {
+  const model = await startModelServer({ heard: 'Please order the new chairs.' })
+  onTestFinished(model.stop)
+  const server = await startServer(model.settings)
+  onTestFinished(() => server.stop())
+  const browser = await launchBrowser({ voice: recordSentence() })
+  onTestFinished(() => browser.close())
+  const [ada, bea] = await Promise.all(['ada', 'bea'].map(person => openPage(browser, server.address, { person })))
+  const { channel } = (await ask(ada!, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data
+  await ask(ada!, 'ada', '/entities/List', { name: 'Office', space_id: 'studio' })
+  for (const page of [ada!, bea!]) await page.goto(`/Chat?channel=${channel.id}`)
+  await ada!.getByRole('button', { name: 'Voice call' }).click()
+  await bea!.getByRole('button', { name: 'Answer' }).click()
+  await ada!.getByRole('button', { name: 'Turn microphone off' }).click()
+
+  await ada!.getByRole('button', { name: 'Transcript' }).click()
+  await ada!.getByRole('button', { name: 'Write down what is said' }).click()
+  await bea!.getByText('Written down', { exact: true }).waitFor()
+  await bea!.getByRole('button', { name: 'Transcript' }).click()
+  const said = (page: Page) => page.getByRole('log', { name: 'Transcript' }).getByRole('listitem').first()
+  for (const page of [ada!, bea!]) await said(page).getByText('Please order the new chairs.').first().waitFor()
+  await said(ada!).getByText('Bea').waitFor()
+
+  await said(ada!).hover()
+  await said(ada!).getByRole('button', { name: 'Create task' }).click()
+  await ada!.getByRole('option', { name: 'Office' }).click()
+  await ada!.getByRole('dialog').getByRole('button', { name: 'Create task' }).click()
+  for (const page of [ada!, bea!]) await said(page).getByRole('button', { name: 'Task created' }).waitFor()
+  await ada!.reload()
+  await ada!.getByRole('button', { name: 'Transcript' }).click()
+  await said(ada!).getByRole('button', { name: 'Task created' }).waitFor()
+})
