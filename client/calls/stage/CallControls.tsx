@@ -1,5 +1,8 @@
 import { type ReactNode, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
+import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
+import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
@@ -53,6 +56,17 @@ function RecordButton({ call }: { call: CurrentCall }) {
       onClick={() => void toggle()}
     >
       <RiridaRecord size={20} />
+    </RiridaIconButton>
+  )
+}
+
+/** The assistant summarizes what is said, or answers beside the call. */
+function AskOrlek({ call }: { call: CurrentCall }) {
+  const callId = call.view?.call.id
+  if (!useIsOrlekOffered() || !callId) return null
+  return (
+    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek({ context: { type: 'call', id: callId } })}>
+      <OrlekMark className="size-[20px]" />
     </RiridaIconButton>
   )
 }
@@ -162,6 +176,7 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
             </RiridaIconButton>
           )}
           {!call.isByLink && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
+          {!call.isByLink && <AskOrlek call={call} />}
           {!call.isByLink && <RecordButton call={call} />}
           <Suspense>
             <DeviceMenu room={room} state={state} />
