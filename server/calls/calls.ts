@@ -1,5 +1,5 @@
-import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/assistant.ts'
 import type { callAccept, callDecline, callInvite, startCall as start } from '#common/calls/functions.ts'
+import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import type { CallOutcome } from '#common/calls/records.ts'
 import { calledKinds } from '#common/calls/scopes.ts'
 import { LOST_MS, RING_MS } from '#common/calls/signals.ts'

@@ -1,6 +1,8 @@
-import type { Browser } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { launchBrowser, type Server, startServer } from '#tests/app.ts'
+import { once } from 'node:events'
+import { type AddressInfo, createServer } from 'node:net'
+import type { Browser, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
+import { chromiumPath, launchBrowser, type Server, startServer } from '#tests/app.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 import { senses } from '#tests/senses.ts'
@@ -42,16 +44,30 @@ test('what somebody says to the assistant becomes a proposal on the screen, and 
   await ada.getByText('Order rope').waitFor()
 })
 
+/** A port that nobody uses: the browser that the server starts has to find it. */
+async function freePort() {
+  const probe = createServer().listen(0, '127.0.0.1')
+  await once(probe, 'listening')
+  const { port } = probe.address() as AddressInfo
+  await new Promise(resolve => probe.close(resolve))
+  return String(port)
+}
+
+async function openMeeting(page: Page) {
+  const meeting = { request_id: crypto.randomUUID(), mode: 'INSTANT', title: 'Plan' }
+  const { meeting_code } = (await ask(page, 'ada', '/functions/openMeeting', meeting)).data.meeting
+  await page.goto(`/m/${meeting_code}`)
+  await page.getByRole('button', { name: 'Join the meeting' }).click()
+  await page.getByRole('button', { name: 'Ask Orlek to join' }).click()
+  await page.getByText('Orlek is listening').waitFor()
+  return `/m/${meeting_code}`
+}
+
 test('the assistant comes to a meeting, is heard by all, and leaves as soon as a guest wants that', async () => {
   sentences.splice(0, 9)
   const ada = await visit('about:blank', { person: 'ada' }, server)
-  const meeting = { request_id: crypto.randomUUID(), mode: 'INSTANT', title: 'Plan' }
-  const { meeting_code } = (await ask(ada, 'ada', '/functions/openMeeting', meeting)).data.meeting
-  await ada.goto(`/m/${meeting_code}`)
-  await ada.getByRole('button', { name: 'Join the meeting' }).click()
-  await ada.getByRole('button', { name: 'Ask Orlek to join' }).click()
-  await ada.getByText('Orlek is listening').waitFor()
-  const guest = await visit(`/m/${meeting_code}`, {}, server)
+  const address = await openMeeting(ada)
+  const guest = await visit(address, {}, server)
   await guest.getByLabel('Your name').fill('Gast')
   await guest.getByRole('button', { name: 'Join the meeting' }).click()
   await guest.getByText('Orlek is listening').waitFor()
@@ -60,5 +76,26 @@ test('the assistant comes to a meeting, is heard by all, and leaves as soon as a
 
   await guest.getByRole('button', { name: 'Send Orlek away' }).click()
   await guest.getByText('Orlek is listening').waitFor({ state: 'hidden' })
+  await ada.getByRole('button', { name: 'Ask Orlek to join' }).waitFor()
+})
+
+test('with a browser of its own the server sends it, and writes down who has said what', async () => {
+  sentences.splice(0, 9, 'We order rope on Friday')
+  const own = await startServer({
+    ...model.settings,
+    PREVIEW_ACCOUNTS: 'ada@example.com',
+    ASSISTANT_BROWSER: chromiumPath(),
+    PORT: await freePort(),
+  })
+  onTestFinished(() => own.stop())
+  const ada = await visit('about:blank', { person: 'ada' }, own)
+  await openMeeting(ada)
+  const read = async () => {
+    const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+    const rows = await (await ada.request.get('/api/entities/CallTranscript', { headers })).json()
+    return rows.map(({ speaker_email, text }: { speaker_email: string; text: string }) => `${speaker_email}: ${text}`)
+  }
+  await expect.poll(read).toContain('ada@example.com: We order rope on Friday')
+  await ada.getByRole('button', { name: 'Send Orlek away' }).click()
   await ada.getByRole('button', { name: 'Ask Orlek to join' }).waitFor()
 })

@@ -9,7 +9,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/assistant.ts'
+import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 
 interface OrlekInCallProps {
   call: CurrentCall

@@ -19,8 +19,8 @@ import { createSource } from '#client/calls/room/createSource.ts'
 import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from '#client/calls/shared/createPeer.ts'
 import { followIceServers } from '#client/calls/shared/followIceServers.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
-import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/assistant.ts'
 import type { CallView, CallWithChat } from '#common/calls/functions.ts'
+import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import {
   CALL_SIGNALS,
   type CallSignalRequests,

@@ -1,6 +1,7 @@
 import '#client/calls/stage/CallStage.css'
 import { type ReactNode, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
+import { ORLEK_AVATAR_URL } from '#client/assistant/shared/OrlekMark.tsx'
 import { makeWay, maximize, minimize } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
@@ -26,7 +27,7 @@ import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
-import { isGuest } from '#common/calls/guests.ts'
+import { isGuest, ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
@@ -143,7 +144,12 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
   const about = (id: string) => {
     const { user_name: name = id, avatar_url: avatarUrl } = known.get(id) ?? {}
     // Anybody can call themselves what they like.
-    return { id, name: isGuest(id) ? t('{0} (guest)', name) : name, avatarUrl }
+    const isOrlek = id === ORLEK_ASSISTANT_PARTICIPANT_EMAIL
+    return {
+      id,
+      name: isGuest(id) ? t('{0} (guest)', name) : name,
+      avatarUrl: isOrlek ? ORLEK_AVATAR_URL : avatarUrl,
+    }
   }
   const own: TilePerson = {
     ...about(me),

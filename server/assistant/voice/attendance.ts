@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { MeetingWorkerJob } from '#common/assistant/voice/functions.ts'
-import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/assistant.ts'
+import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import type { Patch, RecordOf, Records } from '#common/core/records.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
 import { tell, waitForCall } from '#server/calls/shared/inCall.ts'
