@@ -112,6 +112,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     room,
     door,
     isByLink: !!callToken,
+    callToken,
   })
   follow(view)
   if (microphone) void switchOn('audio', () => room.setMicrophone(true, devices?.microphone))
