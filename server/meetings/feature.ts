@@ -142,7 +142,11 @@ export default feature(functions, f => {
     { ...ofMeeting, input: { meeting_id: id, answer: z.enum(['ACCEPTED', 'DECLINED']) } },
     answerMeeting,
   )
-  f.function('deleteMeeting', { ...ofMeeting, access: member }, deleteMeeting)
+  f.function(
+    'deleteMeeting',
+    { ...ofMeeting, input: { ...ofMeeting.input, with_following: yes }, access: member },
+    deleteMeeting,
+  )
   f.function('closeMeetingRoom', ofMeeting, closeMeetingRoom)
 
   const token = z.string().min(1).max(200)

@@ -3,6 +3,7 @@ import { useText } from '#client/calls/copy.ts'
 import { callInvite } from '#client/calls/data.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
+import { MeetingLinkButton } from '#client/meetings/shared/MeetingLinkButton.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
@@ -54,6 +55,9 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
         ))}
       </ul>
       {mayInvite && <CallSomebodyIn call={call} people={people} />}
+      {!call.isByLink && call.view?.call.scope_type === 'MEETING' && (
+        <MeetingLinkButton meetingId={call.view.call.scope_id} />
+      )}
     </aside>
   )
 }
