@@ -135,6 +135,16 @@ test('a series keeps its local time, is made once, and is read by those who are 
   await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)
 })
 
+test('a series without an end goes on before it has run out', async () => {
+  const recurrence = { preset: 'daily', endType: 'never' }
+  const [first] = await schedule('ada', { start_date: '2099-01-01', recurrence, invitees: guests })
+  await endWaits(database, 'extendMeetingSeries')
+  const newest = () => listOf('gil', 'Meeting', `?series_id=${first!.series_id}&sort=-start_at&limit=1`)
+  await expect
+    .poll(newest, { timeout: 10_000 })
+    .toMatchObject([{ start_date: '2099-04-14', series_occurrence_index: 103 }])
+})
+
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
   const plan = { start_date: '2099-03-22', recurrence: { preset: 'weekly', endType: 'never' }, invitees: guests }
   const [first, second] = await schedule('ada', plan)
