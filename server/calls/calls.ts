@@ -66,7 +66,7 @@ export async function startCall(
   if (blocked_by_ids?.length) throw forbidden()
   const running = await findRunning(c, place)
   if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }
-  if (scopeType === 'MEETING') await enter(c, scopeId)
+  const meeting = scopeType === 'MEETING' ? await enter(c, scopeId) : undefined
 
   const others = [...new Set(invitees)].filter(email => email !== c.caller.email)
   const call = await insideOf(c, place).create('CallSession', {
@@ -77,6 +77,7 @@ export async function startCall(
     member_emails: type === 'DM' ? member_emails : null,
     status: others.length ? 'RINGING' : 'ACTIVE',
     host_email: c.caller.email,
+    notetaker: meeting?.settings?.auto_notes ? meeting.organizer_email : null,
   })
   await join(c, call)
   for (const email of others) await ring(c, call, email)
@@ -89,6 +90,7 @@ async function enter(c: Changing, meetingId: string) {
   const meeting = await own.get('Meeting', meetingId)
   await checkEntry(own, meeting, c.caller.email, false)
   await reopen(own, meeting, c.caller.email)
+  return meeting
 }
 
 /** Keeps what is known of somebody in a call. */

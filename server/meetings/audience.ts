@@ -10,6 +10,8 @@ import { forget } from '#server/meetings/tellInvited.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
+const MOST_INVITED = 200
+
 /** The people of these addresses, whom the caller must know from some workspace of theirs. */
 export async function findInvitees(
   c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>,
@@ -18,6 +20,12 @@ export async function findInvitees(
 ) {
   const wanted = normalizeEmails(emails).filter(email => email !== c.caller.email)
   if (!wanted.length) return []
+  if (wanted.length > MOST_INVITED)
+    throw new Refusal(
+      400,
+      'TOO_MANY_INVITEES',
+      `At most ${MOST_INVITED} people can be invited. Send the others the link instead.`,
+    )
   const people = new Map((await findPeople(c.queries, wanted)).map(person => [person.email, person]))
   const colleagues = new Set((await listAllColleagues(c.queries, c.caller.account)).map(({ email }) => email))
   for (const email of wanted) {
@@ -56,10 +64,7 @@ export async function inviteToSeries(c: Changing, meeting: Meeting, emails: stri
   const gone = new Set(removed.map(({ user_email }) => user_email))
   for (const { id: account } of await findPeople(c.queries, [...gone])) await forget(c, account, meeting)
   for (const { id, member_emails } of await listSeries(own, meeting)) {
-    const people = normalizeEmails([...member_emails, ...staying]).filter(email => !gone.has(email))
-    // Who has no account any more reads nothing, and would stand in the way.
-    const living = new Set((await findPeople(c.queries, people)).map(({ email }) => email))
-    const next = people.filter(email => living.has(email))
+    const next = normalizeEmails([...member_emails, ...staying]).filter(email => !gone.has(email))
     if (next.join() !== member_emails.join()) await own.update('Meeting', id, { member_emails: next })
   }
   for (const { email, full_name } of added)

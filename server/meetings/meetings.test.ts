@@ -156,14 +156,16 @@ test('somebody ends a series from one of its meetings on, and the earlier ones s
 })
 
 test('the organizer decides who comes in, who is called in, and whether people write there', async () => {
-  const settings = { guests_can_invite: false, chat_enabled: false }
+  const settings = { guests_can_invite: false, chat_enabled: false, auto_notes: true }
   const [meeting] = await schedule('ada', { settings, invitees: [guests[0]] })
   const { id: meeting_id, meeting_code: code = '' } = meeting!
   const start = (person: string) =>
     change(person, 'startCall', { scopeType: 'MEETING', scopeId: meeting_id, isVideo: false, invitees: [] })
   expect(await start('bea')).toBe('403 NOT_ACCEPTED')
   await change('bea', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
-  const callId = (await start('bea')).call.id
+  const { call: begun } = await start('bea')
+  expect(begun.notetaker).toBe('ada@example.com')
+  const callId = begun.id
   const email = 'gil@example.com'
   expect(await change('bea', 'callInvite', { callId, email })).toBe('403 NO_INVITING')
   expect(await change('bea', 'callSay', { callId, text: 'Hello' })).toBe('403 CHAT_OFF')
