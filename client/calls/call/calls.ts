@@ -18,7 +18,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export type StoredCall = Answer & { callId: string }
 
 window.addEventListener('pagehide', () => {
-  const stored = currentCall.get()?.isByLink && tabStorage.get(STORED_CALL)
+  const stored = currentCall.get()?.view?.meeting && tabStorage.get(STORED_CALL)
   if (stored) deviceStorage.set(LEFT_MEETING, stored)
 })
 
@@ -88,7 +88,9 @@ export const decline = ({ call_id: callId }: RecordOf<'CallRing'>) =>
   attempt(() => callActionWithRetry(() => callDecline({ callId })), { failed: textIn()('The call was not declined') })
 
 function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
-  const { label, camera, microphone = true, devices, callToken } = how
+  const { settings, organizer_email } = view.meeting ?? {}
+  const isMuted = !!settings?.mute_on_entry && organizer_email !== email
+  const { label, camera, microphone = !isMuted, devices, callToken } = how
   const { id: callId, workspace_id } = view.call
   tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how }))
   deviceStorage.remove(LEFT_MEETING)
@@ -110,6 +112,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     room,
     door,
     isByLink: !!callToken,
+    callToken,
   })
   follow(view)
   if (microphone) void switchOn('audio', () => room.setMicrophone(true, devices?.microphone))

@@ -2,32 +2,20 @@ import { useEffect, useState } from 'react'
 import { useText } from '#client/calls/lobby/copy.ts'
 import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx'
 import { type NetworkInformation, readNetwork } from '#client/calls/lobby/readNetwork.ts'
-import { startCall } from '#client/calls/shared/startCall.ts'
+import { type CallStart, startCall } from '#client/calls/shared/startCall.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 
-interface CallLobbyProps {
-  channelId: string
-  label: string
-  onClose: () => void
-}
-
-/** Before the call of a room: what the others will see and hear of somebody. */
-export default function CallLobby({ channelId, label, onClose }: CallLobbyProps) {
+/** Before a call into which people come by themselves: what the others will see and hear of somebody. */
+export default function CallLobby({ onClose, ...start }: CallStart & { onClose: () => void }) {
   const t = useText()
-  const check = useDeviceCheck({ microphone: true, camera: false })
+  const { label, isVideo } = start
+  const check = useDeviceCheck({ microphone: start.sending?.microphone ?? true, camera: isVideo })
   function join() {
     const { sending } = check
     onClose()
-    void startCall({
-      scopeType: 'CHAT_CHANNEL',
-      scopeId: channelId,
-      label,
-      isVideo: sending.camera,
-      invitees: [],
-      sending,
-    })
+    void startCall({ ...start, isVideo: isVideo || sending.camera, sending })
   }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>

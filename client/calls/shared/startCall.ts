@@ -24,13 +24,15 @@ export interface CallStart {
 /** Calls people from anywhere. What it takes loads only then. */
 export const startCall = async (start: CallStart) => (await import('#client/calls/call/calls.ts')).start(start)
 
-const openCallLobby = createDialog<{ channelId: string; label: string }>(
-  () => import('#client/calls/lobby/CallLobby.tsx'),
-)
+const openCallLobby = createDialog<CallStart>(() => import('#client/calls/lobby/CallLobby.tsx'))
 
-/** In a channel nobody is rung up: people come and go as they like, and look first at how the others will see them. */
-export async function startChannelCall(channelId: string, label: string) {
-  if (currentCall.get()?.view?.call.scope_id !== channelId) return openCallLobby({ channelId, label })
+/** Where people come and go as they like, they look first at how the others will see them. */
+export async function enterCall(start: CallStart) {
+  if (currentCall.get()?.view?.call.scope_id !== start.scopeId) return openCallLobby(start)
   const { maximize } = await import('#client/calls/call/calls.ts')
   maximize()
 }
+
+/** In a channel nobody is rung up. */
+export const startChannelCall = (channelId: string, label: string) =>
+  enterCall({ scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })
