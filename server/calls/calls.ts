@@ -356,8 +356,8 @@ async function end(c: Changing, call: Call, participants: Participant[]) {
 }
 
 /** The call as a job finds it, in the name of somebody to whom it belongs. */
-async function takeLater(c: Changing, { call: id, workspace, account }: Place) {
-  const { email } = account ? await readAccount(c.queries, account) : { email: '' }
+async function takeLater(c: Changing, { call: id, workspace, account, ...known }: Place & { email?: string }) {
+  const email = known.email ?? (account ? (await readAccount(c.queries, account)).email : '')
   const inTheirName = c.as({ ...outside(account, email), workspace: workspace ?? '' })
   await waitForCall(c, id)
   const [call] = await inTheirName.systemIn(workspace ?? '').list('CallSession', { query: { id }, limit: 1 })
@@ -389,8 +389,9 @@ export const noteLoss = (c: Changing, call: Call, connection: string, ms = LOST_
 /** Does something about somebody who still takes part by the same connection, or still by none. */
 const serveConnected =
   (work: (c: Changing, call: Call, email: string) => Promise<unknown>) =>
-  ({ email, connection, ...place }: Connected, { change }: Working) =>
+  ({ connection, ...place }: Connected, { change }: Working) =>
     change(async system => {
+      const { email } = place
       const found = await takeLater(system, place)
       if (!found) return
       const { c, call } = found
