@@ -174,3 +174,23 @@ test('the organizer decides who comes in, who is called in, and whether people w
   await start('ada')
   expect(await start('bea')).toMatchObject({ reused: true })
 })
+
+test('only its organizer brings a deleted meeting back, and then all of it', async () => {
+  const [meeting] = await schedule('ada', { title: 'Retreat', invitees: guests })
+  const { id: meeting_id, meeting_code: code } = meeting!
+  await change('bea', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  await change('ada', 'deleteMeeting', { meeting_id })
+  expect(await call('nobody', `GET /public/meetings/${code}`)).toBe('404 NOT_FOUND')
+  await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_CANCELLED')).not.toEqual([])
+
+  const trashOf = async (person: string) =>
+    (await listOf(person, 'TrashItem')).filter(({ title }) => title === 'Retreat')
+  const [item] = await trashOf('ada')
+  expect(await trashOf('bea')).toEqual([])
+  expect(await call('bea', `POST /entities/TrashItem/${item.id}/restore`)).toMatch(/^40[34]/)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await listOf('bea', 'Meeting', `?id=${meeting_id}`)).toMatchObject([{ deleted_at: null }])
+  expect(await listOf('bea', 'MeetingParticipant', `?meeting_id=${meeting_id}&status=ACCEPTED`)).toHaveLength(2)
+  expect(await call('nobody', `GET /public/meetings/${code}`)).toMatchObject({ meeting: { title: 'Retreat' } })
+  await expect.poll(() => listOf('gil', 'Reminder', `?meeting_id=${meeting_id}`)).toHaveLength(1)
+})
