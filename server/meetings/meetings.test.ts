@@ -136,7 +136,12 @@ test('a series keeps its local time, is made once, and is read by those who are 
 })
 
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
-  const plan = { title: 'Harbour round', start_date: '2099-03-22', recurrence: { preset: 'weekly', endType: 'never' }, invitees: guests }
+  const plan = {
+    title: 'Harbour round',
+    start_date: '2099-03-22',
+    recurrence: { preset: 'weekly', endType: 'never' },
+    invitees: guests,
+  }
   const [first, second] = await schedule('ada', plan)
   await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
   const left = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
