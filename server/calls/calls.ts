@@ -64,6 +64,7 @@ export async function startCall(
   const place = await c.get(calledKinds[scopeType], scopeId)
   const { type, member_emails, blocked_by_ids } = place as Partial<RecordOf<'ChatChannel'>>
   if (blocked_by_ids?.length) throw forbidden()
+  const { settings, organizer_email } = place as Partial<RecordOf<'Meeting'>>
   const running = await findRunning(c, place)
   if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }
   if (scopeType === 'MEETING') await enter(c, scopeId)
@@ -77,6 +78,7 @@ export async function startCall(
     member_emails: type === 'DM' ? member_emails : null,
     status: others.length ? 'RINGING' : 'ACTIVE',
     host_email: c.caller.email,
+    notetaker: settings?.auto_notes ? organizer_email : null,
   })
   await join(c, call)
   for (const email of others) await ring(c, call, email)
