@@ -28,6 +28,8 @@ export const openOrlek = ({
 /** What the assistant shows. */
 export interface OpenOrlek extends OrlekRequest {
   session: string
+  /** It was opened from within a dialog, such as a task that lies over the page. */
+  isOverDialog: boolean
 }
 
 let shown: OpenOrlek | undefined
@@ -46,7 +48,8 @@ export const newSession = () => `session-${crypto.randomUUID()}`
 // have come for something else.
 window.addEventListener('ririda:orlek-open', ({ detail }) => {
   const isSame = !detail.prompt && shown?.context.id === detail.context.id
-  set({ ...detail, session: isSame ? shown!.session : newSession() }, true)
+  const isOverDialog = !!document.querySelector('.rd-scrim')
+  set({ ...detail, isOverDialog, session: isSame ? shown!.session : newSession() }, true)
 })
 
 const subscribe = (listener: () => void) => {
