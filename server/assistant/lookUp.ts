@@ -30,7 +30,7 @@ const taskSearch = {
   due_until: day.optional(),
   list_id: id.optional(),
 }
-export type TaskSearch = Partial<z.output<z.ZodObject<typeof taskSearch>>>
+export type TaskSearch = Partial<z.output<z.ZodObject<typeof taskSearch>>> & { id?: string }
 
 /**
  * What the assistant can find out for somebody: no more than they may see themselves, and have opened to it. It keeps in mind
@@ -55,13 +55,14 @@ export function openLookUp(
     })
   }
 
-  async function findTasks({ text, assignee, state = 'open', due_from, due_until, list_id }: TaskSearch) {
+  async function findTasks({ id, text, assignee, state = 'open', due_from, due_until, list_id }: TaskSearch) {
     const where: Condition<'due_date' | 'status'>[] = []
     if (due_from || due_until)
       where.push({ field: 'due_date', texts: [due_from ?? '0001-01-01', due_until ?? '9999-12-31'], isRange: true })
     const search: SearchOf<'Task'> = {
       query: {
         is_archived: false,
+        ...(id && { id }),
         ...(state !== 'any' && { is_completed: state === 'done' }),
         ...(assignee && { assignee_emails: assignee === 'me' ? c.caller.email : assignee.trim().toLowerCase() }),
         ...(list_id && { list_id }),

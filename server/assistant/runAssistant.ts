@@ -83,7 +83,10 @@ export const openAssistant = (settings: Settings) => {
 
     const inSession = { query: { assistant_session_id: session } }
     const said = await c.list('AssistantMessage', { ...inSession, sort: '-created_date', limit: MOST_EARLIER + 1 })
-    const earlier = said.filter(message => message.id !== id && message.text).toReversed()
+    const { limitedSince = '' } = preferences
+    const earlier = said
+      .filter(message => message.id !== id && message.text && message.created_date > limitedSince)
+      .toReversed()
 
     const timeZone = input.time_zone ?? preferences.timeZone
     const { day: today, time } = clockIn(timeZone, new Date())
@@ -94,7 +97,7 @@ export const openAssistant = (settings: Settings) => {
       if (waiting) return agree(c, waiting, text, language)
       if (!models.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
-        const asked = { text, today, timeZone, language: languageOf(text, language) }
+        const asked = { text, today, timeZone, language: languageOf(text, language), context }
         return withNotice(await checked(c, await answerByRules(asked, lookUp), asked.language), isFirst, asked.language)
       }
       const person = { name: account.full_name, email: c.caller.email }
