@@ -19,6 +19,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
 import { RiridaMessagePlus } from '#client/ui/icons/RiridaMessagePlus.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
@@ -45,6 +46,14 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
+  const [origin] = useState(() => document.activeElement)
+  useEffect(
+    () => () => {
+      // Whoever has come by keyboard goes on where they were.
+      if (document.activeElement === document.body && origin instanceof HTMLElement) origin.focus()
+    },
+    [origin],
+  )
   const [isInHistory, setIsInHistory] = useState(false)
   const [confirmed, setConfirmed] = useState<AssistantProposal>()
   const [shown, setShown] = useState<{ session: string; message: AssistantMessage }[]>([])
@@ -217,7 +226,11 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
           <p className="orlek-thinking">
             <Spinner aria-hidden />
             {t('Orlek is thinking…')}
-            <Button type="button" variant="link" onClick={() => void takeBack(open.id)}>
+            <Button
+              type="button"
+              variant="link"
+              onClick={() => void attempt(() => takeBack(open.id), { failed: t('Orlek could not be stopped') })}
+            >
               {t('Stop')}
             </Button>
           </p>
