@@ -105,7 +105,7 @@ export function MeetingPreparationPanel() {
   const outcome = (
     <>
       {problem && <Notice tone="danger">{problem}</Notice>}
-      {notice && <Notice tone="success">{notice}</Notice>}
+      {notice && <output>{notice}</output>}
     </>
   )
   return (
