@@ -1,5 +1,6 @@
-import { Suspense } from 'react'
-import { useOpenOrlek } from '#client/assistant/shared/openOrlek.ts'
+import { Suspense, useEffect } from 'react'
+import { useSearchParams } from 'react-router'
+import { openOrlek, useOpenOrlek } from '#client/assistant/shared/openOrlek.ts'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -11,6 +12,20 @@ export default function OrlekOverPages() {
   const isOffered = useIsOrlekOffered()
   const workspaceId = useShellContext()?.workspace?.id
   const request = useOpenOrlek()
+  // Notifications of what it has said lead here.
+  const [search, setSearch] = useSearchParams()
+  const session = search.get('orlek')
+  useEffect(() => {
+    if (!isOffered || !session) return
+    openOrlek({ session })
+    setSearch(
+      search => {
+        search.delete('orlek')
+        return search
+      },
+      { replace: true },
+    )
+  }, [isOffered, session, setSearch])
   if (!isOffered || !request || !workspaceId) return
   return (
     <Suspense>

@@ -215,12 +215,13 @@ function RoomView({ call, room, head }: RoomViewProps) {
   const controls = (
     <CallControls room={room} state={state} call={call} panel={panel} setPanel={turnTo} hasNews={hasNews} />
   )
-  const floating = useFloatingWindow(call.label, () => (
+  const compact = () => (
     <div className="call-stage dark" data-floating>
       {gallery}
       <CallControls room={room} state={state} />
     </div>
-  ))
+  )
+  const floating = useFloatingWindow(call.label, compact, speakers.floor)
   useMediaKeys(room, state, floating.float)
   const isElsewhere = state.status === 'replaced'
   useEffect(() => {
@@ -283,7 +284,7 @@ function RoomView({ call, room, head }: RoomViewProps) {
       {state.status === 'reconnecting' && <output className="call-notice">{t('Reconnecting…')}</output>}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
       <div className="call-body">
-        {floating.isOpen ? (
+        {floating.portal ? (
           <p className="call-gallery call-notice">{t('The call is in a window of its own.')}</p>
         ) : (
           gallery
