@@ -241,7 +241,7 @@ export async function hearWorker({ worker_token, state, error, ...what }: Heartb
       lastError,
       lastHeartbeatAt: now,
       joinedAt: joinedAt ?? (has_joined ? now : null),
-      capture: state === 'RECONNECTING' && has_joined ? { incomplete: true } : capture,
+      capture: lastError && has_joined ? { incomplete: true } : capture,
     }))
   }
   return { stop: what.finishEmpty || what.release }
