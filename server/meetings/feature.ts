@@ -95,6 +95,9 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     index: ['series_id'],
+    search: ['title', 'agenda'],
+    isSearched: ({ series_occurrence_index }) => !series_occurrence_index,
+    found: ({ title }) => ({ kind: 'meeting', title }),
     sample: { organizer_email: 'ada@example.com', member_emails: ['ada@example.com'] },
   })
   f.record('MeetingParticipant', {

@@ -146,10 +146,19 @@ test('a series without an end goes on before it has run out', async () => {
 })
 
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
-  const plan = { start_date: '2099-03-22', recurrence: { preset: 'weekly', endType: 'never' }, invitees: guests }
+  const plan = {
+    title: 'Harbour round',
+    start_date: '2099-03-22',
+    recurrence: { preset: 'weekly', endType: 'never' },
+    invitees: guests,
+  }
   const [first, second] = await schedule('ada', plan)
   await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
   const left = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
+  // Whoever searches for it is not shown a year of the same.
+  const search = { scope: 'account', query: 'harbour' }
+  const { data } = await call('bea', 'POST /functions/universalSearch', search)
+  expect(data.results).toMatchObject([{ kind: 'meeting', entity_id: first!.id }])
   expect(await left()).toMatchObject([{ id: first!.id, series_end_at: first!.end_at, recurrence: { endType: 'date' } }])
   await change('ada', 'deleteMeeting', { meeting_id: first!.id, with_following: true })
   expect(await left()).toEqual([])
