@@ -46,6 +46,17 @@ export const addOrganizer = (own: Pick<Changing, 'create'>, meeting: Meeting) =>
     responded_at: new Date().toISOString(),
   })
 
+/** Which of these people were in the call of which meeting: "<meeting> <e-mail>". */
+async function findVisits(own: Pick<Reading, 'list'>, meetings: Meeting[], emails: string[]) {
+  if (!emails.length) return new Set()
+  const calls = await own.list('CallSession', { query: { scope_id: meetings.map(({ id }) => id) }, limit: 1000 })
+  const meetingOf = new Map(calls.map(({ id, scope_id }) => [id, scope_id]))
+  const query = { call_id: [...meetingOf.keys()], user_email: emails }
+  const known = calls.length ? await own.list('CallParticipant', { query, limit: 10_000 }) : []
+  const present = known.filter(({ joined_at }) => joined_at)
+  return new Set(present.map(({ call_id, user_email }) => `${meetingOf.get(call_id)} ${user_email}`))
+}
+
 /** Brings the people of a whole series in line with whom its organizer, who calls, wants there. Answers who is new, and who was invited before. */
 export async function inviteToSeries(c: Changing, meeting: Meeting, emails: string[]) {
   const own = c.systemIn('')
@@ -63,8 +74,13 @@ export async function inviteToSeries(c: Changing, meeting: Meeting, emails: stri
   for (const { id } of removed) await own.remove('MeetingParticipant', id)
   const gone = new Set(removed.map(({ user_email }) => user_email))
   for (const { id: account } of await findPeople(c.queries, [...gone])) await forget(c, account, meeting)
-  for (const { id, member_emails } of await listSeries(own, meeting)) {
-    const next = normalizeEmails([...member_emails, ...staying]).filter(email => !gone.has(email))
+  const series = await listSeries(own, meeting)
+  const visits = await findVisits(own, series, [...gone])
+  for (const { id, member_emails } of series) {
+    // Whoever was there may still read what was said.
+    const next = normalizeEmails([...member_emails, ...staying]).filter(
+      email => !gone.has(email) || visits.has(`${id} ${email}`),
+    )
     if (next.join() !== member_emails.join()) await own.update('Meeting', id, { member_emails: next })
   }
   for (const { email, full_name } of added)
