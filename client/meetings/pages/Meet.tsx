@@ -159,7 +159,7 @@ export default function Meet() {
         </div>
       </AppPageHeader>
       {isLoading || (isEmpty && error) ? (
-        <UnreadRecords error={error} reload={reload} />
+        <UnreadRecords title={t('Could not load meetings. Try again.')} error={error} reload={reload} />
       ) : isEmpty ? (
         <AppEmptyState
           illustration={<EmptyListDrawing />}

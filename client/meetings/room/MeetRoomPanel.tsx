@@ -11,12 +11,13 @@ import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
 import { meetingLength } from '#client/meetings/meetingLength.ts'
 import { MeetCheckPlan } from '#client/meetings/room/MeetCheckPlan.tsx'
 import { MeetVideoTile } from '#client/meetings/room/MeetVideoTile.tsx'
+import { SeriesDates } from '#client/meetings/room/SeriesDates.tsx'
+import { WhoWasThere } from '#client/meetings/room/WhoWasThere.tsx'
 import { useMeetPeople } from '#client/meetings/schedule/useMeetPeople.ts'
 import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
-import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaExternal } from '#client/ui/icons/RiridaExternal.ts'
@@ -195,6 +196,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
           <MeetVideoTile name={meeting.organizer_name || meeting.organizer_email} status={t('Organizer')} />
         )}
       </ul>
+      <WhoWasThere meetingId={meeting.id} />
       <section aria-label={t('Meeting details')} className="meet-room-details">
         <p>
           {isPlanned && meetingLength(meeting.duration_minutes ?? 30, language)}
@@ -265,39 +267,5 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
         />
       )}
     </article>
-  )
-}
-
-interface SeriesDatesProps {
-  meeting: RecordOf<'Meeting'>
-  onOpen: (meeting: RecordOf<'Meeting'>) => void
-}
-
-/** The other meetings of a series, of which each can be moved or left out. */
-function SeriesDates({ meeting, onOpen }: SeriesDatesProps) {
-  const t = useText()
-  const timeOf = useMeetingTime()
-  const { records } = useRecords('Meeting', { query: { series_id: meeting.series_id }, sort: 'start_at', limit: 250 })
-  return (
-    <details className="meeting-fold">
-      <summary>
-        <RiridaChevronDown size={14} />
-        {t('All dates · {0}', records.length)}
-      </summary>
-      <ul>
-        {records.map(each => (
-          <li key={each.id}>
-            <Button
-              variant="ghost"
-              size="sm"
-              aria-current={each.id === meeting.id ? 'date' : undefined}
-              onClick={() => onOpen(each)}
-            >
-              {timeOf(each)}
-            </Button>
-          </li>
-        ))}
-      </ul>
-    </details>
   )
 }
