@@ -37,6 +37,10 @@ export const { useText, textIn } = defineCopy({
   'Write down what is said': ['نوشتن گفته‌ها', 'Söylenenleri yazıya dök'],
   'Stop writing down': ['پایان نوشتن', 'Yazıya dökmeyi durdur'],
   'Everybody in the call sees it.': ['همه در تماس آن را می‌بینند.', 'Aramadaki herkes bunu görür.'],
+  'Everybody in the call sees it, and afterwards it stands in the conversation.': [
+    'همه در تماس آن را می‌بینند، و پس از آن در گفتگو می‌ماند.',
+    'Aramadaki herkes bunu görür; sonrasında sohbette kalır.',
+  ],
   '{0} has it written down.': ['{0} گفته‌ها را می‌نویسد.', '{0} söylenenleri yazıya döküyor.'],
   'The call is not written down': ['تماس نوشته نمی‌شود', 'Arama yazıya dökülmüyor'],
   'The call is still written down': ['تماس هنوز نوشته می‌شود', 'Arama hâlâ yazıya dökülüyor'],
