@@ -45,6 +45,7 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
   const failed = ada!.waitForEvent('requestfailed', request => request.url().endsWith('callTranscribeTurn'))
   await ada!.getByRole('button', { name: 'Write down what is said' }).click()
   await failed
+  await bea!.getByRole('button', { name: 'Turn microphone off' }).click()
   await bea!.getByText('Written down', { exact: true }).waitFor()
   await bea!.getByRole('button', { name: 'Transcript', exact: true }).click()
   await ada!.goto('about:blank')
