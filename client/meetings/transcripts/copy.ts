@@ -69,6 +69,16 @@ export const { useText, textIn } = defineCopy({
   'It can be written when the call has ended.': ['پس از پایان تماس می‌توان آن را نوشت.', 'Arama bitince yazılabilir.'],
   'Have the recordings written down first.': ['ابتدا ضبط‌ها را بنویسید.', 'Önce kayıtları yazıya dökün.'],
   'Nothing that was said is written down.': ['چیزی از گفته‌ها نوشته نشده است.', 'Söylenenlerden hiçbir şey yazılmadı.'],
+  // Why, as the server has noted it
+  'No model is set up for the assistant.': [
+    'هیچ مدلی برای دستیار تنظیم نشده است.',
+    'Asistan için bir model ayarlanmadı.',
+  ],
+  'The report could not be written.': ['گزارش نوشته نشد.', 'Rapor yazılamadı.'],
+  'The assistant did not answer. Try again.': [
+    'دستیار پاسخ نداد. دوباره امتحان کنید.',
+    'Asistan yanıt vermedi. Yeniden deneyin.',
+  ],
   Decisions: ['تصمیم‌ها', 'Kararlar'],
   'Who does what': ['چه کسی چه می‌کند', 'Kim ne yapacak'],
   'Open task': ['باز کردن تسک', 'Görevi aç'],
