@@ -42,10 +42,6 @@ export const textIn = defineCopy({
     'لطفاً برای این کار دکمهٔ «تأیید و اجرا» را بزنید.',
     'Bunun için lütfen “Onayla ve çalıştır” düğmesine basın.',
   ],
-  'This needs a press on “Confirm and run”.': [
-    'این کار با زدن دکمهٔ «تأیید و اجرا» انجام می‌شود.',
-    'Bunun için “Onayla ve çalıştır” düğmesine basılmalı.',
-  ],
   'This was no clear yes.': ['این یک «بله»ی روشن نبود.', 'Bu açık bir evet değildi.'],
   'Nothing waits to be confirmed.': ['چیزی در انتظار تأیید نیست.', 'Onay bekleyen bir şey yok.'],
   'You do not let the assistant do this. Its settings can change that.': [
