@@ -1,10 +1,13 @@
 import type { CallScope } from '#common/calls/records.ts'
 import { type AnswerOf, change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { MeetingSettings } from '#common/meetings/records.ts'
 
 export interface CallView {
   call: RecordOf<'CallSession'>
   participants: RecordOf<'CallParticipant'>[]
+  /** Of a meeting: what its organizer lets people do there. */
+  meeting?: { settings: MeetingSettings; organizer_email: string }
 }
 /** `email` is the caller, as the others see them. */
 export type OwnCallView = CallView & { email: string }

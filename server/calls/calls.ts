@@ -7,6 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isWanted } from '#common/notifications/settings.ts'
 import { textIn } from '#server/calls/copy.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
+import { forVisitor } from '#server/calls/shared/forGuests.ts'
 import { all, findRunning, insideOf, readCall, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { noteCall, showConversation } from '#server/chat/shared/noteCall.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
@@ -19,6 +20,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
 import { insist } from '#server/focus/shared/insist.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
+import { callIn, checkEntry, reopen } from '#server/meetings/shared/checkEntry.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
@@ -63,6 +65,7 @@ export async function startCall(
   if (blocked_by_ids?.length) throw forbidden()
   const running = await findRunning(c, place)
   if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }
+  if (scopeType === 'MEETING') await enter(c, scopeId)
 
   const others = [...new Set(invitees)].filter(email => email !== c.caller.email)
   const call = await insideOf(c, place).create('CallSession', {
@@ -77,6 +80,14 @@ export async function startCall(
   await join(c, call)
   for (const email of others) await ring(c, call, email)
   return { ...(await readCall(insideOf(c, call), call.id)), email: c.caller.email, reused: false }
+}
+
+/** A meeting has its own rules for who comes in, and when. */
+async function enter(c: Changing, meetingId: string) {
+  const own = c.systemIn('')
+  const meeting = await own.get('Meeting', meetingId)
+  await checkEntry(own, meeting, c.caller.email, false)
+  await reopen(own, meeting, c.caller.email)
 }
 
 /** Keeps what is known of somebody in a call. */
@@ -137,7 +148,8 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
     const called = await (await openColleagues(c.queries, workspace)).find(email)
     if (!called) throw forbidden()
     await c.as(called).check(calledKinds[call.scope_type], call.scope_id, 'VIEW')
-  } else if (!call.member_emails?.includes(email)) throw forbidden()
+  } else if (call.scope_type === 'MEETING') await callIn(c, call.scope_id, email)
+  else if (!call.member_emails?.includes(email)) throw forbidden()
 
   const [caller] = await findPeople(c.queries, [c.caller.email])
   const ends = new Date(Date.now() + RING_MS)
@@ -220,7 +232,9 @@ export async function acceptCall(
   { callId }: InputOf<typeof callAccept>,
   c: Changing,
 ): Promise<AnswerOf<typeof callAccept>> {
-  return accept(c, await take(c, callId))
+  const call = await take(c, callId)
+  if (call.scope_type === 'MEETING') await enter(c, call.scope_id)
+  return accept(c, call)
 }
 
 async function accept(c: Changing, call: Call) {
@@ -279,7 +293,7 @@ async function takeByLink(system: Changing, callToken: string) {
 }
 export async function joinByLink({ callToken }: { callToken: string }, system: Changing) {
   const { c, call } = await takeByLink(system, callToken)
-  return accept(c, call)
+  return forVisitor(await accept(c, call), c.caller.email)
 }
 export async function leaveByLink({ callToken }: { callToken: string }, system: Changing) {
   const { c, call } = await takeByLink(system, callToken)

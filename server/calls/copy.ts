@@ -6,5 +6,9 @@ export const textIn = defineCopy({
   'Voice call': ['تماس صوتی', 'Sesli arama'],
   'Video call': ['تماس تصویری', 'Görüntülü arama'],
   'Join the call first.': ['نخست به تماس بپیوندید.', 'Önce aramaya katılın.'],
+  'The organizer has turned the chat of this meeting off.': [
+    'برگزارکننده گفت‌وگوی این جلسه را خاموش کرده است.',
+    'Düzenleyen kişi bu toplantının sohbetini kapattı.',
+  ],
   '{0} is calling': ['{0} تماس می‌گیرد', '{0} arıyor'],
 })

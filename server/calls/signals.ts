@@ -3,6 +3,7 @@ import { CALL_SIGNALS } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { noteConnection, noteLoss } from '#server/calls/calls.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
+import { roomOf, roomsOf } from '#server/calls/shared/forGuests.ts'
 import { peerSignal } from '#server/calls/shared/peerSignal.ts'
 import { anyone, on } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
@@ -16,15 +17,25 @@ const media = z.object({
   revision: z.number().int(),
 })
 
+/** Tells the others in the call, or one of them, each by the name that they know somebody by. */
+function sayIn(
+  { room: own = '', say }: Connection,
+  event: string,
+  words: { email: string; [more: string]: unknown },
+  to?: string,
+) {
+  for (const [room, nameOf] of roomsOf(own)) say(event, { ...words, email: nameOf(words.email) }, to, room)
+}
+
 /** Lets those who have joined a call find each other, and passes on what their browsers settle. */
 export function serveSignals({ message }: Pick<Registry<Record<never, never>>, 'message'>) {
   function enter(connection: Connection, call: RecordOf<'CallSession'>, as?: string) {
     const left = () => {
       const { id: socketId, email } = connection
-      connection.say('call:peer-left', { socketId, email })
+      sayIn(connection, 'call:peer-left', { socketId, email })
       connection.change(c => noteLoss(c, call, socketId)).catch(error => console.error('Lost who left a call:', error))
     }
-    connection.enter(call.id, left, as)
+    connection.enter(roomOf(call, as ?? connection.email), left, as)
   }
   message(
     `${CALL_SIGNALS} call:join`,
@@ -47,14 +58,20 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
   message(
     `${CALL_SIGNALS} call:state`,
     { input: { session: id, media, handRaised: z.boolean(), isNew: z.boolean(), to: id.optional() }, access: 'inside' },
-    ({ to, ...state }, { id: socketId, email, say }) => say('call:peer', { socketId, email, ...state }, to),
+    ({ to, ...state }, connection) => {
+      const { id: socketId, email } = connection
+      sayIn(connection, 'call:peer', { socketId, email, ...state }, to)
+    },
   )
   message(`${CALL_SIGNALS} call:signal`, { input: peerSignal, access: 'inside' }, ({ to, ...words }, connection) =>
-    connection.say('call:signal', { socketId: connection.id, email: connection.email, ...words }, to),
+    sayIn(connection, 'call:signal', { socketId: connection.id, email: connection.email, ...words }, to),
   )
   message(
     `${CALL_SIGNALS} call:reaction`,
     { input: { reaction: z.string().max(20) }, access: 'inside' },
-    ({ reaction }, { id: socketId, email, say }) => say('call:reaction', { socketId, email, reaction }),
+    ({ reaction }, connection) => {
+      const { id: socketId, email } = connection
+      sayIn(connection, 'call:reaction', { socketId, email, reaction })
+    },
   )
 }

@@ -21,8 +21,8 @@ export interface Connection {
    * the feature's own says so and not their session.
    */
   enter: (room: string, left?: () => void, email?: string) => void
-  /** Tells all others who stand there, or one of them by its id. */
-  say: (event: string, words: object, to?: string) => void
+  /** Tells all others who stand there, or in another room, or one of them by its id. */
+  say: (event: string, words: object, to?: string, room?: string) => void
   /** Stores something in the name of whoever is there. */
   change: <Result>(work: (c: Changing) => Promise<Result>) => Promise<Result>
 }
@@ -133,8 +133,8 @@ export function openLiveChannels(
           void socket.join(room)
         },
         change: work => change({ account, email: connection.email }, work),
-        say: (event, words, to) =>
-          connection.room && say({ channel, room: connection.room, to, event, words, by: socket.id }),
+        say: (event, words, to, room = connection.room) =>
+          room && say({ channel, room, to, event, words, by: socket.id }),
       }
       socket.on('disconnect', leave)
       for (const [name, message] of messages)

@@ -24,14 +24,6 @@ export async function findInvitees(c: Changing, emails: string[], known: readonl
   return wanted.map(email => people.get(email)!)
 }
 
-/** Whoever comes into the call of a meeting, or is asked into it, may read it from then on. */
-export async function admit(own: Pick<Changing, 'update'>, { id, member_emails }: Meeting, email: string) {
-  if (!member_emails.includes(email))
-    await own.update('Meeting', id, ({ member_emails }) => ({
-      member_emails: normalizeEmails([...member_emails, email]),
-    }))
-}
-
 /** Brings the people of a whole series in line with whom its organizer, who calls, wants there. Answers who is new, and who was invited before. */
 export async function inviteToSeries(c: Changing, meeting: Meeting, emails: string[]) {
   const own = c.systemIn('')

@@ -23,6 +23,11 @@ export const textIn = defineCopy({
     'دعوت جلسه پیدا نشد. دوباره تلاش کنید.',
     'Toplantı daveti bulunamadı. Lütfen tekrar deneyin.',
   ],
+  'Accept the invitation before joining.': ['ابتدا دعوت جلسه را بپذیرید.', 'Katılmadan önce daveti kabul edin.'],
+  'Only the organizer can call people into this meeting.': [
+    'فقط برگزارکننده می‌تواند کسی را به این جلسه فراخواند.',
+    'Bu toplantıya yalnızca düzenleyen kişi birini çağırabilir.',
+  ],
   'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
   'This meeting was ended.': ['این جلسه پایان داده شده است.', 'Bu toplantı sonlandırıldı.'],
   'This meeting has no time to change.': [

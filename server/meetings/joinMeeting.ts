@@ -1,14 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import { GUEST } from '#common/calls/guests.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { admit } from '#server/meetings/audience.ts'
+import { findWorkspaces } from '#server/core/people.ts'
 import type { Linked } from '#server/meetings/links.ts'
-import { listInvited } from '#server/meetings/shared/series.ts'
+import { admit } from '#server/meetings/shared/admit.ts'
+import { checkEntry, reopen } from '#server/meetings/shared/checkEntry.ts'
 
 /** Who is there, as their session says. Guests have a name, and an identity that only the server gives. */
 async function findVisitor({ queries, origin }: Reading, displayName: string) {
@@ -21,29 +21,19 @@ async function findVisitor({ queries, origin }: Reading, displayName: string) {
   return { email: GUEST + randomUUID(), name: displayName }
 }
 
-async function isOrganizerThere(own: Pick<Reading, 'list'>, { id, organizer_email }: RecordOf<'Meeting'>) {
-  const [call] = await own.list('CallSession', { query: { scope_id: id, status: 'ACTIVE' }, limit: 1 })
-  if (!call) return false
-  const query = { call_id: call.id, user_email: organizer_email, invite_status: 'JOINED' as const }
-  return (await own.list('CallParticipant', { query, limit: 1 })).length > 0
-}
-
-/** Lets whoever has the link into the meeting. */
+/**
+ * Lets whoever has the link into the meeting. Those with an account take part by that from then on, and others by a token that
+ * opens this call alone.
+ */
 export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, displayName: string) {
   const { account, ...visitor } = await findVisitor(c, displayName)
-  const own = c.systemIn('', organizer)
-  const isOrganizer = account === organizer
-  if (meeting.closed_at && !isOrganizer) throw new Refusal(403, 'MEETING_CLOSED', 'This meeting was ended.')
-  if (meeting.settings?.waiting_room && !isOrganizer) {
-    const invited = await listInvited(own, meeting)
-    const isInvited = !!account && invited.some(({ user_email }) => user_email === visitor.email)
-    if (!isInvited && !(await isOrganizerThere(own, meeting)))
-      throw new Refusal(403, 'WAITING_ROOM', 'The meeting begins as soon as its organizer is there.')
-  }
+  await checkEntry(c.systemIn('', organizer), meeting, visitor.email, true)
+  const hasWorkspace = !!account && (await findWorkspaces(c.queries, account)).length > 0
   return c.change(async c => {
     const own = c.systemIn('', organizer)
-    if (meeting.closed_at) await own.update('Meeting', meeting.id, { closed_at: null })
+    await reopen(own, meeting, visitor.email)
     if (account) await admit(own, meeting, visitor.email)
-    return enterMeeting(c, meeting, { account: account ?? organizer, ...visitor })
+    const { callToken, ...view } = await enterMeeting(c, meeting, { account: account ?? organizer, ...visitor })
+    return hasWorkspace ? view : { ...view, callToken }
   })
 }

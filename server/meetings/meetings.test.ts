@@ -28,6 +28,7 @@ const planned = {
   settings: {},
   invitees: [] as string[],
 }
+const guests = ['bea@example.com', 'gil@example.com']
 const schedule = async (person: string, input: object = {}): Promise<RecordOf<'Meeting'>[]> =>
   (await change(person, 'scheduleMeeting', { ...planned, request_id: randomUUID(), ...input })).meetings
 const openLink = async (person: string): Promise<RecordOf<'Meeting'>> =>
@@ -54,11 +55,15 @@ test('whoever has the link of a meeting joins it, and reaches nothing else', asy
   const people = (await byLink('getCallByLink', gast.callToken)).data.participants
   expect(people.map(({ user_name }: { user_name: string }) => user_name)).toEqual(['Bea', 'Bea', 'Bea'])
   expect(await call('una', 'POST /functions/getCall', { callId: gast.call.id })).toMatch(/^40[34]/)
+  // Guests know people by their names, not by their addresses. Whoever has an account takes part with that.
+  expect(JSON.stringify([gast, (await byLink('getCallByLink', gast.callToken)).data])).not.toContain('bea@')
+  expect(await change('bea', 'getCall', { callId: gast.call.id })).toMatchObject({ call: { id: gast.call.id } })
 
   await byLink('leaveByLink', other.callToken)
   await byLink('leaveByLink', gast.callToken)
   expect((await byLink('joinByLink', gast.callToken)).data).toMatchObject({ email: gast.email })
-  for (const { callToken } of [gast, bea]) await byLink('leaveByLink', callToken)
+  await byLink('leaveByLink', gast.callToken)
+  await change('bea', 'callEnd', { callId: bea.call.id })
   expect((await byLink('getCallByLink', gast.callToken)).data.call.status).toBe('ENDED')
   expect(await byLink('joinByLink', gast.callToken)).toBe('409 CALL_ENDED')
   expect(await byLink('joinByLink', 'made up')).toMatch(/^4/)
@@ -78,7 +83,6 @@ test('with a waiting room strangers come in once the organizer is there', async 
 
 const listOf = (person: string, kind: string, query = ''): Promise<any[]> =>
   call(person, `GET /entities/${kind}${query}`)
-const guests = ['bea@example.com', 'gil@example.com']
 const weekly = { preset: 'weekly', endType: 'count', count: 3 }
 
 test('a series keeps its local time, is made once, and is read by those who are invited alone', async () => {
@@ -92,9 +96,8 @@ test('a series keeps its local time, is made once, and is read by those who are 
   ])
   expect(new Set(meetings.map(({ meeting_code }) => meeting_code)).size).toBe(1)
   expect((await schedule('ada', plan)).map(({ id }) => id)).toEqual(meetings.map(({ id }) => id))
-  expect(await listOf('ada', 'MeetingParticipant')).toHaveLength(3)
-
   const [first, second, third] = meetings.map(({ id }) => id)
+  expect(await listOf('ada', 'MeetingParticipant', `?meeting_id=${first}`)).toHaveLength(3)
   expect(await call('una', `GET /entities/Meeting/${second}`)).toMatch(/^4/)
   expect(await change('una', 'answerMeeting', { meeting_id: second, answer: 'ACCEPTED' })).toMatch(/^4/)
   expect(await change('gil', 'deleteMeeting', { meeting_id: second })).toBe('403 NOT_ORGANIZER')
@@ -126,7 +129,34 @@ test('a series keeps its local time, is made once, and is read by those who are 
     .poll(() => listOf('bea', 'InboxItem', '?type=MEETING_MOVED'))
     .toMatchObject([{ title: 'Interview has a new time' }])
   // When it has rung it moves on to the next meeting, until there is none.
+  await expect.poll(remindersOfBea).toMatchObject([{ remind_at: '2099-03-30T07:50:00.000Z' }])
   await endWaits(database)
   await expect.poll(remindersOfBea, { timeout: 10_000 }).toMatchObject([{ source_id: third }])
-  expect(await listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)
+  await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)
+})
+
+test('the organizer decides who comes in, who is called in, and whether people write there', async () => {
+  const settings = { guests_can_invite: false, chat_enabled: false }
+  const [meeting] = await schedule('ada', { settings, invitees: [guests[0]] })
+  const { id: meeting_id, meeting_code: code = '' } = meeting!
+  const start = (person: string) =>
+    change(person, 'startCall', { scopeType: 'MEETING', scopeId: meeting_id, isVideo: false, invitees: [] })
+  expect(await start('bea')).toBe('403 NOT_ACCEPTED')
+  await change('bea', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  const callId = (await start('bea')).call.id
+  const email = 'gil@example.com'
+  expect(await change('bea', 'callInvite', { callId, email })).toBe('403 NO_INVITING')
+  expect(await change('bea', 'callSay', { callId, text: 'Hello' })).toBe('403 CHAT_OFF')
+  await start('ada')
+  expect(await change('gil', 'callAccept', { callId })).toMatch(/^4/)
+  await change('ada', 'callInvite', { callId, email })
+  expect(await change('gil', 'callAccept', { callId })).toMatchObject({ email })
+
+  expect(await change('bea', 'closeMeetingRoom', { meeting_id })).toBe('403 NOT_ORGANIZER')
+  await change('ada', 'closeMeetingRoom', { meeting_id })
+  expect((await change('bea', 'getCall', { callId })).call.status).toBe('ENDED')
+  expect(await start('bea')).toBe('403 MEETING_CLOSED')
+  expect(await join('nobody', code, 'Gast')).toBe('403 MEETING_CLOSED')
+  await start('ada')
+  expect(await start('bea')).toMatchObject({ reused: true })
 })

@@ -11,7 +11,7 @@ import {
   assistantMessageFromRun,
   mergeAssistantMessages,
 } from '#client/assistant/shared/messages.ts'
-import type { OrlekRequest } from '#client/assistant/shared/openOrlek.ts'
+import { closeOrlek as close, newSession, type OpenOrlek, openSession } from '#client/assistant/shared/openOrlek.ts'
 import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
 import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
@@ -33,24 +33,20 @@ import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 /** So long a question may be under way elsewhere, such as in another tab. */
 const PATIENCE_MS = 120_000
 
-const newSession = () => `session-${crypto.randomUUID()}`
-
 interface OrlekProps {
   workspaceId: string
-  request: OrlekRequest
-  close: () => void
+  request: OpenOrlek
 }
 
 /** The assistant, beside the page that people are on. */
-export default function Orlek({ workspaceId, request, close }: OrlekProps) {
+export default function Orlek({ workspaceId, request }: OrlekProps) {
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
-  const [sessionId, setSessionId] = useState(newSession)
   const [isInHistory, setIsInHistory] = useState(false)
   const [confirmed, setConfirmed] = useState<AssistantProposal>()
   const [shown, setShown] = useState<{ session: string; message: AssistantMessage }[]>([])
-  const { context, prompt, voice } = request
+  const { context, prompt, voice, session: sessionId } = request
 
   const conversation = useMemo(
     (): OrlekConversation => ({
@@ -79,7 +75,7 @@ export default function Orlek({ workspaceId, request, close }: OrlekProps) {
   )
 
   const open = (session: string) => {
-    setSessionId(session)
+    openSession(session)
     setIsInHistory(false)
   }
   const leave = (event: KeyboardEvent) => {
@@ -122,7 +118,7 @@ export default function Orlek({ workspaceId, request, close }: OrlekProps) {
             onLeave={isPhone ? close : undefined}
             onConfirmed={setConfirmed}
           />
-          <Composer key={`${sessionId} ${prompt}`} conversation={conversation} prompt={prompt} />
+          <Composer key={sessionId} conversation={conversation} prompt={prompt} />
         </>
       )}
     </aside>

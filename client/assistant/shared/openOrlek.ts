@@ -1,4 +1,6 @@
+import { useSyncExternalStore } from 'react'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import type { AssistantContext } from '#common/assistant/runs.ts'
 
 export interface OrlekRequest {
@@ -22,3 +24,38 @@ export const openOrlek = ({
   prompt = '',
   voice = false,
 }: Partial<OrlekRequest> = {}) => dispatchAppEvent('ririda:orlek-open', { context, prompt, voice })
+
+/** What the assistant shows. */
+export interface OpenOrlek extends OrlekRequest {
+  session: string
+}
+
+let shown: OpenOrlek | undefined
+let isOpen = false
+const listeners = new Set<() => void>()
+
+function set(next: OpenOrlek | undefined, opens: boolean) {
+  shown = next
+  isOpen = opens
+  for (const listener of listeners) listener()
+}
+
+export const newSession = () => `session-${crypto.randomUUID()}`
+
+// Heard from the start: the screen itself loads after the page. Whoever opens it again goes on where they were, unless they
+// have come for something else.
+window.addEventListener('ririda:orlek-open', ({ detail }) => {
+  const isSame = !detail.prompt && shown?.context.id === detail.context.id
+  set({ ...detail, session: isSame ? shown!.session : newSession() }, true)
+})
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useOpenOrlek = () => useSyncExternalStore(subscribe, () => (isOpen ? shown : undefined))
+export const closeOrlek = () => set(shown && { ...shown, prompt: '', voice: false }, false)
+export const openSession = (session: string) => set({ ...shown!, session, prompt: '', voice: false }, true)
+
+registerAccountCleanup(() => set(undefined, false), { onWorkspaceSwitch: true })

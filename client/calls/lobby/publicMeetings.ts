@@ -9,9 +9,9 @@ export const publicMeetings = {
   get: async (token: string, signal: AbortSignal) =>
     (await request<{ meeting: PublicMeeting }>('GET', pathOf(token), undefined, undefined, { signal, timeout: 30_000 }))
       .meeting,
-  /** The token opens the call of the meeting, for this person alone. */
+  /** The token opens the call of the meeting for whoever has no account that would. */
   join: (token: string, displayName: string) =>
-    request<OwnCallView & { callToken: string }>('POST', `${pathOf(token)}/join`, { displayName }, undefined, {
+    request<OwnCallView & { callToken?: string }>('POST', `${pathOf(token)}/join`, { displayName }, undefined, {
       timeout: 45_000,
     }),
 }

@@ -1,6 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { join } from '#server/calls/calls.ts'
 import { makeCallToken } from '#server/calls/shared/byLink.ts'
+import { forVisitor } from '#server/calls/shared/forGuests.ts'
 import { findRunning, insideOf, tell } from '#server/calls/shared/inCall.ts'
 import { outside } from '#server/core/callers.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -24,5 +25,5 @@ export async function enterMeeting(
   const call = running ?? (await inside.create('CallSession', { ...begun, notetaker }))
   await join(c, call, { user_name: name })
   const callToken = await makeCallToken(c, { call: call.id, workspace, account, email })
-  return { ...(await tell(c, call)), email, callToken }
+  return { ...forVisitor(await tell(c, call), email), email, callToken }
 }

@@ -1,6 +1,8 @@
 import type { CallView } from '#common/calls/functions.ts'
+import { GUEST } from '#common/calls/guests.ts'
 import { CALL_SIGNALS, type CallSignals } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { forGuests, roomOf } from '#server/calls/shared/forGuests.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -46,14 +48,30 @@ export async function readCall(c: Pick<Reading, 'get' | 'list'>, callId: string)
     c.get('CallSession', callId),
     c.list('CallParticipant', { query: { call_id: callId }, sort: 'created_date', limit: all }),
   ])
-  return { call, participants }
+  if (call.scope_type !== 'MEETING') return { call, participants }
+  const [meeting] = await c.list('Meeting', { query: { id: call.scope_id } })
+  const { settings = {}, organizer_email = '' } = meeting ?? {}
+  return { call, participants, meeting: { settings, organizer_email } }
+}
+
+/** Everybody in a call hears this, and its guests the same without the addresses of the others. */
+export function sayTo<Event extends 'call:changed' | 'call:chat'>(
+  c: Pick<Changing, 'say'>,
+  call: Call,
+  event: Event,
+  words: Parameters<CallSignals[Event]>[0],
+  guestWords: Parameters<CallSignals[Event]>[0],
+) {
+  c.say({ channel: CALL_SIGNALS, room: roomOf(call, ''), event, words })
+  if (call.scope_type === 'MEETING')
+    c.say({ channel: CALL_SIGNALS, room: roomOf(call, GUEST), event, words: guestWords })
 }
 
 /** Tells those who are in the call how it stands now. */
 export async function tell(c: Changing, call: Call) {
-  const words: Parameters<CallSignals['call:changed']>[0] = await readCall(insideOf(c, call), call.id)
-  c.say({ channel: CALL_SIGNALS, room: call.id, event: 'call:changed', words })
-  return words
+  const view = await readCall(insideOf(c, call), call.id)
+  sayTo(c, call, 'call:changed', view, forGuests(view))
+  return view
 }
 
 /** What is known of the caller, who must have joined the call. */

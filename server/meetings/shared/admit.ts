@@ -1,0 +1,11 @@
+import { normalizeEmails } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Whoever comes into the call of a meeting, or is called into it, may read it from then on. */
+export async function admit(own: Pick<Changing, 'update'>, meeting: RecordOf<'Meeting'>, email: string) {
+  if (!meeting.member_emails.includes(email))
+    await own.update('Meeting', meeting.id, ({ member_emails }) => ({
+      member_emails: normalizeEmails([...member_emails, email]),
+    }))
+}

@@ -1,0 +1,53 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { forbidden, Refusal } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { findColleague } from '#server/focus/shared/focusOf.ts'
+import { admit } from '#server/meetings/shared/admit.ts'
+import { listInvited } from '#server/meetings/shared/series.ts'
+
+type Meeting = RecordOf<'Meeting'>
+type Records = Pick<Reading, 'list'>
+
+async function findInCall(own: Records, { id }: Meeting, user_email: string) {
+  const [call] = await own.list('CallSession', { query: { scope_id: id, status: ['RINGING', 'ACTIVE'] }, limit: 1 })
+  if (!call) return
+  return (await own.list('CallParticipant', { query: { call_id: call.id, user_email }, limit: 1 }))[0]
+}
+
+/**
+ * Refuses whoever may not come into the call of a meeting now, or not yet. `own` reads in the name of its organizer, and
+ * `email` is the visitor.
+ */
+export async function checkEntry(own: Records, meeting: Meeting, email: string, isByLink: boolean) {
+  const { organizer_email, settings, create_mode } = meeting
+  if (email === organizer_email) return
+  if (meeting.closed_at) throw new Refusal(403, 'MEETING_CLOSED', 'This meeting was ended.')
+  const known = await findInCall(own, meeting, email)
+  if (known && ['INVITED', 'JOINED'].includes(known.invite_status)) return // somebody calls them in, or they reload the page
+  const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
+  if (!isByLink && create_mode === 'LATER' && invited?.status !== 'ACCEPTED' && !known?.joined_at)
+    throw new Refusal(403, 'NOT_ACCEPTED', 'Accept the invitation before joining.')
+  if (invited || !settings?.waiting_room) return
+  if ((await findInCall(own, meeting, organizer_email))?.invite_status !== 'JOINED')
+    throw new Refusal(403, 'WAITING_ROOM', 'The meeting begins as soon as its organizer is there.')
+}
+
+/** Its organizer opens a meeting again that was ended for everybody. */
+export async function reopen(
+  own: Pick<Changing, 'update'>,
+  { id, closed_at, organizer_email }: Meeting,
+  email: string,
+) {
+  if (closed_at && email === organizer_email) await own.update('Meeting', id, { closed_at: null })
+}
+
+/** Lets somebody read a meeting who is called into it, if the caller may do that. */
+export async function callIn(c: Changing, id: string, email: string) {
+  const own = c.systemIn('')
+  const meeting = await own.get('Meeting', id)
+  if (meeting.settings?.guests_can_invite === false && meeting.organizer_email !== c.caller.email)
+    throw new Refusal(403, 'NO_INVITING', 'Only the organizer can call people into this meeting.')
+  if (meeting.member_emails.includes(email)) return
+  if (!(await findColleague(c, email))) throw forbidden()
+  await admit(own, meeting, email)
+}
