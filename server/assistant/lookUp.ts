@@ -7,6 +7,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { lookFor, wordsOf } from '#common/core/words.ts'
+import { talkTool } from '#server/assistant/meetings/talkTool.ts'
 import { modelTool } from '#server/assistant/shared/models.ts'
 import type { Narrowed } from '#server/assistant/shared/narrowed.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
@@ -237,6 +238,7 @@ export function openLookUp(
         }
       },
     }),
+    talkTool(reads, see),
     modelTool({
       name: 'find_lists',
       description: 'The lists in which tasks can lie.',

@@ -70,7 +70,7 @@ export default feature(functions, f => {
   f.function(
     'scheduleMeetingSummary',
     { input: { callId: id, enabled: z.boolean(), sendAfter: z.boolean() }, access: onCall },
-    scheduleSummary,
+    scheduleSummary(models),
   )
 
   const onJob = { input: { jobId: id }, access: on('MeetingJob', 'jobId', 'VIEW') }

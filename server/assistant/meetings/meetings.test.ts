@@ -160,6 +160,9 @@ test('whoever has asked for it gets a summary when the call has ended', async ()
   await expect
     .poll(() => summariesOf('bea', callId))
     .toMatchObject([{ status: 'COMPLETED', report: { result: { answer: expect.stringContaining('opens in May') } } }])
+  await expect
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY'))
+    .toMatchObject([{ url: `/Home?orlek=call:${callId}` }])
   expect((await summariesOf('ada', callId))[0].report).toBeUndefined()
   expect(await toldTo('bea')).toEqual([])
   // What is there already only has to be sent.

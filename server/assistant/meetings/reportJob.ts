@@ -7,6 +7,7 @@ import { readTasks } from '#server/assistant/meetings/linkTasks.ts'
 import { findReader, readerOf } from '#server/assistant/meetings/readerOf.ts'
 import { readTalk } from '#server/assistant/meetings/readTalk.ts'
 import { nothingSaid } from '#server/assistant/meetings/runMeetingAgent.ts'
+import { tellOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
 import { readPreparation } from '#server/assistant/shared/readPreparation.ts'
@@ -53,6 +54,7 @@ export const serveReportJob =
       await finish({ status: 'DELIVERED', deliveredAt: new Date().toISOString(), lastError: null }, async c => {
         await keepReport(c, { id, workspace, account, report })
         const { answer, evidence } = describeReport({ talk, report, reader, tasks })
+        await tellOfReport(c, { account, workspace, call: talk.call, isSent: true })
         await sayTo(c, { account, workspace, text: `${headingOf(talk.call, reader)}\n\n${answer}`, evidence })
       })
     } catch (error) {

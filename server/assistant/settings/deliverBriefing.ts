@@ -7,7 +7,7 @@ import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
-import { sayTo } from '#server/assistant/shared/sayTo.ts'
+import { ownSession, sayTo } from '#server/assistant/shared/sayTo.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -70,7 +70,7 @@ export async function serveBriefing({ account, workspace, at }: Planned, { chang
         type: 'DAILY_BRIEFING',
         title: inEachLanguage(language => textIn(language)('Your daily briefing')),
         message: countItems(briefing, language),
-        url: '/Home?orlek=open',
+        url: `/Home?orlek=${ownSession({ workspace, account })}`,
         workspace,
       })
       // The clock of the database may be a little ahead of this one.
