@@ -83,6 +83,7 @@ test.each([
   ['کارهای عقب‌افتاده چیست؟', 'تسک‌های عقب‌افتادهٔ شما: ۱', ['keel']],
   ['Which tasks involve me?', 'Open for you: 2', ['keel', 'sail']],
   ['find sail', 'Found: 1', ['sail']],
+  ['What are you waiting to confirm?', 'Waiting for you: 0', []],
   ['Where do whales sleep?', 'I found nothing for this.', []],
 ])('without a model "%s" is answered from what there is', async (question, answer, sources) => {
   const { result } = await ask('bea', question)

@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { Readable } from 'node:stream'
 import { json } from 'node:stream/consumers'
 
 /** What the server has asked the model. */
@@ -20,6 +21,8 @@ interface Rules {
   think?: (asked: AskedModel) => Record<string, object | undefined>
   /** What is said in every sound file. */
   heard?: string
+  /** Answers the offer of a browser that wants to talk: see `startVoice`. */
+  answerVoice?: (offer: string, session: object) => Promise<string>
 }
 
 interface Said {
@@ -32,7 +35,7 @@ interface Said {
  * A small model that goes by the rules of a test, and speaks as the real ones do: `startServer({ ...model.settings })` uses
  * it, and so does `openTestDoor(features, model.settings)`.
  */
-export async function startModelServer({ think, heard = '' }: Rules) {
+export async function startModelServer({ think, heard = '', answerVoice }: Rules) {
   const asked: AskedModel[] = []
   const http = createServer(async (request, response) => {
     const answer = (value: object, status = 200) =>
@@ -41,6 +44,12 @@ export async function startModelServer({ think, heard = '' }: Rules) {
       request.resume()
       await once(request, 'end')
       return answer({ text: heard, language: 'en', segments: [{ start: 0, end: 2, text: heard }] })
+    }
+    if (request.url === '/realtime/calls' && answerVoice) {
+      const headers = { 'content-type': request.headers['content-type']! }
+      const form = await new Response(Readable.toWeb(request) as ReadableStream, { headers }).formData()
+      const [sdp, session] = ['sdp', 'session'].map(name => form.get(name) as string)
+      return response.writeHead(201).end(await answerVoice(sdp!, JSON.parse(session!) as object))
     }
     if (request.url !== '/chat/completions' || !think)
       return answer({ error: { message: 'There is no such model.' } }, 404)

@@ -68,6 +68,10 @@ export const { useText, textIn } = defineCopy({
     'همین که برسد، در گفتگو دیده می‌شود.',
     'Ulaşır ulaşmaz sohbette görünür.',
   ],
+  'This browser does not show the call in a window of its own': [
+    'این مرورگر تماس را در پنجره‌ای جدا نشان نمی‌دهد',
+    'Bu tarayıcı aramayı ayrı bir pencerede göstermiyor',
+  ],
   React: ['واکنش', 'Tepki ver'],
   People: ['افراد', 'Kişiler'],
   'Participants ({0})': ['شرکت‌کنندگان ({0})', 'Katılımcılar ({0})'],

@@ -1,5 +1,6 @@
 import '#client/meetings/homeMeetings.css'
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -7,7 +8,7 @@ import { useMinute, useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
-import { useMeetingActions } from '#client/meetings/useMeetingActions.tsx'
+import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -80,6 +81,7 @@ interface DayMeetingProps {
 function DayMeeting({ meeting, answered, email, now }: DayMeetingProps) {
   const t = useText()
   const { formatDate } = useDates()
+  const { canAccessApp } = useWorkspaceAccess()
   const { everybody } = useMemberDirectory()
   const { busy, canJoin, join, answer } = useMeetingActions(meeting, answered)
   const { title, start_at, end_at, member_emails, organizer_name } = meeting
@@ -101,9 +103,13 @@ function DayMeeting({ meeting, answered, email, now }: DayMeetingProps) {
     <li data-over={isOver}>
       <time>{formatDate(start_at, { hour: '2-digit', minute: '2-digit' })}</time>
       <div>
-        <Link dir="auto" to={createPageUrl('Meet', { meeting: meeting.id })}>
-          {title}
-        </Link>
+        {canAccessApp('meet') ? (
+          <Link dir="auto" to={createPageUrl('Meet', { meeting: meeting.id })}>
+            {title}
+          </Link>
+        ) : (
+          <b dir="auto">{title}</b>
+        )}
         {!isOver && <small>{isInvited && organizer_name ? t('Invitation from {0}', organizer_name) : company}</small>}
       </div>
       {isInvited && !isOver && (

@@ -1,4 +1,4 @@
-import { startCall } from '#client/calls/shared/startCall.ts'
+import { enterCall } from '#client/calls/shared/startCall.ts'
 import { textIn } from '#client/meetings/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -9,8 +9,15 @@ type Meeting = RecordOf<'Meeting'>
 export const mayJoin = ({ create_mode, organizer_email }: Meeting, email?: string, answered?: string) =>
   create_mode !== 'LATER' || organizer_email === email?.toLowerCase() || answered === 'ACCEPTED'
 
-/** Goes into the call of a meeting, or begins it. */
+/** Goes into the call of a meeting, or begins it, after a look at oneself. */
 export async function joinMeeting(meeting: Meeting, email?: string, answered?: string) {
   if (!mayJoin(meeting, email, answered)) return toast({ title: textIn()('Accept the invitation before joining.') })
-  await startCall({ scopeType: 'MEETING', scopeId: meeting.id, label: meeting.title, isVideo: true, invitees: [] })
+  await enterCall({
+    scopeType: 'MEETING',
+    scopeId: meeting.id,
+    label: meeting.title,
+    isVideo: true,
+    invitees: [],
+    sending: { microphone: !meeting.settings?.mute_on_entry },
+  })
 }

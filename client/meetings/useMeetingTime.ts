@@ -8,6 +8,6 @@ import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.
 export function useMeetingTime() {
   const { language } = useLanguage()
   const timezone = useAuth().user?.timezone || browserTimeZone()
-  return (meeting: RecordOf<'Meeting'>) =>
+  return (meeting: Partial<RecordOf<'Meeting'>>) =>
     meeting.start_at ? formatMeetingTimeRange({ ...meeting, timezone }, language) : ''
 }

@@ -35,9 +35,14 @@ export function useMeetings() {
   })
   const open = useRecords('Meeting', { query: { create_mode: ['INSTANT', 'LINK'] }, limit: 50 })
   const calls = useRecords('CallSession', {
-    query: { scope_type: 'MEETING', status: ['RINGING', 'ACTIVE'] },
-    limit: 100,
+    query: { scope_type: 'MEETING' },
+    limit: 300,
   })
+  const callIds = calls.records.map(({ id }) => id)
+  const { records: recorded } = useRecords(
+    'CallRecording',
+    callIds.length ? { query: { call_id: callIds, status: 'SAVED' }, projection: 'shown', limit: 300 } : null,
+  )
   const own = useRecords('MeetingParticipant', email ? { query: { user_email: email }, limit: 500 } : null)
   const invited = own.records.filter(({ status }) => status === 'INVITED').map(({ meeting_id }) => meeting_id)
   // The first one of a series may be over, or so far away that it has not been read.
@@ -47,7 +52,11 @@ export function useMeetings() {
   const lists = useMemo(() => {
     const answers = new Map(own.records.map(participant => [participant.meeting_id, participant]))
     const answerOf = (meeting: Meeting) => answers.get(meetingSeriesKey(meeting))?.status
-    const live = new Map(calls.records.map(call => [call.scope_id, call]))
+    const live = new Set(calls.records.flatMap(({ status, scope_id }) => (status === 'ENDED' ? [] : scope_id)))
+    const recordings = recorded.map(recording => {
+      const call = calls.records.find(({ id }) => id === recording.call_id)
+      return { recording, meetingId: call?.scope_id, title: call?.scope_label ?? '' }
+    })
     const isPast = ({ id, end_at }: Meeting) => !!end_at && end_at < now && !live.has(id)
 
     // Whoever was let in by a link has no invitation.
@@ -80,10 +89,11 @@ export function useMeetings() {
       links,
       previous,
       live,
+      recordings,
       liveMeetings: all.filter(({ id }) => live.has(id)),
       answerOf,
     }
-  }, [own.records, calls.records, coming.records, others.records, open.records, past.records, now])
+  }, [own.records, calls.records, recorded, coming.records, others.records, open.records, past.records, now])
 
   const parts = [coming, own, open, past]
   return {

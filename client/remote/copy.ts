@@ -45,6 +45,7 @@ export const { useText, textIn } = defineCopy({
   '{0} is here and sees nothing yet': ['{0} اینجاست و هنوز چیزی نمی‌بیند', '{0} burada ve henüz bir şey görmüyor'],
   '{0} uses this page': ['{0} از این صفحه استفاده می‌کند', '{0} bu sayfayı kullanıyor'],
   'Waiting for {0}…': ['در انتظار {0}…', '{0} bekleniyor…'],
+  'Type here': ['اینجا بنویسید', 'Buraya yazın'],
   '{0} shows nothing yet': ['{0} هنوز چیزی نشان نمی‌دهد', '{0} henüz bir şey göstermiyor'],
   'Screen of {0}': ['صفحهٔ {0}', '{0} kişisinin ekranı'],
   'Share screen': ['اشتراک‌گذاری صفحه', 'Ekranı paylaş'],

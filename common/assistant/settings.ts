@@ -61,6 +61,8 @@ declare module '#common/core/records.ts' {
     /** One for each person in a workspace, once they have saved something. */
     AssistantPreferences: {
       settings: Partial<AssistantSettings>
+      /** Since when the scope is limited as it is. What was said before may rest on more. */
+      limited_since?: string | null
       next_briefing_at?: string | null
       /** Why the last briefing did not arrive. */
       last_error?: string | null

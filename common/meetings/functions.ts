@@ -53,7 +53,8 @@ export const answerMeeting = change<
   (input: { meeting_id: string; answer: InvitationAnswer }) => { participant: RecordOf<'MeetingParticipant'> }
 >({ cooldownMs: 0 })
 
-export const deleteMeeting = change<(input: { meeting_id: string }) => object>()
+/** This one alone, or with it all that come after it in its series. */
+export const deleteMeeting = change<(input: { meeting_id: string; with_following?: boolean }) => object>()
 
 /** Ends its call for everybody, and closes its link. */
 export const closeMeetingRoom = change<(input: { meeting_id: string }) => object>()

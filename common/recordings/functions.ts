@@ -23,3 +23,8 @@ export const callStopRecording = change<(input: { recordingId: string }) => obje
 export const finishRecording = change<
   (input: { recordingId: string; count: number; durationMs: number; fileName: string }) => { missing: number[] }
 >({ cooldownMs: 0 })
+
+/** For whoever has recorded it, and the organizer of its meeting. */
+export const callRenameRecording = change<(input: { recordingId: string; fileName: string }) => Recording>({
+  cooldownMs: 0,
+})

@@ -16,6 +16,8 @@ declare module '#common/core/records.ts' {
       file_url?: string | null
       file_name?: string
       size?: number
+      /** How far it is written down what was said in it, if somebody has asked for that. */
+      transcription?: 'PROCESSING' | 'READY' | 'FAILED'
     }
   }
 }

@@ -1,5 +1,5 @@
 import type { CallView } from '#common/calls/functions.ts'
-import { isGuest } from '#common/calls/guests.ts'
+import { canHelp } from '#common/calls/guests.ts'
 
 /**
  * In whose browser a call is written down, by e-mail: that of whoever wanted it, or of somebody else once they have left.
@@ -8,7 +8,7 @@ import { isGuest } from '#common/calls/guests.ts'
 export function findNotetaker({ call, participants }: CallView) {
   if (!call.notetaker) return
   const able = participants.filter(
-    ({ invite_status, user_email }) => invite_status === 'JOINED' && !isGuest(user_email),
+    ({ invite_status, user_email }) => invite_status === 'JOINED' && canHelp(user_email),
   )
   return (able.find(({ user_email }) => user_email === call.notetaker) ?? able[0])?.user_email
 }

@@ -24,3 +24,6 @@ export const callTranscribeTurn = read<
     audio: string
   }) => { transcript: RecordOf<'CallTranscript'> | null }
 >({ isDirect: true })
+
+/** Has what was said in a recording written down. The recording itself says how far that is. */
+export const callGenerateTranscript = change<(input: { recordingId: string }) => object>({ cooldownMs: 0 })

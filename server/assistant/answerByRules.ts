@@ -1,3 +1,4 @@
+import type { ProposalStatus } from '#common/assistant/runs.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
@@ -46,6 +47,9 @@ const asksFor = {
   own: /\bmy (?:work|tasks)\b|involves? me|assigned to me|کارهای من|تسک ?های من|به من مربوط|beni ilgilendir|gorevlerim|islerim/,
 }
 
+/** The settings ask so, in each language. */
+const asksOfRequests = /waiting to confirm|orlek request|در انتظار تایید|درخواست اورلک|onay bekliyor|orlek isteg/
+
 const findFirst = (patterns: RegExp[], text: string) => patterns.map(pattern => pattern.exec(text)?.[1]).find(Boolean)
 
 /** The time of day that a text names, and the text without it. */
@@ -76,6 +80,19 @@ export async function answerByRules({ text, today, timeZone, language }: Asked, 
     const isOver = instantIn(timeZone, day, time).getTime() <= Date.now()
     const payload = { title, day: isOver && !dueDate ? addDays(today, 1) : day, time, time_zone: timeZone }
     return { text: t('I can remind you of it.'), actions: [{ type: 'create_reminder', payload }] }
+  }
+
+  if (asksOfRequests.test(folded)) {
+    const requests = await lookUp.findRequests()
+    // One of them may be named.
+    const named = requests.filter(({ id }) => words.includes(id))
+    const shown = named.length ? named : requests
+    const count = (...statuses: ProposalStatus[]) => shown.filter(({ status }) => statuses.includes(status)).length
+    const [waiting, done] = [count('PENDING', 'EXECUTING'), count('COMPLETED')]
+    return {
+      text: t('Waiting for you: {0}. Done: {1}. Come to nothing: {2}.', waiting, done, shown.length - waiting - done),
+      sources: shown.map(({ id }) => id),
+    }
   }
 
   const described = findFirst([fromBelow, ...newTask], words)

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { isDeletion } from '#common/assistant/actionCategories.ts'
+import { proposalStatus } from '#common/assistant/proposalStatus.ts'
 import type { CompletedAction, ProposedAction } from '#common/assistant/runs.ts'
 import { saysYes } from '#common/assistant/saysYes.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
@@ -40,7 +41,7 @@ export const carryOut = (
     id,
     async ({ status, actions, expires_at }): Promise<Patch<'AssistantProposal'>> => {
       if (status !== 'PENDING') return {}
-      if (expires_at <= new Date().toISOString()) return { status: 'EXPIRED' }
+      if (proposalStatus({ status, expires_at }, new Date()) === 'EXPIRED') return { status: 'EXPIRED' }
       const completed: CompletedAction[] = []
       for (const proposed of actions) {
         const { type, title, payload } = complete(proposed)
@@ -71,7 +72,7 @@ interface Wanted {
 export async function findWaiting(c: Reading, { proposal_id, session_id }: Wanted): Promise<Proposal | undefined> {
   const query = { id: proposal_id ?? undefined, assistant_session_id: session_id ?? undefined }
   const [latest] = await c.list('AssistantProposal', { query, sort: '-created_date', limit: 1 })
-  return latest?.status === 'PENDING' ? latest : undefined
+  return latest && proposalStatus(latest, new Date()) === 'PENDING' ? latest : undefined
 }
 
 /** Only a press lets something go, or anything at all if the person wants it so. */

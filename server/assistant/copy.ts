@@ -30,6 +30,10 @@ export const textIn = defineCopy({
       'اینجا مدلی تنظیم نشده است، پس با قاعده‌های ساده کار می‌کنم: تسک‌ها و جلسه‌ها را پیدا و فهرست می‌کنم و پیش‌نویس تسک و یادآوری می‌سازم.',
       'Burada bir model ayarlı değil, bu yüzden basit kurallarla çalışıyorum: görevleri ve toplantıları bulur, listeler, yeni görev ve hatırlatıcı taslakları hazırlarım.',
     ],
+  'Waiting for you: {0}. Done: {1}. Come to nothing: {2}.': [
+    'در انتظار شما: {0}. انجام‌شده: {1}. بی‌نتیجه: {2}.',
+    'Sizi bekleyen: {0}. Yapılan: {1}. Sonuçsuz kalan: {2}.',
+  ],
   'Done.': ['انجام شد.', 'Yapıldı.'],
   'That did not work.': ['انجام نشد.', 'Bu olmadı.'],
   'Please press “Confirm and run” for this.': [

@@ -83,7 +83,10 @@ export const openAssistant = (settings: Settings) => {
 
     const inSession = { query: { assistant_session_id: session } }
     const said = await c.list('AssistantMessage', { ...inSession, sort: '-created_date', limit: MOST_EARLIER + 1 })
-    const earlier = said.filter(message => message.id !== id && message.text).toReversed()
+    const { limitedSince = '' } = preferences
+    const earlier = said
+      .filter(message => message.id !== id && message.text && message.created_date > limitedSince)
+      .toReversed()
 
     const timeZone = input.time_zone ?? preferences.timeZone
     const { day: today, time } = clockIn(timeZone, new Date())

@@ -1,4 +1,5 @@
 import type { callAccept, callDecline, callInvite, startCall as start } from '#common/calls/functions.ts'
+import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import type { CallOutcome } from '#common/calls/records.ts'
 import { calledKinds } from '#common/calls/scopes.ts'
 import { LOST_MS, RING_MS } from '#common/calls/signals.ts'
@@ -301,21 +302,22 @@ export async function leaveByLink({ callToken }: { callToken: string }, system: 
   return {}
 }
 
-async function leave(c: Changing, call: Call, email: string) {
+export async function leave(c: Changing, call: Call, email: string) {
   if (call.status === 'ENDED') return
   await keep(c, call, email, { invite_status: 'LEFT' })
   await endIfOver(c, call)
 }
 
-/** Ends a call that nobody is in, or only one of two people, and one that nobody has answered. */
+/** Ends a call that nobody is in, or only one of two people, and one that nobody has answered. The assistant is nobody. */
 async function endIfOver(c: Changing, call: Call) {
-  const { participants } = await readCall(insideOf(c, call), call.id)
+  const { participants: everybody } = await readCall(insideOf(c, call), call.id)
+  const participants = everybody.filter(({ user_email }) => user_email !== ORLEK_ASSISTANT_PARTICIPANT_EMAIL)
   const joined = participants.filter(({ invite_status }) => invite_status === 'JOINED')
   const isWaiting = participants.some(({ invite_status }) => invite_status === 'INVITED')
   const isAlone = joined.length === 1 && !isWaiting
   const wasAsked = participants.length > 1
   const goesOn = joined.length > 0 && !(isAlone && wasAsked && (call.member_emails || call.status === 'RINGING'))
-  if (!goesOn) await end(c, call, participants)
+  if (!goesOn) await end(c, call, everybody)
   await tell(c, call)
 }
 

@@ -2,6 +2,11 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   '{0} invites you to {1}': ['{0} شما را به {1} دعوت می‌کند', '{0} sizi {1} toplantısına davet ediyor'],
+  'Plan “{0}”: {1}': ['برنامه‌ریزی «{0}»: {1}', '“{0}” planlansın: {1}'],
+  '{0} minutes': ['{0} دقیقه', '{0} dakika'],
+  'invited: {0}': ['دعوت‌شدگان: {0}', 'davetliler: {0}'],
+  'Invite {0} to {1}': ['دعوت {0} به {1}', '{0}, {1} toplantısına davet edilsin'],
+  'Open the meeting “{0}” now': ['باز کردن جلسه «{0}» هم‌اکنون', '“{0}” toplantısı şimdi açılsın'],
   '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
   '{0} was cancelled': ['{0} لغو شد', '{0} iptal edildi'],
   'Reload the sprint before scheduling this event.': [

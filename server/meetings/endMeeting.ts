@@ -1,3 +1,5 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { deleteMeeting as remove } from '#common/meetings/functions.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -15,20 +17,30 @@ export async function closeMeetingRoom({ meeting_id }: { meeting_id: string }, c
   return {}
 }
 
-/** Deletes this one meeting. What belongs to its whole series goes on with the others. */
-export async function deleteMeeting({ meeting_id }: { meeting_id: string }, c: Changing) {
+/** Deletes a meeting, or with it all that come after it. What belongs to the whole series goes on with the others. */
+export async function deleteMeeting({ meeting_id, with_following }: InputOf<typeof remove>, c: Changing) {
   const meeting = await takeOwn(c, meeting_id)
-  await endCallsOf(c, meeting)
-  await releaseEvent(c, meeting)
   const own = c.systemIn('')
+  const series = await listSeries(own, meeting)
+  const gone = with_following ? series.slice(series.findIndex(({ id }) => id === meeting_id)) : [meeting]
+  for (const each of gone) await endCallsOf(c, each)
+  await releaseEvent(c, meeting)
   const invited = await listInvited(own, meeting)
   const emails = invited.flatMap(({ user_email }) => (user_email === c.caller.email ? [] : user_email))
-  await tellOfEnd(c, { ...meeting, recurrence: null, series_id: null, series_master_id: null }, emails)
+  const alone = { recurrence: null, series_id: null, series_master_id: null }
+  await tellOfEnd(c, { ...meeting, ...(gone.length === 1 && alone) }, emails)
 
-  const others = (await listSeries(own, meeting)).filter(({ id }) => id !== meeting_id)
+  const others = series.filter(({ id }) => !gone.some(each => each.id === id))
   const [next] = others
+  const last = others.at(-1)
   if (next) {
-    if (meetingSeriesKey(meeting) === meeting_id) {
+    if (with_following)
+      for (const { id, recurrence } of others)
+        await own.update('Meeting', id, {
+          series_end_at: last?.end_at,
+          recurrence: { ...recurrence, endType: 'date', endDate: last?.start_date },
+        })
+    if (gone.some(({ id }) => id === meetingSeriesKey(meeting))) {
       for (const { id } of others) await own.update('Meeting', id, { series_master_id: next.id })
       for (const { id } of invited) await own.update('MeetingParticipant', id, { meeting_id: next.id })
     }
@@ -37,6 +49,6 @@ export async function deleteMeeting({ meeting_id }: { meeting_id: string }, c: C
     const people = await findPeople(c.queries, [c.caller.email, ...emails])
     for (const { id } of people) await forget(c, id, meeting)
   }
-  await own.remove('Meeting', meeting_id)
+  for (const { id } of gone) await own.remove('Meeting', id)
   return {}
 }

@@ -8,6 +8,7 @@ import { answerMeeting } from '#server/meetings/answerMeeting.ts'
 import { closeMeetingRoom, deleteMeeting } from '#server/meetings/endMeeting.ts'
 import { joinMeeting } from '#server/meetings/joinMeeting.ts'
 import { findMeeting } from '#server/meetings/links.ts'
+import { offerMeetings } from '#server/meetings/offerMeetings.ts'
 import { openMeeting, scheduleMeeting, updateMeeting } from '#server/meetings/planMeeting.ts'
 
 const text = z.string().max(500)
@@ -110,6 +111,7 @@ export default feature(functions, f => {
   })
 
   serveReminders(f)
+  offerMeetings()
   const request_id = z.uuid()
   f.function(
     'scheduleMeeting',
@@ -137,7 +139,11 @@ export default feature(functions, f => {
     { ...ofMeeting, input: { meeting_id: id, answer: z.enum(['ACCEPTED', 'DECLINED']) } },
     answerMeeting,
   )
-  f.function('deleteMeeting', { ...ofMeeting, access: member }, deleteMeeting)
+  f.function(
+    'deleteMeeting',
+    { ...ofMeeting, input: { ...ofMeeting.input, with_following: yes }, access: member },
+    deleteMeeting,
+  )
   f.function('closeMeetingRoom', ofMeeting, closeMeetingRoom)
 
   const token = z.string().min(1).max(200)

@@ -135,6 +135,16 @@ test('a series keeps its local time, is made once, and is read by those who are 
   await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)
 })
 
+test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
+  const plan = { start_date: '2099-03-22', recurrence: { preset: 'weekly', endType: 'never' }, invitees: guests }
+  const [first, second] = await schedule('ada', plan)
+  await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
+  const left = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
+  expect(await left()).toMatchObject([{ id: first!.id, series_end_at: first!.end_at, recurrence: { endType: 'date' } }])
+  await change('ada', 'deleteMeeting', { meeting_id: first!.id, with_following: true })
+  expect(await left()).toEqual([])
+})
+
 test('the organizer decides who comes in, who is called in, and whether people write there', async () => {
   const settings = { guests_can_invite: false, chat_enabled: false }
   const [meeting] = await schedule('ada', { settings, invitees: [guests[0]] })

@@ -21,7 +21,7 @@ import { nameMeeting } from '#server/meetings/links.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, takeOwn } from '#server/meetings/shared/series.ts'
 import { holdEvent } from '#server/meetings/sprintEvents.ts'
-import { tellOfInvitation, tellOfNewTime } from '#server/meetings/tellInvited.ts'
+import { inviteAnew, tellOfInvitation, tellOfNewTime } from '#server/meetings/tellInvited.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
@@ -159,6 +159,8 @@ export async function scheduleMeeting(
   return { meetings }
 }
 
+const emailOf = ({ user_email }: RecordOf<'MeetingParticipant'>) => user_email
+
 export async function updateMeeting({ meeting_id, ...plan }: InputOf<typeof update>, c: Changing) {
   const before = await takeOwn(c, meeting_id)
   if (before.create_mode !== 'LATER') throw new Refusal(409, 'NOT_SCHEDULED', 'This meeting has no time to change.')
@@ -180,7 +182,16 @@ export async function updateMeeting({ meeting_id, ...plan }: InputOf<typeof upda
   }
   const meeting = await own.get('Meeting', meeting_id)
   await tellOfInvitation(c, meeting, added)
-  if (times.start_at !== before.start_at) await tellOfNewTime(c, meeting, staying)
+  const participants = await listInvited(own, meeting)
+  if (times.start_at !== before.start_at) {
+    const isWaiting = ({ status }: (typeof participants)[0]) => status === 'INVITED' && !meeting.series_id
+    const others = participants.filter(
+      ({ user_email, status }) => staying.includes(user_email) && status !== 'DECLINED',
+    )
+    const [waiting, coming] = [others.filter(isWaiting), others.filter(each => !isWaiting(each))]
+    await inviteAnew(c, meeting, waiting.map(emailOf))
+    await tellOfNewTime(c, meeting, coming.map(emailOf))
+  }
   await remindAll(c, meeting)
-  return { meeting, participants: await listInvited(own, meeting) }
+  return { meeting, participants }
 }

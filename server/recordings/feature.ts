@@ -9,6 +9,7 @@ import {
   closeRecording,
   finishRecording,
   joinRecording,
+  renameRecording,
   serveClosing,
   serveJoining,
   startRecording,
@@ -37,6 +38,7 @@ export default feature(functions, f => {
       file_url: z.string().nullish(),
       file_name: z.string().max(300).optional(),
       size: size.optional(),
+      transcription: z.enum(['PROCESSING', 'READY', 'FAILED']).optional(),
     },
     parent: { CallSession: 'call_id' },
     read: 'VIEW',
@@ -63,5 +65,10 @@ export default feature(functions, f => {
       access: onRecording,
     },
     finishRecording,
+  )
+  f.function(
+    'callRenameRecording',
+    { input: { recordingId: id, fileName: z.string().trim().min(1).max(300) }, access: onRecording },
+    renameRecording,
   )
 })

@@ -101,6 +101,20 @@ export async function finishRecording(
   return { missing }
 }
 
+export async function renameRecording(
+  { recordingId, fileName }: InputOf<typeof functions.callRenameRecording>,
+  c: Changing,
+) {
+  const recording = await c.get('CallRecording', recordingId)
+  const inside = insideOf(c, recording)
+  const { scope_type, scope_id } = await inside.get('CallSession', recording.call_id)
+  const meeting = scope_type === 'MEETING' ? await inside.get('Meeting', scope_id) : undefined
+  if (![recording.recorder, meeting?.organizer_email].includes(c.caller.email)) throw forbidden()
+  // Whoever keeps a copy opens it by its ending.
+  const ending = /\.\w+$/.exec(recording.file_name ?? '')?.[0] ?? '.webm'
+  return inside.update('CallRecording', recordingId, { file_name: fileName.replace(/\.webm$/i, '') + ending })
+}
+
 async function end(c: Changing, recording: Recording, facts: Partial<Recording>) {
   await showEnd(c, recording)
   const isEmpty = !recording.parts?.length

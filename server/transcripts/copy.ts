@@ -1,5 +1,6 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'The recording is not there yet.': ['ضبط هنوز آماده نیست.', 'Kayıt henüz hazır değil.'],
   'Somebody else writes this call down.': ['کس دیگری این تماس را می‌نویسد.', 'Bu aramayı başka biri yazıya döküyor.'],
 })

@@ -8,6 +8,7 @@ import { makeLink, openLink } from '#server/core/accounts/links.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { requireModel } from '#server/transcripts/requireModel.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 
 const PURPOSE = 'speaker'
@@ -24,10 +25,6 @@ interface Grant {
 }
 
 const isNotTheirs = () => new Refusal(409, 'NOT_NOTETAKER', 'Somebody else writes this call down.')
-
-function requireModel(settings: Settings) {
-  if (!openModels(settings).isSetUp) throw new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
-}
 
 export const setNotetaker =
   (settings: Settings) =>

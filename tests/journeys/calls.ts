@@ -38,6 +38,7 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   await ada.getByLabel('Name').fill('Design standup')
   await ada.getByRole('button', { name: 'Create room' }).click()
   await ada.getByRole('button', { name: 'Start a call here' }).click()
+  await ada.getByRole('button', { name: 'Join call' }).click()
   const bea = await visit('/Rooms', { person: 'bea' })
   const card = bea.getByRole('listitem', { name: 'Design standup' })
   await card.getByText('Live · 1').waitFor()
@@ -45,14 +46,21 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   await bea.getByRole('textbox', { name: 'Message Design standup' }).fill('On my way')
   await bea.keyboard.press('Enter')
   await bea.getByRole('button', { name: 'Join the call that runs here' }).click()
+  await bea.getByRole('button', { name: 'Join call' }).click()
   await expect.poll(async () => (await senses(ada)).isHeard, { timeout: 20_000 }).toBe(true)
+
+  await ada.getByRole('button', { name: 'Record the call' }).click()
+  await bea.getByText('Recording', { exact: true }).waitFor()
 
   // The call goes on while somebody looks at something else.
   await ada.getByRole('button', { name: 'Minimize call' }).click()
   await ada.getByText('On my way').waitFor()
   await ada.getByRole('link', { name: 'Rooms' }).click()
   await ada.getByText('Live · 2').waitFor()
-  for (const page of [ada, bea]) await page.getByRole('button', { name: 'Hang up' }).click()
+  await ada.getByRole('button', { name: 'Hang up' }).click()
+  // Somebody else goes on recording.
+  await bea.getByRole('button', { name: 'Stop recording' }).waitFor()
+  await bea.getByRole('button', { name: 'Hang up' }).click()
   await ada.getByText('Live · ').waitFor({ state: 'hidden' })
 })
 

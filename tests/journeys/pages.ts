@@ -113,6 +113,22 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     payload: { bodyRich: 'Happy new year' },
   }
   await ask(page, 'ada', '/functions/scheduleMessage', later)
+  const meeting = {
+    title: 'Timetable review',
+    agenda: 'Winter fares',
+    start_date: '2999-01-01',
+    start_time: '10:00',
+    timezone: 'UTC',
+    duration_minutes: 30,
+    reminder_offsets_minutes: [],
+    reminder_channels: { inApp: true, email: false, sms: false },
+    external_url: '',
+    settings: {},
+    recurrence: { preset: 'weekly', endType: 'count', count: 3 },
+    invitees: ['ada@example.com', 'bea@example.com', 'una@example.com'],
+  }
+  for (const person of ['ada', 'una', 'bea'])
+    await ask(page, person, '/functions/scheduleMeeting', { ...meeting, request_id: crypto.randomUUID() })
   const views = await Promise.all(
     ['LIST', 'CALENDAR', 'GANTT', 'WORKLOAD'].map(async type => {
       const scope = { workspace_id: 'workspace', scope_type: 'SPACE', scope_id: 'studio' }

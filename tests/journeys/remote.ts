@@ -15,7 +15,7 @@ test('with a code somebody sees a screen, and types into it once they are allowe
   const ada = await visit('/RemoteDesk', { person: 'ada' })
   await ada.getByRole('button', { name: 'Create a code' }).click()
   const code = await ada.locator('.remote-code').innerText()
-  const bea = await visit('/RemoteDesk', { person: 'bea' })
+  const bea = await visit('/RemoteDesk', { person: 'bea', width: 390 })
   await bea.getByLabel('Code with 8 digits').fill(code)
   await bea.keyboard.press('Enter')
   await ada.getByRole('button', { name: 'Share screen' }).click()
@@ -30,7 +30,11 @@ test('with a code somebody sees a screen, and types into it once they are allowe
   await ada.getByRole('alertdialog').getByRole('button', { name: 'Allow control' }).click()
   await bea.getByText('You can click and type in the picture.').waitFor()
   await name.focus()
-  await bea.keyboard.type('team')
+  await bea.keyboard.type('teak')
+  await expect.poll(() => name.inputValue()).toBe('Design teak')
+  // A phone has a field of its own for what it types.
+  await bea.getByLabel('Type here').press('Backspace')
+  await bea.keyboard.type('m')
   await expect.poll(() => name.inputValue()).toBe('Design team')
 
   await ada.getByRole('button', { name: 'Stop control' }).click()

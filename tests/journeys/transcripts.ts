@@ -41,11 +41,11 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
   await bea!.getByRole('button', { name: 'Answer' }).click()
   await ada!.getByRole('button', { name: 'Turn microphone off' }).click()
 
-  await ada!.getByRole('button', { name: 'Transcript' }).click()
+  await ada!.getByRole('button', { name: 'Transcript', exact: true }).click()
   await ada!.getByRole('button', { name: 'Write down what is said' }).click()
   await bea!.getByText('Written down', { exact: true }).waitFor()
-  await bea!.getByRole('button', { name: 'Transcript' }).click()
-  const said = (page: Page) => page.getByRole('log', { name: 'Transcript' }).getByRole('listitem').first()
+  await bea!.getByRole('button', { name: 'Transcript', exact: true }).click()
+  const said = (page: Page) => page.getByRole('log', { name: 'Transcript', exact: true }).getByRole('listitem').first()
   for (const page of [ada!, bea!]) await said(page).getByText('Please order the new chairs.').first().waitFor()
   await said(ada!).getByText('Bea').waitFor()
 
@@ -55,7 +55,7 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
   await ada!.getByRole('dialog').getByRole('button', { name: 'Create task' }).click()
   for (const page of [ada!, bea!]) await said(page).getByRole('button', { name: 'Task created' }).waitFor()
   await ada!.reload()
-  await ada!.getByRole('button', { name: 'Transcript' }).click()
+  await ada!.getByRole('button', { name: 'Transcript', exact: true }).click()
   await said(ada!).getByRole('button', { name: 'Task created' }).waitFor()
 
   await ada!.getByRole('toolbar', { name: 'Call' }).getByRole('button', { name: 'Ask Orlek' }).click()

@@ -4,10 +4,12 @@ import { useText } from '#client/assistant/conversation/copy.ts'
 import { type AiTaskDraft, openAiDraft } from '#client/assistant/conversation/openAiDraft.ts'
 import { confirmProposal } from '#client/assistant/data.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { proposalStatus } from '#common/assistant/proposalStatus.ts'
 import type { AssistantContext, AssistantProposal, ProposedAction } from '#common/assistant/runs.ts'
 
 /** What was drafted of a task that still needs its list. */
@@ -32,13 +34,15 @@ interface ProposalCardProps {
 /** What the assistant would like to do, and the one button that lets it. */
 export function ProposalCard({ id, workspaceId, known, source, onConfirmed, ...words }: ProposalCardProps) {
   const t = useText()
+  const now = new Date(useMinute() * 60_000)
   const { record } = useRecord('AssistantProposal', id)
   const [answered, setAnswered] = useState<AssistantProposal>()
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
   const proposal = record && record.status !== 'PENDING' ? record : (answered ?? record ?? known)
   if (!proposal) return
-  const { status, actions, executionResult } = proposal
+  const { actions, executionResult } = proposal
+  const status = proposalStatus(proposal, now)
   const draft = actions.find(({ type, payload }) => type === 'create_task' && !payload.list_id)
 
   async function confirm() {

@@ -1,6 +1,7 @@
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.ts'
+import { OrlekRequestsPanel } from '#client/assistant/settings/OrlekRequestsPanel.tsx'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
@@ -13,6 +14,8 @@ export default function AssistantSettingsSection() {
       title={t('Orlek controls')}
       description={t('What Orlek may read and do, your daily briefing, and how it prepares your meetings.')}
       control={<Button onClick={() => openOrlekControls()}>{t('Open Orlek controls')}</Button>}
-    />
+    >
+      <OrlekRequestsPanel />
+    </SettingsPanel>
   )
 }

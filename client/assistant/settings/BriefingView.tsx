@@ -16,13 +16,18 @@ interface BriefingViewProps {
   onLeave: () => void
 }
 
-export function BriefingView({ briefing: { title, coverage, sections }, onLeave }: BriefingViewProps) {
+export function BriefingView({ briefing: { title, coverage, summary, sections }, onLeave }: BriefingViewProps) {
   const t = useText()
   return (
     <article className="flex flex-col gap-lg">
       <header>
         <h3>{title}</h3>
         <p className="rd-hint">{coverage}</p>
+        {summary && (
+          <p dir="auto" className="mt-md whitespace-pre-line">
+            {summary}
+          </p>
+        )}
       </header>
       {sections.map(({ key, title, items }) => (
         <section key={key}>

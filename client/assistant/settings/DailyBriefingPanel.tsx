@@ -37,7 +37,7 @@ export function DailyBriefingPanel({ onLeave }: { onLeave: () => void }) {
     setFailure(undefined)
     setIsPreparing(true)
     try {
-      setBriefing(await dailyBriefing({ workspace_id: getActiveWorkspaceId()!, language }))
+      setBriefing(await dailyBriefing({ workspace_id: getActiveWorkspaceId()!, language, __timeoutMs: 120_000 }))
     } catch (error) {
       setFailure(error)
     }

@@ -78,13 +78,7 @@ export function MeetingPreparationPanel() {
       })
       show(answer)
       setNotice(
-        action === 'approve_brief'
-          ? t('This brief is approved for use in the meeting.')
-          : action === 'generate' && !answer.hasModel
-            ? t(
-                'Saved privately. No model is set up, so this rests on the agenda, earlier meetings and open tasks alone.',
-              )
-            : t('Saved privately.'),
+        action === 'approve_brief' ? t('This brief is approved for use in the meeting.') : t('Saved privately.'),
       )
     } catch (error) {
       setProblem(requestErrorText(error, language, t('Could not prepare the meeting.')))

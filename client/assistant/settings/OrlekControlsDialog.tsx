@@ -2,9 +2,12 @@ import { useState } from 'react'
 import { AiPermissionsPanel } from '#client/assistant/settings/AiPermissionsPanel.tsx'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { DailyBriefingPanel } from '#client/assistant/settings/DailyBriefingPanel.tsx'
+import { assistantState } from '#client/assistant/settings/data.ts'
 import { MeetingAttendancePanel } from '#client/assistant/settings/MeetingAttendancePanel.tsx'
 import { MeetingPreparationPanel } from '#client/assistant/settings/MeetingPreparationPanel.tsx'
 import type { ControlsSection } from '#client/assistant/settings/openOrlekControls.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 
@@ -15,6 +18,7 @@ interface OrlekControlsDialogProps {
 
 export default function OrlekControlsDialog({ section: first = 'attendance', onClose }: OrlekControlsDialogProps) {
   const t = useText()
+  const { answer: state } = useAnswer(() => assistantState({ workspace_id: getActiveWorkspaceId()! }))
   const [section, setSection] = useState<string>(first)
   const [isWritten, setIsWritten] = useState(false)
   const panel = 'mt-lg flex flex-col gap-lg'
@@ -31,6 +35,13 @@ export default function OrlekControlsDialog({ section: first = 'attendance', onC
             {t('Meeting attendance, reports and your personal assistant settings.')}
           </DialogDescription>
         </DialogHeader>
+        {state?.hasModel === false && (
+          <p className="mt-md text-muted">
+            {t(
+              'No model is set up here. Briefings and agendas are put together by plain rules, and Orlek remembers nothing new.',
+            )}
+          </p>
+        )}
         <Tabs value={section} onValueChange={setSection}>
           <TabList aria-label={t('Orlek controls')} className="mt-lg flex-none">
             <Tab value="attendance">{t('Attendance')}</Tab>

@@ -144,9 +144,9 @@ export const { useText } = defineCopy({
     'Bu özet toplantıda kullanılmak üzere onaylandı.',
   ],
   'Saved privately.': ['به‌صورت خصوصی ذخیره شد.', 'Özel olarak kaydedildi.'],
-  'Saved privately. No model is set up, so this rests on the agenda, earlier meetings and open tasks alone.': [
-    'به‌صورت خصوصی ذخیره شد. هیچ مدلی تنظیم نشده است، پس این متن فقط بر دستور جلسه، جلسه‌های پیشین و تسک‌های باز تکیه دارد.',
-    'Özel olarak kaydedildi. Bir model ayarlanmadığı için bu metin yalnızca gündeme, önceki toplantılara ve açık görevlere dayanır.',
+  'No model is set up here. Briefings and agendas are put together by plain rules, and Orlek remembers nothing new.': [
+    'اینجا هیچ مدلی تنظیم نشده است. گزارش‌ها و دستور جلسه‌ها با قاعده‌های ساده آماده می‌شوند و Orlek چیز تازه‌ای به خاطر نمی‌سپارد.',
+    'Burada bir model ayarlanmadı. Brifingler ve gündemler basit kurallarla hazırlanır, Orlek yeni bir şey hatırlamaz.',
   ],
   'Could not prepare the meeting.': ['جلسه آماده نشد.', 'Toplantı hazırlanamadı.'],
 

@@ -5,6 +5,7 @@ import * as attendance from '#common/assistant/voice/functions.ts'
 export const {
   updateAssistantPreferences,
   assistantScopeOptions,
+  assistantState,
   dailyBriefing,
   preparationMeetings,
   meetingPreparation,

@@ -10,6 +10,8 @@ export interface OrlekRequest {
   prompt: string
   /** Asks for a conversation by voice. */
   voice: boolean
+  /** Goes on with this conversation. */
+  session?: string
 }
 
 declare global {
@@ -23,7 +25,8 @@ export const openOrlek = ({
   context = { type: 'workspace', id: null },
   prompt = '',
   voice = false,
-}: Partial<OrlekRequest> = {}) => dispatchAppEvent('ririda:orlek-open', { context, prompt, voice })
+  session,
+}: Partial<OrlekRequest> = {}) => dispatchAppEvent('ririda:orlek-open', { context, prompt, voice, session })
 
 /** What the assistant shows. */
 export interface OpenOrlek extends OrlekRequest {
@@ -46,7 +49,7 @@ export const newSession = () => `session-${crypto.randomUUID()}`
 // have come for something else.
 window.addEventListener('ririda:orlek-open', ({ detail }) => {
   const isSame = !detail.prompt && shown?.context.id === detail.context.id
-  set({ ...detail, session: isSame ? shown!.session : newSession() }, true)
+  set({ ...detail, session: detail.session ?? (isSame ? shown!.session : newSession()) }, true)
 })
 
 const subscribe = (listener: () => void) => {

@@ -46,8 +46,6 @@ export interface VoiceLine {
   requestResponse: () => void
   utteranceOf: (responseId?: string) => Utterance | undefined
   run: (instruction: string) => Promise<AssistantRun>
-  onRunResult?: (run: AssistantRun) => void
-  onProposalConfirmed?: (proposal: AssistantProposal) => void
   answeredCalls: Set<string>
 }
 
@@ -62,6 +60,9 @@ function readInstruction(text = '') {
 
 function outputOf({ result, proposal, confirmed_proposal, memory_changes = [] }: AssistantRun) {
   const answer = withPersianTaskWord(result.answer)
+  // What these words have confirmed, and could not be done.
+  if (proposal && proposal.status !== 'PENDING')
+    return { answer, proposal_status: proposal.status, guidance: GUIDANCE.stored }
   const isDeleting = !!proposal?.actions.some(isDeletion)
   return {
     answer,
@@ -78,10 +79,6 @@ function outputOf({ result, proposal, confirmed_proposal, memory_changes = [] }:
 }
 
 class Unheard extends Error {}
-
-interface StoredFailure {
-  response?: { data?: { message?: string; proposal?: AssistantProposal } }
-}
 
 /** Lets the assistant work on what the person has said, not on what the model makes of it, and gives the model the answer. */
 export async function answerVoiceCall(event: VoiceCall, line: VoiceLine) {
@@ -106,26 +103,16 @@ export async function answerVoiceCall(event: VoiceCall, line: VoiceLine) {
     const text = utterance ? await textOf(utterance) : ''
     if (!line.isOpen()) return
     if (!text && (utterance || name === 'confirm_orlek_action')) throw new Unheard()
-    const isFirst = !utterance?.run
     const run = utterance?.run ?? line.run(text || readInstruction(input) || 'Help with the current work context.')
     if (utterance) utterance.run = run
     const result = await run
-    if (!line.isOpen()) return
-    if (isFirst) {
-      if (result.confirmed_proposal) line.onProposalConfirmed?.(result.confirmed_proposal)
-      line.onRunResult?.(result)
-    }
-    answer(outputOf(result))
+    if (line.isOpen()) answer(outputOf(result))
   } catch (error) {
     if (!line.isOpen()) return
-    const { proposal, message } = (error as StoredFailure).response?.data ?? {}
-    if (proposal) line.onProposalConfirmed?.(proposal)
     const isUnheard = error instanceof Unheard
     answer({
       error_code: isUnheard ? 'ririda_transcript_unavailable' : 'ririda_tool_temporarily_unavailable',
-      proposal_status: proposal?.status ?? null,
-      answer: proposal ? (message ?? null) : null,
-      guidance: proposal ? GUIDANCE.stored : isUnheard ? GUIDANCE.unheard : GUIDANCE.failed,
+      guidance: isUnheard ? GUIDANCE.unheard : GUIDANCE.failed,
     })
   }
 }

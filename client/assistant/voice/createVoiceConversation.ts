@@ -42,9 +42,6 @@ export interface VoiceConversationOptions {
   /** The first words that it gets, and for how long it waits before. */
   initialPrompt?: string
   initialPromptDelayMs?: number
-  onTurn?: (turn: SpokenTurn) => void
-  onRunResult?: (run: AssistantRun) => void
-  onProposalConfirmed?: (proposal: AssistantProposal) => void
 }
 
 export interface VoiceSnapshot {
@@ -69,6 +66,9 @@ interface VoiceEvent extends VoiceCall {
 const MOST_ATTEMPTS = 8
 /** What a model makes of noise. Nobody here speaks these. */
 const FOREIGN = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
+
+/** How a model may write the name of the assistant that it hears. */
+const NAME = /\bor+l[aei]c?k\b|اُ?و?رلِ?ی?ک/iu
 
 const CONNECTION_ENDED = 'The Orlek connection ended. Start listening again to reconnect.'
 
@@ -104,7 +104,7 @@ export function createVoiceConversation() {
   function stop() {
     current?.end()
     current = null
-    if (snapshot.state !== 'idle') show({ state: 'idle', liveTurn: null, outputStream: null })
+    show({ state: 'idle', error: '', liveTurn: null, outputStream: null })
   }
 
   async function start(options: VoiceConversationOptions) {
@@ -205,7 +205,6 @@ export function createVoiceConversation() {
       const text = said.trim()
       if (!text || (speaker !== 'assistant' && !keepsWhatIsHeard)) return
       show({ liveTurn: null })
-      options.onTurn?.({ speaker, text })
       const { start, end } = captured.get(itemId) ?? {}
       captured.delete(itemId)
       if (!options.save) return
@@ -226,8 +225,6 @@ export function createVoiceConversation() {
       requestResponse,
       utteranceOf: utterances.forResponse,
       run: options.run!,
-      onRunResult: options.onRunResult,
-      onProposalConfirmed: options.onProposalConfirmed,
       answeredCalls,
     }
     let working = 0
@@ -251,7 +248,7 @@ export function createVoiceConversation() {
       },
       'input_audio_buffer.speech_stopped'({ item_id = '' }) {
         captured.set(item_id, { ...captured.get(item_id), end: now() })
-        show({ state: isListenOnly ? 'listening' : 'thinking' })
+        show({ state: isMeeting ? 'listening' : 'thinking' })
       },
       'response.created'({ response }) {
         utterances.bindResponse(response?.id)
@@ -269,6 +266,8 @@ export function createVoiceConversation() {
         utterances.complete(item_id, isNoise ? '' : transcript.trim())
         if (isNoise) show({ liveTurn: null })
         else keep(transcriptSpeaker, transcript, item_id)
+        // Among people it speaks only when somebody calls it.
+        if (isMeeting && !isListenOnly && NAME.test(transcript)) requestResponse()
       },
       'conversation.item.input_audio_transcription.failed'({ item_id }) {
         utterances.complete(item_id)
@@ -336,15 +335,14 @@ export function createVoiceConversation() {
       }
 
       pc = new RTCPeerConnection()
-      if (!options.isSilentHere) {
-        player = document.createElement('audio')
-        player.autoplay = true
-        player.ariaHidden = 'true'
-        document.body.append(player)
-      }
+      player = document.createElement('audio')
+      player.autoplay = true
+      player.muted = !!options.isSilentHere // browsers pass on only what they play
+      player.ariaHidden = 'true'
+      document.body.append(player)
       pc.addEventListener('track', ({ streams, track }) => {
         const outputStream = streams[0] ?? new MediaStream([track])
-        if (player) player.srcObject = outputStream
+        player!.srcObject = outputStream
         show({ outputStream })
       })
       for (const track of input.getTracks()) pc.addTrack(track, input)

@@ -2,26 +2,35 @@
 export function mixVoices() {
   const context = new AudioContext()
   const output = context.createMediaStreamDestination()
-  const voices = new Map<MediaStreamTrack, MediaStreamAudioSourceNode>()
+  const voices = new Map<MediaStreamTrack, () => void>()
 
   return {
     stream: output.stream,
     resume: () => context.resume(),
     sync(tracks: readonly MediaStreamTrack[]) {
-      for (const [track, voice] of voices) {
+      for (const [track, end] of voices) {
         if (tracks.includes(track) && track.readyState === 'live') continue
-        voice.disconnect()
+        end()
         voices.delete(track)
       }
       for (const track of tracks) {
         if (voices.has(track) || track.readyState !== 'live') continue
-        const voice = context.createMediaStreamSource(new MediaStream([track]))
+        const stream = new MediaStream([track])
+        const voice = context.createMediaStreamSource(stream)
         voice.connect(output)
-        voices.set(track, voice)
+        // Browsers take in only what they play.
+        const player = new Audio()
+        player.muted = true
+        player.srcObject = stream
+        void player.play().catch(() => {})
+        voices.set(track, () => {
+          voice.disconnect()
+          player.srcObject = null
+        })
       }
     },
     close() {
-      for (const voice of voices.values()) voice.disconnect()
+      for (const end of voices.values()) end()
       void context.close().catch(() => {})
     },
   }

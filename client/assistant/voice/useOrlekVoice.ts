@@ -1,24 +1,22 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import {
-  createVoiceConversation,
-  type VoiceConversationOptions,
-} from '#client/assistant/voice/createVoiceConversation.ts'
+import { registerOrlekVoiceOutput } from '#client/assistant/shared/orlekVoiceOutputCapture.ts'
+import { createVoiceConversation } from '#client/assistant/voice/createVoiceConversation.ts'
 import { createRealtimeCall } from '#client/assistant/voice/data.ts'
+import type { AssistantRun } from '#common/assistant/runs.ts'
 
-type Talking = Required<Pick<VoiceConversationOptions, 'run'>> &
-  Pick<VoiceConversationOptions, 'onTurn' | 'onRunResult' | 'onProposalConfirmed'>
-
-/** Somebody talks with the assistant, as long as the component is there. `run` works on what they say. */
+/** Somebody talks with the assistant, as long as the component is there. */
 export function useOrlekVoice(workspaceId: string) {
   const [conversation] = useState(createVoiceConversation)
   const snapshot = useSyncExternalStore(conversation.subscribe, conversation.getSnapshot)
+  const { outputStream } = snapshot
   useEffect(() => conversation.stop, [conversation, workspaceId])
+  useEffect(() => (outputStream ? registerOrlekVoiceOutput(outputStream) : undefined), [outputStream])
   const { stop, notifyProposalConfirmed } = conversation
   return {
     ...snapshot,
-    isActive: snapshot.state !== 'idle',
-    start: (talking: Talking) =>
-      conversation.start({ ...talking, connect: sdp => createRealtimeCall({ workspace_id: workspaceId, sdp }) }),
+    /** `run` works on what they say. */
+    start: (run: (words: string) => Promise<AssistantRun>) =>
+      conversation.start({ run, connect: sdp => createRealtimeCall({ workspace_id: workspaceId, sdp }) }),
     stop,
     notifyProposalConfirmed,
   }

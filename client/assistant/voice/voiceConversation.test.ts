@@ -82,15 +82,11 @@ const proposing = (type: string): AssistantRun => ({
 
 test('the assistant works once on the words of the person, however often the model asks, and is heard once', async () => {
   const run = vi.fn<(words: string) => Promise<AssistantRun>>(async () => answer)
-  const onRunResult = vi.fn<() => void>()
-  const onTurn = vi.fn<() => void>()
-  await talk({ run, onRunResult, onTurn })
+  await talk({ run })
   say('What is late?')
   for (const id of ['one', 'one', 'two']) callFor(id)
   await vi.advanceTimersByTimeAsync(0)
   expect(run.mock.calls).toEqual([['What is late?']])
-  expect(onRunResult).toHaveBeenCalledOnce()
-  expect(onTurn).toHaveBeenCalledWith({ speaker: 'user', text: 'What is late?' })
   expect(outputs().map(({ answer }) => answer)).toEqual(['Two tasks are late.', 'Two tasks are late.'])
   expect(ofType('response.create')).toEqual([]) // the model still speaks
   channel.hear('response.done')
@@ -129,16 +125,15 @@ test('without the words of the person nothing is done in their name', async () =
   expect(outputs().map(({ error_code }) => error_code)).toEqual(Array(2).fill('ririda_transcript_unavailable'))
 })
 
-test('a failed run says what has become of a proposal', async () => {
-  const proposal = { ...proposing('create_task').proposal!, status: 'FAILED' as const }
-  const onProposalConfirmed = vi.fn<() => void>()
-  const failed = { response: { data: { message: 'One was done.', proposal } } }
-  await talk({ run: () => Promise.reject(failed as unknown as Error), onProposalConfirmed })
+test('what was agreed to and could not be done is not put to the person again', async () => {
+  const { proposal } = proposing('create_task')
+  await talk({ run: async () => ({ ...answer, proposal: { ...proposal!, status: 'FAILED' } }) })
   say('Yes')
   callFor('one', 'confirm_orlek_action')
   await vi.advanceTimersByTimeAsync(0)
-  expect(outputs()).toMatchObject([{ proposal_status: 'FAILED', answer: 'One was done.' }])
-  expect(onProposalConfirmed).toHaveBeenCalledWith(proposal)
+  expect(outputs()).toEqual([
+    expect.objectContaining({ proposal_status: 'FAILED', guidance: expect.stringMatching(/never claim/) }),
+  ])
 })
 
 test('an answer that the model is not ready for is asked for again, and not for ever', async () => {

@@ -5,7 +5,7 @@ import { callDecline, startCall } from '#client/calls/data.ts'
 import { LEFT_MEETING, STORED_CALL } from '#client/calls/deviceKeys.ts'
 import { createMediaRoom, type MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
-import type { CallStart } from '#client/calls/shared/startCall.ts'
+import type { CallStart, Sending } from '#client/calls/shared/startCall.ts'
 import { isUnclear } from '#client/core/data/withRequestId.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
@@ -18,7 +18,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export type StoredCall = Answer & { callId: string }
 
 window.addEventListener('pagehide', () => {
-  const stored = currentCall.get()?.isByLink && tabStorage.get(STORED_CALL)
+  const stored = currentCall.get()?.view?.meeting && tabStorage.get(STORED_CALL)
   if (stored) deviceStorage.set(LEFT_MEETING, stored)
 })
 
@@ -43,7 +43,7 @@ registerAccountCleanup(close)
 
 const leave = (door: CallDoor) => door.leave().catch(() => {}) // the server ends what nobody is in
 
-export async function start({ label, ...input }: CallStart) {
+export async function start({ label, sending, ...input }: CallStart) {
   const t = textIn()
   const now = currentCall.get()
   if (now?.view?.call.scope_id === input.scopeId) return maximize()
@@ -54,19 +54,15 @@ export async function start({ label, ...input }: CallStart) {
     const { reused, ...view } = await startCall({ ...input, scopeLabel: label })
     const door = openDoor(view.call.id)
     if (mine !== turn) return void leave(door)
-    enter(view, door, { label, camera: input.isVideo && !reused })
+    enter(view, door, { label, camera: input.isVideo && !reused, ...sending })
   } catch (error) {
     if (mine === turn) fail(t('The call could not be started'), error)
   }
 }
 
-interface Answer {
+interface Answer extends Sending {
   label: string
   camera: boolean
-  /** Off for who begins without a sound. */
-  microphone?: boolean
-  /** Which of these to use. Without an id it is the usual one. */
-  devices?: { microphone?: string; camera?: string }
   /** By which they were let in, if not by their account. */
   callToken?: string
 }
@@ -92,7 +88,9 @@ export const decline = ({ call_id: callId }: RecordOf<'CallRing'>) =>
   attempt(() => callActionWithRetry(() => callDecline({ callId })), { failed: textIn()('The call was not declined') })
 
 function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
-  const { label, camera, microphone = true, devices, callToken } = how
+  const { settings, organizer_email } = view.meeting ?? {}
+  const isMuted = !!settings?.mute_on_entry && organizer_email !== email
+  const { label, camera, microphone = !isMuted, devices, callToken } = how
   const { id: callId, workspace_id } = view.call
   tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how }))
   deviceStorage.remove(LEFT_MEETING)
@@ -114,6 +112,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     room,
     door,
     isByLink: !!callToken,
+    callToken,
   })
   follow(view)
   if (microphone) void switchOn('audio', () => room.setMicrophone(true, devices?.microphone))

@@ -1,25 +1,15 @@
 import '#client/calls/lobby/MeetingPrejoin.css'
 import { type ReactNode, useState } from 'react'
 import { useText } from '#client/calls/lobby/copy.ts'
-import { usePreview } from '#client/calls/lobby/usePreview.ts'
-import { speaker } from '#client/calls/media/speaker.ts'
-import { MediaPicture } from '#client/calls/shared/MediaTrack.tsx'
-import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
-import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
-import { RiridaVideoOff } from '#client/ui/icons/RiridaVideoOff.ts'
-import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
+import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx'
+import type { Sending } from '#client/calls/shared/startCall.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-export interface Prejoining {
+export interface Prejoining extends Required<Sending> {
   name: string
-  microphone: boolean
-  camera: boolean
-  devices: { microphone: string; camera: string }
 }
 
 interface MeetingPrejoinProps {
@@ -37,105 +27,22 @@ interface MeetingPrejoinProps {
   onSignIn: () => void
 }
 
-/** Lets somebody see and hear to it that the others will see and hear them. */
+/** Before a meeting: who somebody is, and what the others will see and hear of them. */
 export function MeetingPrejoin(props: MeetingPrejoinProps) {
   const { title, details, ownName, firstName, startsMuted, problem, isJoining, onJoin, onSignIn } = props
   const t = useText()
   const [name, setName] = useState(firstName)
-  const [microphone, setMicrophone] = useState({ isOn: !startsMuted, device: '' })
-  const [camera, setCamera] = useState({ isOn: true, device: '' })
-  const preview = usePreview({ microphone, camera })
-  const [output, setOutput] = useState(speaker.get)
+  const check = useDeviceCheck({ microphone: !startsMuted, camera: true })
 
-  const troubles = {
-    refused: t('Your browser does not let this page use it. Allow it beside the address, or join without.'),
-    failed: t('It does not work. Choose another one, or join without.'),
-  }
-  const lists = [
-    {
-      kind: 'audioinput',
-      label: t('Microphone'),
-      value: microphone.device,
-      choose: (device: string) => setMicrophone({ isOn: true, device }),
-    },
-    {
-      kind: 'videoinput',
-      label: t('Camera'),
-      value: camera.device,
-      choose: (device: string) => setCamera({ isOn: true, device }),
-    },
-    {
-      kind: 'audiooutput',
-      label: t('Speaker'),
-      value: output,
-      choose: (device: string) => {
-        speaker.set(device)
-        setOutput(device)
-      },
-    },
-  ] as const
   return (
     <form
       className="prejoin"
       onSubmit={event => {
         event.preventDefault()
-        onJoin({
-          name: name.trim(),
-          microphone: microphone.isOn && !preview.microphone.problem,
-          camera: camera.isOn && !preview.camera.problem,
-          devices: { microphone: microphone.device, camera: camera.device },
-        })
+        onJoin({ name: name.trim(), ...check.sending })
       }}
     >
-      <div className="prejoin-devices">
-        <div className="prejoin-picture dark" data-heard={preview.isHeard}>
-          {preview.camera.track ? (
-            <MediaPicture track={preview.camera.track} isMirrored />
-          ) : (
-            <p>{camera.isOn && !preview.camera.problem ? t('Starting the camera…') : t('Camera is off')}</p>
-          )}
-          <div role="toolbar" aria-label={t('Microphone and camera')}>
-            <RiridaIconButton
-              label={microphone.isOn ? t('Turn microphone off') : t('Turn microphone on')}
-              data-on={microphone.isOn}
-              onClick={() => setMicrophone({ ...microphone, isOn: !microphone.isOn })}
-            >
-              {microphone.isOn ? <RiridaVoice size={20} /> : <RiridaMicOff size={20} />}
-            </RiridaIconButton>
-            <RiridaIconButton
-              label={camera.isOn ? t('Turn camera off') : t('Turn camera on')}
-              data-on={camera.isOn}
-              onClick={() => setCamera({ ...camera, isOn: !camera.isOn })}
-            >
-              {camera.isOn ? <RiridaCamera size={20} /> : <RiridaVideoOff size={20} />}
-            </RiridaIconButton>
-          </div>
-        </div>
-        {(['microphone', 'camera'] as const).map(kind => {
-          const { problem } = preview[kind]
-          return (
-            problem && (
-              <Notice key={kind}>
-                <strong>{kind === 'camera' ? t('Camera') : t('Microphone')}</strong> {troubles[problem]}
-              </Notice>
-            )
-          )
-        })}
-        <div className="prejoin-choices">
-          {lists.map(
-            ({ kind, label, value, choose }) =>
-              preview.devices[kind].length > 1 && (
-                <ChoiceField
-                  key={kind}
-                  label={label}
-                  value={value || preview.devices[kind][0]!.deviceId}
-                  onChange={choose}
-                  options={preview.devices[kind].map(device => [device.deviceId, device.label || label])}
-                />
-              ),
-          )}
-        </div>
-      </div>
+      <DeviceCheck {...check} />
       <div className="prejoin-words">
         <header>
           <h1 className="type-h2">

@@ -24,6 +24,12 @@ export const { useText, textIn } = defineCopy({
   'Join the meeting': ['پیوستن به جلسه', 'Toplantıya katıl'],
   'Sign in to join with your account': ['برای پیوستن با حساب خود وارد شوید', 'Hesabınızla katılmak için giriş yapın'],
 
+  'Join call': ['پیوستن به تماس', 'Aramaya katıl'],
+  'Good connection': ['اتصال خوب', 'Bağlantı iyi'],
+  'Fair connection': ['اتصال متوسط', 'Bağlantı orta'],
+  'Poor connection': ['اتصال ضعیف', 'Zayıf bağlantı'],
+  'Connection quality unknown': ['کیفیت اتصال نامشخص است', 'Bağlantı kalitesi bilinmiyor'],
+
   'Loading meeting': ['در حال بارگذاری جلسه', 'Toplantı yükleniyor'],
   'Meeting ended': ['جلسه پایان یافت', 'Toplantı sona erdi'],
   'You left this meeting. You can join it again.': [

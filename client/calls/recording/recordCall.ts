@@ -1,7 +1,8 @@
 import { textIn } from '#client/calls/copy.ts'
 import { callStartRecording, callStopRecording } from '#client/calls/data.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
-import { createMixer, type Mix } from '#client/calls/recording/createMixer.ts'
+import { readMix } from '#client/calls/media/readMix.ts'
+import { createMixer } from '#client/calls/recording/createMixer.ts'
 import { recordStream } from '#client/calls/recording/recordings.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -15,17 +16,7 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   const { recording } = await callStartRecording({ callId: view!.call.id, continues })
 
   let floor = ''
-  function read(): Mix {
-    const { peers, tracks } = room!.getSnapshot()
-    const participants = currentCall.get()?.view?.participants ?? []
-    const nameOf = (id: string) => participants.find(({ user_email }) => user_email === id)?.user_name ?? id
-    const all = [...peers, { email, tracks }]
-    return {
-      people: all.map(({ email: id, tracks: { camera, audio } }) => ({ id, name: nameOf(id), camera, audio })),
-      screen: all.find(person => person.tracks.screen)?.tracks.screen ?? null,
-      floor,
-    }
-  }
+  const read = () => readMix(floor)
   const mixer = createMixer(read)
   const stopListening = followSpeakers(
     () => read().people.map(({ id, audio }) => ({ id, track: audio })),

@@ -20,6 +20,7 @@ import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from 
 import { followIceServers } from '#client/calls/shared/followIceServers.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import type { CallView, CallWithChat } from '#common/calls/functions.ts'
+import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import {
   CALL_SIGNALS,
   type CallSignalRequests,
@@ -71,6 +72,8 @@ interface MediaRoomOptions {
   workspaceId?: string
   /** The person at this device. */
   email: string
+  /** For whoever has no devices, and sees nothing: what is heard of them. */
+  voice?: MediaStreamTrack
   /** Who is in the call, and whether it goes on. */
   onChanged: (view: CallView) => void
   /** The server does not let them in, or no longer. Unless this closes the room, it asks again. */
@@ -109,6 +112,7 @@ export function createMediaRoom({
   door,
   workspaceId,
   email: me,
+  voice,
   onChanged,
   onRefused,
   onLost,
@@ -165,7 +169,9 @@ export function createMediaRoom({
     remote.peer = createPeer({
       isOffering: me < email,
       configuration: { iceServers },
-      tracks: () => state.tracks,
+      // The assistant only listens.
+      tracks: () =>
+        email === ORLEK_ASSISTANT_PARTICIPANT_EMAIL ? { ...nothing, audio: state.tracks.audio } : state.tracks,
       send: signal => send('call:signal', { ...signal, to: remote.socketId }, () => {}),
       hear() {
         if (remote.peer.isConnected() && !remote.hasConnected) {
@@ -307,8 +313,9 @@ export function createMediaRoom({
       lost: () => onLost(kind),
     })
   const sources = {
-    audio: source('audio', (device, signal) =>
-      track(captureUserMedia({ audio: microphoneConstraints(device) }, { signal })),
+    audio: source(
+      'audio',
+      async (device, signal) => voice ?? track(captureUserMedia({ audio: microphoneConstraints(device) }, { signal })),
     ),
     camera: source('camera', (device, signal) =>
       track(captureUserMedia({ video: cameraConstraints(remotes.size, device) }, { signal })),
@@ -368,7 +375,8 @@ export function createMediaRoom({
   function look(email: string, remote: Remote, report: Report, before: Report) {
     const { peer, media } = remote
     if (document.hidden || !peer.isConnected()) return
-    const isStuck = MEDIA_KINDS.some(
+    const kinds = voice ? (['audio'] as const) : MEDIA_KINDS
+    const isStuck = kinds.some(
       kind => media[flagOf[kind]] && inboundRtpProgressed(report, before, peer.midOf(kind)) === false,
     )
     remote.stalls = isStuck ? remote.stalls + 1 : 0

@@ -18,6 +18,8 @@ export interface CurrentCall {
   door?: CallDoor
   /** They were let in by a link, and see nothing of where the call belongs. */
   isByLink?: boolean
+  /** By which they were let in. */
+  callToken?: string
   /** Ends what this device records of it. */
   stopRecording?: () => void
   /** When people began to talk. */

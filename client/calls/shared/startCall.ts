@@ -1,4 +1,14 @@
+import { currentCall } from '#client/calls/shared/currentCall.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { CallScope } from '#common/calls/records.ts'
+
+/** With what somebody begins. */
+export interface Sending {
+  microphone?: boolean
+  camera?: boolean
+  /** Which of these to use. Without an id it is the usual one. */
+  devices?: { microphone?: string; camera?: string }
+}
 
 export interface CallStart {
   scopeType: CallScope
@@ -8,11 +18,21 @@ export interface CallStart {
   isVideo: boolean
   /** By e-mail. */
   invitees: string[]
+  sending?: Sending
 }
 
 /** Calls people from anywhere. What it takes loads only then. */
 export const startCall = async (start: CallStart) => (await import('#client/calls/call/calls.ts')).start(start)
 
-/** In a channel nobody is rung up: people come and go as they like. */
+const openCallLobby = createDialog<CallStart>(() => import('#client/calls/lobby/CallLobby.tsx'))
+
+/** Where people come and go as they like, they look first at how the others will see them. */
+export async function enterCall(start: CallStart) {
+  if (currentCall.get()?.view?.call.scope_id !== start.scopeId) return openCallLobby(start)
+  const { maximize } = await import('#client/calls/call/calls.ts')
+  maximize()
+}
+
+/** In a channel nobody is rung up. */
 export const startChannelCall = (channelId: string, label: string) =>
-  startCall({ scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })
+  enterCall({ scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })

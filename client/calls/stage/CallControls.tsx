@@ -159,6 +159,7 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
           </DropdownMenu>
           {panelButton('people', t('People'), <RiridaPeople size={20} />)}
           {!isTheirs ? (
+            call.view?.meeting?.settings.chat_enabled !== false &&
             panelButton(
               'chat',
               hasNews ? t('Meeting chat, new messages') : t('Meeting chat'),

@@ -1,6 +1,7 @@
 import '#client/calls/stage/CallStage.css'
 import { type ReactNode, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
+import { ORLEK_AVATAR_URL } from '#client/assistant/shared/OrlekMark.tsx'
 import { makeWay, maximize, minimize } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
@@ -26,7 +27,7 @@ import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
-import { isGuest } from '#common/calls/guests.ts'
+import { isGuest, ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
@@ -37,6 +38,7 @@ const CallTranscriptPanel = lazyPage(
 )
 const Notetaker = lazyPage(() => import('#client/meetings/shared/Notetaker.tsx'), 'Notetaker')
 
+const OrlekInCall = lazyPage(() => import('#client/assistant/shared/OrlekInCall.tsx'), 'OrlekInCall')
 const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
 
 const nobody: Speakers = { speaking: new Set(), floor: '' }
@@ -142,7 +144,12 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
   const about = (id: string) => {
     const { user_name: name = id, avatar_url: avatarUrl } = known.get(id) ?? {}
     // Anybody can call themselves what they like.
-    return { id, name: isGuest(id) ? t('{0} (guest)', name) : name, avatarUrl }
+    const isOrlek = id === ORLEK_ASSISTANT_PARTICIPANT_EMAIL
+    return {
+      id,
+      name: isGuest(id) ? t('{0} (guest)', name) : name,
+      avatarUrl: isOrlek ? ORLEK_AVATAR_URL : avatarUrl,
+    }
   }
   const own: TilePerson = {
     ...about(me),
@@ -208,12 +215,13 @@ function RoomView({ call, room, head }: RoomViewProps) {
   const controls = (
     <CallControls room={room} state={state} call={call} panel={panel} setPanel={turnTo} hasNews={hasNews} />
   )
-  const floating = useFloatingWindow(call.label, () => (
+  const compact = () => (
     <div className="call-stage dark" data-floating>
       {gallery}
       <CallControls room={room} state={state} />
     </div>
-  ))
+  )
+  const floating = useFloatingWindow(call.label, compact, speakers.floor)
   useMediaKeys(room, state, floating.float)
   const isElsewhere = state.status === 'replaced'
   useEffect(() => {
@@ -235,6 +243,11 @@ function RoomView({ call, room, head }: RoomViewProps) {
               <RiridaRecord size={16} />
               {t('Recording')}
             </output>
+          )}
+          {call.view?.call.scope_type === 'MEETING' && (
+            <Suspense>
+              <OrlekInCall call={call} view={call.view} room={room} />
+            </Suspense>
           )}
           {notetaker && (
             <output className="call-written">
@@ -271,7 +284,7 @@ function RoomView({ call, room, head }: RoomViewProps) {
       {state.status === 'reconnecting' && <output className="call-notice">{t('Reconnecting…')}</output>}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
       <div className="call-body">
-        {floating.isOpen ? (
+        {floating.portal ? (
           <p className="call-gallery call-notice">{t('The call is in a window of its own.')}</p>
         ) : (
           gallery

@@ -3,6 +3,7 @@ import { useText } from '#client/calls/copy.ts'
 import { callInvite } from '#client/calls/data.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
+import { MeetingLinkButton } from '#client/meetings/shared/MeetingLinkButton.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
@@ -28,6 +29,8 @@ interface PeoplePanelProps {
 /** Who is in the call, those with a raised hand first, and whom else to call into it. */
 export default function PeoplePanel({ call, people, speaking, onClose }: PeoplePanelProps) {
   const t = useText()
+  const { settings, organizer_email } = call.view?.meeting ?? {}
+  const mayInvite = !call.isByLink && (settings?.guests_can_invite !== false || organizer_email === call.email)
   const sorted = people.toSorted((one, other) => Number(other.handRaised) - Number(one.handRaised))
   return (
     <aside className="call-people" aria-label={t('People')}>
@@ -51,7 +54,10 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
           </li>
         ))}
       </ul>
-      {!call.isByLink && <CallSomebodyIn call={call} people={people} />}
+      {mayInvite && <CallSomebodyIn call={call} people={people} />}
+      {!call.isByLink && call.view?.call.scope_type === 'MEETING' && (
+        <MeetingLinkButton meetingId={call.view.call.scope_id} />
+      )}
     </aside>
   )
 }

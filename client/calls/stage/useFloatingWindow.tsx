@@ -1,14 +1,23 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { useText } from '#client/calls/copy.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 
 interface DocumentPictureInPicture {
   requestWindow: (size: { width: number; height: number }) => Promise<Window>
 }
 const opener = () => (window as { documentPictureInPicture?: DocumentPictureInPicture }).documentPictureInPicture
+const canFloatVideo = () =>
+  document.pictureInPictureEnabled || 'webkitSetPresentationMode' in HTMLVideoElement.prototype
 
-/** Shows something in a small window over all others, where the browser can. */
-export function useFloatingWindow(title: string, draw: () => ReactNode) {
+/** Shows the call in a small window over all others: what `draw` does, or where a browser can not do that, who speaks. */
+export function useFloatingWindow(title: string, draw: () => ReactNode, floor: string) {
+  const t = useText()
   const [floating, setFloating] = useState<Window | null>(null)
+  /** How to end the video that takes the place of such a window. */
+  const [closeVideo, setCloseVideo] = useState<() => void>()
+  const speaking = useRef(floor)
+  useEffect(() => void (speaking.current = floor), [floor])
   /** It came by itself, and goes by itself as soon as its page is seen again. */
   const [isPassing, setIsPassing] = useState(false)
   useEffect(() => () => floating?.close(), [floating])
@@ -20,6 +29,14 @@ export function useFloatingWindow(title: string, draw: () => ReactNode) {
   }, [floating, isPassing])
 
   async function open() {
+    if (!opener()) {
+      const { floatVideo } = await import('#client/calls/stage/floatVideo.ts')
+      const close = await floatVideo(
+        () => speaking.current,
+        () => setCloseVideo(undefined),
+      )
+      return setCloseVideo(() => close)
+    }
     const next = await opener()!.requestWindow({ width: 336, height: 384 })
     const { documentElement: page, head, body } = next.document
     const { lang, dir, dataset, className } = document.documentElement
@@ -32,12 +49,18 @@ export function useFloatingWindow(title: string, draw: () => ReactNode) {
     setIsPassing(document.hidden)
     setFloating(next)
   }
-  const float = () => void open().catch(() => {}) // the browser asks for a click, and this was none
+  const isOpen = !!floating || !!closeVideo
+  function toggle() {
+    if (!isOpen) return void attempt(open, { failed: t('This browser does not show the call in a window of its own') })
+    setFloating(null)
+    closeVideo?.()
+  }
   return {
-    isSupported: !!opener(),
-    isOpen: !!floating,
-    float: () => !floating && float(),
-    toggle: () => (floating ? setFloating(null) : float()),
+    isSupported: !!opener() || canFloatVideo(),
+    isOpen,
+    /** As the browser wishes. It may ask for a click, and this was none. */
+    float: () => isOpen || void open().catch(() => {}),
+    toggle,
     portal: floating && createPortal(draw(), floating.document.body),
   }
 }

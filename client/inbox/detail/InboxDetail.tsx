@@ -29,6 +29,7 @@ function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
   if (type === 'ACCESS_REQUEST') return 'InboxAccessRequest'
   if (type === 'REMOTE_SUPPORT_REQUEST') return 'InboxRemoteRequest'
   if (type === 'MISSED_CALL') return 'InboxCall'
+  if (type.startsWith('MEETING_')) return 'InboxMeeting'
   if (url?.startsWith('/Chat?')) return 'InboxConversation'
 }
 

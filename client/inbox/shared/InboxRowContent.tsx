@@ -61,6 +61,8 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
   const moment = (inboxItemLane(item) === 'later' && snoozed_until) || told_at
   const { members } = useMemberDirectory(source_workspace_id ?? undefined)
   const { title, preview } = presentInboxItem(item, language)
+  const answers: Record<string, string> = { accepted: t('Accepted'), declined: t('Declined') }
+  const answer = answers[String(item.metadata?.invitation_status)]
   const Sign = signs[inboxItemDisplayKind(item)]
   return (
     <>
@@ -94,7 +96,9 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
           {preview}
         </span>
       )}
-      {preview && updateCount > 1 && <span className="inbox-row-count">{t('{0} updates', updateCount)}</span>}
+      {preview && (answer || updateCount > 1) && (
+        <span className="inbox-row-count">{answer ?? t('{0} updates', updateCount)}</span>
+      )}
     </>
   )
 }

@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
+  Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
+  Declined: ['ردشده', 'Reddedildi'],
   'In app': ['داخل برنامه', 'Uygulama içi'],
   'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],
   Email: ['ایمیل', 'E-posta'],

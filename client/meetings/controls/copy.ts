@@ -9,6 +9,8 @@ export const { useText } = defineCopy({
   ],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   'Start meeting': ['شروع جلسه', 'Toplantıyı başlat'],
+  'Save for my calendar': ['ذخیره برای تقویم من', 'Takvimim için kaydet'],
+  'The meeting was not saved': ['جلسه ذخیره نشد', 'Toplantı kaydedilmedi'],
 
   Repeat: ['تکرار', 'Tekrar'],
   'Repeat every': ['تکرار هر', 'Tekrar aralığı'],

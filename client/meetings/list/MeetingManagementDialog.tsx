@@ -1,9 +1,14 @@
 import type { ReactNode } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { InvitedMeeting } from '#client/meetings/list/InvitedMeeting.tsx'
 import { LiveMeeting } from '#client/meetings/list/LiveMeeting.tsx'
+import { MeetingRow } from '#client/meetings/list/MeetingRow.tsx'
 import { PlannedMeeting } from '#client/meetings/list/PlannedMeeting.tsx'
+import { openRecording } from '#client/meetings/shared/openRecording.ts'
 import type { useMeetings } from '#client/meetings/useMeetings.ts'
+import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -19,7 +24,8 @@ interface MeetingManagementDialogProps {
 /** All of what the page only counts. */
 export function MeetingManagementDialog({ view, meetings, onOpen, onClose }: MeetingManagementDialogProps) {
   const t = useText()
-  const { upcoming, invitations, live, liveMeetings, answerOf } = meetings
+  const { formatDate } = useDates()
+  const { upcoming, invitations, recordings, live, liveMeetings, answerOf } = meetings
   const [title, lead] = {
     invitations: [t('Meeting invitations'), t('Review your invitations and respond.')],
     upcoming: [t('Upcoming meetings'), t('All upcoming meetings.')],
@@ -42,7 +48,24 @@ export function MeetingManagementDialog({ view, meetings, onOpen, onClose }: Mee
           onOpen={() => onOpen(meeting)}
         />
       )),
-    recordings: () => [],
+    recordings: () =>
+      recordings.map(({ recording, title }) => {
+        const watch = () => openRecording({ recordingId: recording.id })
+        return (
+          <MeetingRow
+            key={recording.id}
+            meeting={{ title }}
+            icon={RiridaPlay}
+            tone="info"
+            detail={formatDate(recording.created_date, { dateStyle: 'medium', timeStyle: 'short' })}
+            onOpen={watch}
+          >
+            <Button size="sm" variant="secondary" onClick={watch}>
+              {t('Watch recording')}
+            </Button>
+          </MeetingRow>
+        )
+      }),
     rooms: () =>
       liveMeetings.map(meeting => (
         <LiveMeeting key={meeting.id} meeting={meeting} answered={answerOf(meeting)} onOpen={() => onOpen(meeting)} />

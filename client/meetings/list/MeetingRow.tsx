@@ -9,7 +9,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { meetingRecurrenceLabel } from '#common/meetings/meetingRecurrenceLabel.ts'
 
 interface MeetingRowProps {
-  meeting: RecordOf<'Meeting'>
+  meeting: Partial<RecordOf<'Meeting'>>
   icon: RiridaIcon
   tone?: Tone
   /** Instead of when it is. */

@@ -1,9 +1,11 @@
 import { downloadBlob } from '#client/core/files/downloads.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { CLOCK } from '#client/meetings/transcripts/MeetingTurnText.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { OrlekNote } from '#common/transcripts/orlekNotesFromTurns.ts'
 
 interface OrlekNotesPanelProps {
@@ -12,12 +14,16 @@ interface OrlekNotesPanelProps {
   /** People still talk, and may say what they want written down. */
   isLive: boolean
   isLoading: boolean
+  /** Why the assistant has not looked through what was said last. */
+  error?: unknown
+  onRetry: () => void
   /** Shows where it was said. */
   onSource: (segmentId: string) => void
 }
 
 /** What people have asked the assistant to write down, in the words that were said. */
-export function OrlekNotesPanel({ callId, notes, isLive, isLoading, onSource }: OrlekNotesPanelProps) {
+export function OrlekNotesPanel(props: OrlekNotesPanelProps) {
+  const { callId, notes, isLive, isLoading, error, onRetry, onSource } = props
   const t = useText()
   const { formatDate } = useDates()
   const clock = (time: number) => formatDate(time, CLOCK)
@@ -36,16 +42,24 @@ export function OrlekNotesPanel({ callId, notes, isLive, isLoading, onSource }: 
       failed: t('The file could not be saved'),
     })
   }
+  const problem = !!error && (
+    <Notice tone="danger" onRetry={onRetry}>
+      {localizeUiError(error)}
+    </Notice>
+  )
   if (!notes.length)
     return (
-      <p className="text-muted">
-        {isLoading
-          ? t('Reading the transcript…')
-          : t('During transcription, ask Orlek to write something down. Your notes will appear here.')}
-      </p>
+      problem || (
+        <p className="text-muted">
+          {isLoading
+            ? t('Reading the transcript…')
+            : t('During transcription, ask Orlek to write something down. Your notes will appear here.')}
+        </p>
+      )
     )
   return (
     <>
+      {problem}
       {written.length > 0 && (
         <Button variant="outline" size="sm" onClick={() => void download()}>
           {t('Download notes')}

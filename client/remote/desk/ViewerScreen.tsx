@@ -3,8 +3,10 @@ import { MediaPicture, MediaSound } from '#client/calls/shared/MediaTrack.tsx'
 import { useText } from '#client/remote/copy.ts'
 import type { OpenDesk } from '#client/remote/desk/currentDesk.ts'
 import { EndButton } from '#client/remote/desk/EndButton.tsx'
+import { TouchKeyboard } from '#client/remote/desk/TouchKeyboard.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 
 type Point = Pick<MouseEvent, 'clientX' | 'clientY'>
 
@@ -14,6 +16,7 @@ export function ViewerScreen({ open }: { open: OpenDesk }) {
   const { desk, session, isConnected, picture, sound, control } = open
   const name = session!.host_name
   const isGiven = control === 'given'
+  const hasMouse = useDesktopPointer()
   const screen = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
@@ -107,6 +110,7 @@ export function ViewerScreen({ open }: { open: OpenDesk }) {
       ) : (
         <ContentSkeleton variant="media" />
       )}
+      {isGiven && !hasMouse && <TouchKeyboard onKey={key => desk.send({ type: 'key', key })} />}
       {sound && <MediaSound track={sound} />}
     </section>
   )

@@ -48,7 +48,7 @@ export default function Home() {
 function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) {
   const t = useText()
   const { formatDate } = useDates()
-  const { canEditTasks } = useWorkspaceAccess()
+  const { canEditTasks, canAccessApp } = useWorkspaceAccess()
   const today = useToday()
   const email = user.email.toLowerCase()
   const work = useWorkOverview()
@@ -152,9 +152,11 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
           <HomeSection
             title={t('Meetings')}
             actions={
-              <RiridaIconButton label={t('Schedule meeting')} onClick={() => openScheduler()}>
-                <RiridaPlus size={16} />
-              </RiridaIconButton>
+              canAccessApp('meet') && (
+                <RiridaIconButton label={t('Schedule meeting')} onClick={() => openScheduler()}>
+                  <RiridaPlus size={16} />
+                </RiridaIconButton>
+              )
             }
           >
             <Slot

@@ -49,6 +49,7 @@ export interface Slots {
   InboxAccessRequest: InboxSubject
   InboxRemoteRequest: InboxSubject
   InboxCall: InboxSubject
+  InboxMeeting: InboxSubject
 
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
 

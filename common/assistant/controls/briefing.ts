@@ -13,6 +13,8 @@ export interface DailyBriefing {
   title: string
   /** What it covers. */
   coverage: string
+  /** What comes first and why, where a model can say it. */
+  summary?: string
   /** The last item may only say how many more there are; `count` counts them all. */
   sections: { key: string; title: string; count: number; items: BriefingItem[] }[]
 }

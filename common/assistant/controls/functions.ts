@@ -16,6 +16,9 @@ export interface Named {
 /** The spaces and channels that somebody may choose for the assistant. */
 export const assistantScopeOptions = read<(input: { workspace_id: string }) => { spaces: Named[]; channels: Named[] }>()
 
+/** Whether a model answers people here. Without one the assistant goes by plain rules. */
+export const assistantState = read<(input: { workspace_id: string }) => { hasModel: boolean }>({ ttlMs: 60_000 })
+
 /** Lets the assistant forget all that it has remembered of the caller. */
 export const clearMemories = change<(input: { workspace_id: string }) => object>()
 
@@ -42,8 +45,6 @@ export interface MeetingPreparation {
   }
   lists: Named[]
   channels: Named[]
-  /** Without a model, agenda and briefing are put together by plain rules. */
-  hasModel: boolean
 }
 
 export const meetingPreparation = read<(input: { workspace_id: string; meeting_id: string }) => MeetingPreparation>({

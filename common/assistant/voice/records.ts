@@ -1,5 +1,6 @@
 import type {} from '#common/core/records.ts'
 
+/** REPORTING: it has left, and what it brings back is being written. */
 export type MeetingJobStatus =
   | 'SCHEDULED'
   | 'JOINING'
@@ -28,6 +29,20 @@ declare module '#common/core/records.ts' {
       /** Some of what was said may be missing. */
       capture?: { incomplete?: boolean }
       lastError?: string | null
+    }
+
+    /** The assistant is in a call, or on its way there. */
+    MeetingAttendance: {
+      call_id: string
+      /** The browser that speaks and hears for it: see `MeetingWorkerJob`. */
+      worker?: string | null
+      /** When that was last heard of. */
+      seen_at?: string | null
+      has_joined: boolean
+      /** How many browsers in a row were lost. */
+      losses: number
+      /** For whom it is there. */
+      sent_by: { account: string; workspace: string; job: string }[]
     }
   }
 }

@@ -1,13 +1,15 @@
 import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
-import type { AssistantEvidence } from '#common/assistant/runs.ts'
 import { completeAssistantSettings } from '#common/assistant/settings.ts'
 import { addDays } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
+import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
+import type { Models } from '#server/assistant/shared/models.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
-import { ownSession, sayTo } from '#server/assistant/shared/sayTo.ts'
+import { recall } from '#server/assistant/shared/remember.ts'
+import { sayTo } from '#server/assistant/shared/sayTo.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -41,64 +43,72 @@ export function nextBriefing({ dailyBriefing, briefingTime, timeZone }: Schedule
 }
 
 /** Says the briefing of today to its person, and plans that of tomorrow. */
-export async function serveBriefing({ account, workspace, at }: Planned, { change }: Working) {
-  const find = async (c: Changing) => {
-    await waitForTurn(c.queries, preferencesOf(account)) // two jobs may wait for the same hour
-    const [planned] = await c.systemIn(workspace, account).list('AssistantPreferences', { limit: 1 })
-    return planned?.next_briefing_at === at ? planned : undefined // it was moved, or turned off
-  }
-  try {
-    await change(async c => {
-      const planned = await find(c)
-      const { email, timezone } = await readAccount(c.queries, account)
-      const person = planned && (await (await openColleagues(c.queries, workspace)).find(email))
-      if (!person || person.isPartner) return
-      const { language } = completeAssistantSettings(planned.settings, '')
-      const theirs = c.as(person)
-      const settings = await readPreferences(theirs)
-      const briefing = await buildBriefing(theirs, { settings, language })
-      const items = briefing.sections.flatMap(section => section.items)
-      await sayTo(c, {
-        account,
-        workspace,
-        text: writeBriefing(briefing, language),
-        evidence: items.flatMap(toReference).slice(0, MOST_REFERENCES),
+export const serveBriefing =
+  (models: Models) =>
+  async ({ account, workspace, at }: Planned, { change }: Working) => {
+    const find = async (c: Changing) => {
+      await waitForTurn(c.queries, preferencesOf(account)) // two jobs may wait for the same hour
+      const [planned] = await c.systemIn(workspace, account).list('AssistantPreferences', { limit: 1 })
+      return planned?.next_briefing_at === at ? planned : undefined // it was moved, or turned off
+    }
+    try {
+      const prepared = await change(async c => {
+        const planned = await find(c)
+        const { email } = await readAccount(c.queries, account)
+        const person = planned && (await (await openColleagues(c.queries, workspace)).find(email))
+        if (!person || person.isPartner) return
+        const theirs = c.as(person)
+        const settings = await readPreferences(theirs)
+        const { language } = settings
+        return {
+          language,
+          briefing: await buildBriefing(theirs, { settings, language }),
+          memories: await recall(theirs, settings),
+        }
       })
-      await c.start(notify, {
-        to: [account],
-        event: 'reports',
-        type: 'DAILY_BRIEFING',
-        title: inEachLanguage(language => textIn(language)('Your daily briefing')),
-        message: countItems(briefing, language),
-        url: `/Home?orlek=${ownSession({ workspace, account })}`,
-        workspace,
+      if (!prepared) return
+      const { briefing, language } = prepared
+      const summary = await summarizeBriefing(models, briefing, prepared)
+      await change(async c => {
+        const planned = await find(c)
+        if (!planned) return
+        const { assistant_session_id } = await sayTo(c, {
+          account,
+          workspace,
+          ...writeBriefing({ ...briefing, summary }, language),
+        })
+        await c.start(notify, {
+          to: [account],
+          event: 'reports',
+          type: 'DAILY_BRIEFING',
+          title: inEachLanguage(language => textIn(language)('Your daily briefing')),
+          message: countItems(briefing, language),
+          url: `/Home?orlek=${encodeURIComponent(assistant_session_id)}`,
+          workspace,
+        })
+        const { timezone } = await readAccount(c.queries, account)
+        // The clock of the database may be a little ahead of this one.
+        const after = new Date(Math.max(Date.now(), Date.parse(at)))
+        const next = nextBriefing(completeAssistantSettings(planned.settings, timezone || 'UTC'), after)
+        const own = c.systemIn(workspace, account)
+        await own.update('AssistantPreferences', planned.id, { next_briefing_at: next, last_error: null })
+        await planBriefing(c, { account, workspace, at: next })
       })
-      // The clock of the database may be a little ahead of this one.
-      const after = new Date(Math.max(Date.now(), Date.parse(at)))
-      const next = nextBriefing(completeAssistantSettings(planned.settings, timezone || 'UTC'), after)
-      await c
-        .systemIn(workspace, account)
-        .update('AssistantPreferences', planned.id, { next_briefing_at: next, last_error: null })
-      await planBriefing(c, { account, workspace, at: next })
-    })
-  } catch (error) {
-    await change(async c => {
-      const planned = await find(c)
-      const last_error = 'The briefing could not be prepared. Orlek tries again soon.'
-      if (planned) await c.systemIn(workspace, account).update('AssistantPreferences', planned.id, { last_error })
-    })
-    throw error
+    } catch (error) {
+      await change(async c => {
+        const planned = await find(c)
+        const last_error = 'The briefing could not be prepared. Orlek tries again soon.'
+        if (planned) await c.systemIn(workspace, account).update('AssistantPreferences', planned.id, { last_error })
+      })
+      throw error
+    }
   }
-}
 
 export const planBriefing = async (c: Changing, { at, ...whose }: Omit<Planned, 'at'> & { at: string | null }) =>
   at && c.start(deliverBriefing, { ...whose, at }, { after: new Date(at) })
 
 /** So many cards still leave the text in view. */
-const MOST_REFERENCES = 6
-
-const toReference = ({ id, type, title, detail }: BriefingItem): AssistantEvidence | [] =>
-  type ? { id, type: type.toLowerCase(), label: title, excerpt: detail, recordId: id } : []
+const MOST_CARDS = 8
 
 const filled = ({ sections }: DailyBriefing) => sections.filter(({ items }) => items.length)
 
@@ -109,11 +119,26 @@ function countItems(briefing: DailyBriefing, language: Language) {
   return counts.join(' · ') || t('Nothing is waiting for you today.')
 }
 
-/** The briefing as a message. */
+/** The briefing as a message: the first tasks and meetings as cards that open them, and the rest as text. */
 function writeBriefing(briefing: DailyBriefing, language: Language) {
-  const sections = filled(briefing).map(({ title, items }) =>
-    [title, ...items.map(({ title, detail }) => `• ${[title, detail].filter(Boolean).join(' · ')}`)].join('\n'),
+  const linked = filled(briefing).flatMap(({ title: section, items }) =>
+    items.flatMap(item => (item.type ? { section, item } : [])),
   )
-  const t = textIn(language)
-  return [briefing.title, ...(sections.length ? sections : [t('Nothing is waiting for you today.')])].join('\n\n')
+  const cards = linked.slice(0, MOST_CARDS)
+  const isCard = (item: BriefingItem) => cards.some(card => card.item === item)
+  const lists = filled(briefing).flatMap(({ title, items }) => {
+    const rest = items.filter(item => !isCard(item))
+    const lines = rest.map(({ title, detail }) => `• ${[title, detail].filter(Boolean).join(' · ')}`)
+    return lines.length ? [title, ...lines].join('\n') : []
+  })
+  return {
+    text: [briefing.title, briefing.summary, countItems(briefing, language), ...lists].filter(Boolean).join('\n\n'),
+    evidence: cards.map(({ section, item: { id, type, title, detail } }) => ({
+      id,
+      type: type!.toLowerCase(),
+      label: title,
+      excerpt: [section, detail].filter(Boolean).join(' · '),
+      recordId: id,
+    })),
+  }
 }

@@ -11,13 +11,16 @@ import {
   saveMeetingPreparation,
 } from '#server/assistant/settings/preparations.ts'
 import { savePreferences } from '#server/assistant/settings/savePreferences.ts'
+import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
+import { recall } from '#server/assistant/shared/remember.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(500)
+const instant = z.iso.datetime().nullish()
 const yes = z.boolean().optional()
 const ids = z
   .array(id)
@@ -48,7 +51,7 @@ const settings = z.object({
 export default feature(functions, f => {
   f.record('AssistantPreferences', {
     home: 'person',
-    fields: { settings, next_briefing_at: z.iso.datetime().nullish(), last_error: text.nullish() },
+    fields: { settings, limited_since: instant, next_briefing_at: instant, last_error: text.nullish() },
     write: 'SYSTEM',
     skipsTrash: true,
   })
@@ -94,15 +97,19 @@ export default feature(functions, f => {
   })
 
   const language = z.enum(languages)
-  f.function('dailyBriefing', { input: { ...here, language }, access: member }, async ({ language }, c) =>
-    buildBriefing(c, { settings: await readPreferences(c), language }),
-  )
-  f.job(deliverBriefing, serveBriefing)
-
   const models = openModels(f.settings)
+  f.function('assistantState', { input: here, access: member }, () => ({ hasModel: models.isSetUp }))
+  f.function('dailyBriefing', { input: { ...here, language }, access: member }, async ({ language }, c) => {
+    const settings = await readPreferences(c)
+    const briefing = await buildBriefing(c, { settings, language })
+    const summary = await summarizeBriefing(models, briefing, { language, memories: await recall(c, settings) })
+    return { ...briefing, summary }
+  })
+  f.job(deliverBriefing, serveBriefing(models))
+
   const onMeeting = { input: { ...here, meeting_id: id }, access: on('Meeting', 'meeting_id', 'VIEW') }
   f.function('preparationMeetings', { input: here, access: member }, listPreparable)
-  f.function('meetingPreparation', onMeeting, (input, c) => readMeetingPreparation(input, c, models.isSetUp))
+  f.function('meetingPreparation', onMeeting, readMeetingPreparation)
   f.function(
     'updateMeetingPreparation',
     {

@@ -45,7 +45,6 @@ const findOwn = async (c: Pick<Reading, 'list'>, meeting_id: string) =>
 export async function readMeetingPreparation(
   { meeting_id }: Pick<InputOf<typeof meetingPreparation>, 'meeting_id'>,
   c: Reading,
-  hasModel: boolean,
 ): Promise<MeetingPreparation> {
   const [own, lists, spaces, channels] = await Promise.all([
     findOwn(c, meeting_id),
@@ -68,7 +67,6 @@ export async function readMeetingPreparation(
       name: [nameOf.get(space_id), name].filter(Boolean).join(' / '),
     })),
     channels: channels.flatMap(({ id, name, type }) => (name && type !== 'DM' ? { id, name } : [])),
-    hasModel,
   }
 }
 
@@ -123,5 +121,5 @@ export async function saveMeetingPreparation(
       return { generated_notes, private_notes: [generated_notes, ownNotes(known)].filter(Boolean).join('\n\n') }
     })
   }
-  return readMeetingPreparation({ meeting_id }, c, models.isSetUp)
+  return readMeetingPreparation({ meeting_id }, c)
 }

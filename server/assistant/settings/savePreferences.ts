@@ -1,5 +1,5 @@
 import type { updateAssistantPreferences } from '#common/assistant/controls/functions.ts'
-import { completeAssistantSettings } from '#common/assistant/settings.ts'
+import { type AssistantSettings, completeAssistantSettings } from '#common/assistant/settings.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { nextBriefing, planBriefing, preferencesOf } from '#server/assistant/settings/deliverBriefing.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
@@ -17,7 +17,12 @@ export async function savePreferences({ settings }: InputOf<Update>, c: Changing
   const chosen = { ...saved?.settings, ...settings }
   const at = nextBriefing(completeAssistantSettings(chosen, timezone || 'UTC'))
   if (at !== saved?.next_briefing_at) await planBriefing(c, { account, workspace, at })
-  const fields = { settings: chosen, next_briefing_at: at, ...(!at && { last_error: null }) }
+  const scopeOf = ({ scopeMode, spaceIds, channelIds, includeUnscoped }: Partial<AssistantSettings>) =>
+    JSON.stringify([scopeMode, spaceIds, channelIds, includeUnscoped])
+  const isSame = scopeOf(chosen) === scopeOf(saved?.settings ?? {})
+  const limited_since =
+    chosen.scopeMode !== 'selected' ? null : isSame ? saved?.limited_since : new Date().toISOString()
+  const fields = { settings: chosen, limited_since, next_briefing_at: at, ...(!at && { last_error: null }) }
   return saved
     ? c.asSystem.update('AssistantPreferences', saved.id, fields)
     : c.asSystem.create('AssistantPreferences', { ...fields, id: fixedId(workspace, account, 'AssistantPreferences') })

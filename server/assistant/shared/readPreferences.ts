@@ -2,9 +2,14 @@ import { type AssistantSettings, settingsInForce } from '#common/assistant/setti
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 
+interface Preferences extends AssistantSettings {
+  /** With a limited scope: nothing that was said before goes into an answer. */
+  limitedSince?: string
+}
+
 /** What the caller lets the assistant do in this workspace, as it holds now: see `settingsInForce`. */
-export async function readPreferences(c: Pick<Reading, 'caller' | 'queries' | 'list'>): Promise<AssistantSettings> {
+export async function readPreferences(c: Pick<Reading, 'caller' | 'queries' | 'list'>): Promise<Preferences> {
   const [saved] = await c.list('AssistantPreferences', { limit: 1 })
   const { timezone } = await readAccount(c.queries, c.caller.account)
-  return settingsInForce(saved?.settings, timezone || 'UTC')
+  return { ...settingsInForce(saved?.settings, timezone || 'UTC'), limitedSince: saved?.limited_since ?? undefined }
 }

@@ -1,11 +1,35 @@
 import { z } from 'zod'
 import * as functions from '#common/assistant/voice/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
-import { aloneWithSomebody } from '#server/assistant/voice/voiceSessions.ts'
-import { member } from '#server/core/access.ts'
-import { feature } from '#server/core/feature.ts'
+import {
+  becomeWorker,
+  hearWorker,
+  leaveMeeting,
+  lookAfterAttendance,
+  needWork,
+  openMeetingBrowser,
+  placeOf,
+  serveAttendance,
+} from '#server/assistant/voice/attendance.ts'
+import { startMeetingBrowser, takePlace } from '#server/assistant/voice/meetingBrowser.ts'
+import {
+  askIn,
+  joinMeetingLater,
+  offerAttendance,
+  retryJob,
+  serveJoining,
+} from '#server/assistant/voice/sendToMeeting.ts'
+import { readBriefs, saveSpeech } from '#server/assistant/voice/speech.ts'
+import { aloneWithSomebody, inMeeting, listening } from '#server/assistant/voice/voiceSessions.ts'
+import { openByLink } from '#server/calls/shared/byLink.ts'
+import { readOwn } from '#server/calls/shared/inCall.ts'
+import { anyone, member, on } from '#server/core/access.ts'
+import { linkExpired } from '#server/core/errors.ts'
+import { type Changing, feature } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(200)
+const token = z.string().max(100)
 /** What a browser offers for a direct connection. */
 const offer = z.string().startsWith('v=0').max(100_000)
 const instant = z.iso.datetime({ offset: true }).nullish()
@@ -38,16 +62,106 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  f.record('MeetingAttendance', {
+    fields: {
+      call_id: id,
+      worker: id.nullish(),
+      seen_at: instant,
+      has_joined: z.boolean(),
+      losses: z.int(),
+      sent_by: z.array(z.object({ account: id, workspace: id, job: id })),
+    },
+    parent: { CallSession: 'call_id' },
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
+
+  const { settings } = f
+  const hasBrowser = !!settings.ASSISTANT_BROWSER
+  const models = openModels(settings)
+  offerAttendance()
+  f.job(joinMeetingLater, serveJoining(hasBrowser))
+  f.job(lookAfterAttendance, serveAttendance(hasBrowser))
+  f.job(openMeetingBrowser, startMeetingBrowser(settings))
+
   const workspace = { workspace_id: id }
   f.function('createRealtimeCall', { input: { ...workspace, sdp: offer }, access: member }, async ({ sdp }) => ({
-    sdp: await openModels(f.settings).openVoice(sdp, aloneWithSomebody(f.settings)),
+    sdp: await models.openVoice(sdp, aloneWithSomebody(settings)),
   }))
   f.function('meetingJobs', { input: workspace, access: member }, async (_, c) => ({
-    enabled: !!f.settings.ASSISTANT_BROWSER,
+    enabled: hasBrowser,
     jobs: await c.list('MeetingJob', { sort: '-joinAt', limit: 50 }),
   }))
-  f.function('retryMeetingJob', { input: { ...workspace, job_id: id }, access: member }, async ({ job_id }, c) => {
-    await c.get('MeetingJob', job_id)
-    return c.asSystem.update('MeetingJob', job_id, { status: 'SCHEDULED', lastError: null })
+  f.function('retryMeetingJob', { input: { ...workspace, job_id: id }, access: member }, ({ job_id }, c) =>
+    retryJob(c, job_id),
+  )
+
+  const onCall = { input: { call_id: id }, access: on('CallSession', 'call_id', 'VIEW') }
+  f.function('askOrlekIn', onCall, ({ call_id }, c) => askIn(c, call_id, settings))
+  const sendAway = async (c: Changing, call: RecordOf<'CallSession'>) => {
+    await readOwn(c, call)
+    await leaveMeeting(c, await placeOf(c, call))
+    return {}
+  }
+  f.function('sendOrlekAway', onCall, async ({ call_id }, c) => sendAway(c, await c.get('CallSession', call_id)))
+  f.function('sendOrlekAwayByLink', { input: { callToken: token }, access: anyone }, async ({ callToken }, system) => {
+    const { c, callId } = await openByLink(system, callToken)
+    return sendAway(c, await c.asSystem.get('CallSession', callId))
   })
+  f.function('prepareMeetingRepresentative', onCall, async ({ call_id }, c) => {
+    const call = await c.get('CallSession', call_id)
+    await readOwn(c, call)
+    const job = hasBrowser ? undefined : await becomeWorker(c, await placeOf(c, call))
+    return { worker_managed: !job, job }
+  })
+
+  // What a browser says and asks as the assistant. It has no account, but a token for this one meeting.
+
+  const worker_token = token
+  f.function('takeMeetingJob', { input: { token }, access: anyone }, async ({ token }, c) => {
+    const job = await becomeWorker(c, await takePlace(c, token))
+    if (!job) throw linkExpired()
+    return job
+  })
+  f.function(
+    'createMeetingRepresentativeRealtimeCall',
+    { input: { worker_token, sdp: offer, isListening: z.boolean().optional() }, access: anyone },
+    async ({ worker_token, sdp, isListening }, c) => {
+      const { attendance } = await needWork(c, worker_token)
+      const session = isListening ? listening(settings) : inMeeting(settings, await readBriefs(c, attendance))
+      return { sdp: await models.openVoice(sdp, session) }
+    },
+  )
+  f.function(
+    'saveMeetingRepresentativeTranscript',
+    {
+      input: {
+        worker_token,
+        id,
+        text: z.string().trim().min(1).max(20_000),
+        speaker_email: z.string().max(320),
+        started_at: z.iso.datetime(),
+        ended_at: z.iso.datetime(),
+      },
+      access: anyone,
+    },
+    saveSpeech,
+  )
+  f.path(
+    'POST /assistant/worker/heartbeat',
+    {
+      input: {
+        worker_token,
+        state: z.enum(['JOINING', 'LISTENING', 'RECONNECTING']).default('LISTENING'),
+        error: z.string().max(2000).default(''),
+        finishEmpty: z.boolean().default(false),
+        finished: z.boolean().default(false),
+        release: z.boolean().default(false),
+      },
+      access: anyone,
+      changes: true,
+    },
+    hearWorker,
+  )
 })

@@ -21,7 +21,7 @@ export function roomsOf(room: string): [room: string, nameOf: (email: string) =>
 
 /** What guests know somebody by. It stands on the same side of a guest's own name: by that browsers settle who calls whom. */
 export const aliasOf = (call: string, email: string) =>
-  !email || isGuest(email) ? email : `${email < GUEST ? 'a' : 'z'}-${hashToken(`${call} ${email}`).slice(0, 20)}`
+  !email.includes('@') ? email : `${email < GUEST ? 'a' : 'z'}-${hashToken(`${call} ${email}`).slice(0, 20)}`
 
 /** A call as somebody may see it whom a link has let in. */
 export const forVisitor = <View extends Parameters<typeof forGuests>[0]>(view: View, email: string) =>

@@ -1,10 +1,10 @@
 import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import type { StoredParticipant } from '#common/interactions/records.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Reading } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 
 /** Whether the caller and somebody else take part for two workspaces that let their people write to each other. */
-export async function areConnected(c: Changing, email: string) {
+export async function areConnected(c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>, email: string) {
   for (const workspace of await findWorkspaces(c.queries, c.caller.account)) {
     const interactions = await c.systemIn(workspace).list('Interaction', { query: { status: 'ACTIVE' }, limit: 1000 })
     for (const { participants, terms, direct_messages_enabled } of interactions) {

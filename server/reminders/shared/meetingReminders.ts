@@ -1,9 +1,8 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { Language } from '#common/core/text/language.ts'
-import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listInvited, listSeries, nameOf } from '#server/meetings/shared/series.ts'
+import { timeFor } from '#server/meetings/shared/timeFor.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/reminders/copy.ts'
 import { planReminder } from '#server/reminders/shared/planReminders.ts'
@@ -63,7 +62,6 @@ export async function remindOfMeeting(c: Changing, account: string, due: RecordO
   if (!invited || invited.status === 'DECLINED') return own.remove('Reminder', due.id)
 
   const { inApp = true, email: byMail = true, sms: bySms = true } = meeting.reminder_channels ?? {}
-  const local = { ...meeting, timezone: timezone || meeting.timezone }
   const telling: Telling = {
     to: [account],
     event: 'meetings',
@@ -71,7 +69,7 @@ export async function remindOfMeeting(c: Changing, account: string, due: RecordO
     title: inEachLanguage(language =>
       textIn(language)('Your meeting {0} is starting at the scheduled time', meeting.title),
     ),
-    message: inEachLanguage((language: Language) => formatMeetingTimeRange(local, language)),
+    message: inEachLanguage(language => timeFor(meeting, timezone, language)),
     url: `/Meet?meeting=${meeting.id}`,
     metadata: { meeting_id: meeting.id },
   }

@@ -9,6 +9,7 @@ import { useText } from '#client/meetings/transcripts/copy.ts'
 import { CLOCK, focusMeetingTurn, MeetingTurnText } from '#client/meetings/transcripts/MeetingTurnText.tsx'
 import { OrlekNotesPanel } from '#client/meetings/transcripts/OrlekNotesPanel.tsx'
 import { TurnTasks } from '#client/meetings/transcripts/TurnTasks.tsx'
+import { useTurnSuggestions } from '#client/meetings/transcripts/useTurnSuggestions.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -51,6 +52,7 @@ export function MeetingTranscriptPanel(props: MeetingTranscriptPanelProps) {
     [all, hasBoth, source],
   )
   const turns = useMemo(() => groupTranscriptSegments(segments), [segments])
+  const suggestions = useTurnSuggestions(all, !!hasNotes)
   const notes = useMemo(() => orlekNotesFromTurns(segments), [segments])
   const isLive = call.status !== 'ENDED'
 
@@ -91,7 +93,15 @@ export function MeetingTranscriptPanel(props: MeetingTranscriptPanelProps) {
             {t('Orlek notes')}
             {notes.length > 0 && ` (${formatNumber(notes.length, language)})`}
           </summary>
-          <OrlekNotesPanel callId={call.id} notes={notes} isLive={isLive} isLoading={isLoading} onSource={showSource} />
+          <OrlekNotesPanel
+            callId={call.id}
+            notes={notes}
+            isLive={isLive}
+            isLoading={isLoading || suggestions.isPending}
+            error={suggestions.error}
+            onRetry={suggestions.retry}
+            onSource={showSource}
+          />
         </details>
       )}
       {hasBoth && (

@@ -3,12 +3,11 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
 import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
+import { copyMeetingLink } from '#client/meetings/shared/copyMeetingLink.tsx'
 import { meetingShareAddress } from '#client/meetings/shared/meetingShareAddress.ts'
 import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
-import { toast } from '#client/ui/feedback/toast.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { InvitationAnswer } from '#common/meetings/records.ts'
 
@@ -19,7 +18,7 @@ import type { InvitationAnswer } from '#common/meetings/records.ts'
 export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: string) {
   const t = useText()
   const { user } = useAuth()
-  const { confirm } = useAppDialogs()
+  const { confirm, prompt } = useAppDialogs()
   const [busy, setBusy] = useState<'answer' | 'join' | 'end' | 'remove'>()
   const { id, title, organizer_email } = meeting
   const isOrganizer = organizer_email === user?.email.toLowerCase()
@@ -51,18 +50,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
 
     join: () => run('join', () => joinMeeting(meeting, user?.email, answered)),
 
-    copyLink: async () => {
-      try {
-        await writeClipboardText(link)
-        toast({ title: t('Link copied'), description: <bdi dir="ltr">{link}</bdi> })
-      } catch {
-        toast({
-          variant: 'destructive',
-          title: t('Could not copy link'),
-          description: t('Select and copy the link from the meeting details.'),
-        })
-      }
-    },
+    copyLink: () => copyMeetingLink(meeting),
 
     edit: () => openScheduler({ meeting }),
 
@@ -81,16 +69,26 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
 
     remove: () =>
       run('remove', async () => {
-        const isSure = await confirm({
+        const question = {
           title: t('Delete this meeting?'),
-          emphasis: title,
           description: t('Its recordings and transcripts are deleted too.'),
           confirmLabel: t('Delete meeting'),
           cancelLabel: t('Cancel'),
-          destructive: true,
-        })
-        if (isSure)
-          await attempt(() => deleteMeeting({ meeting_id: id }), {
+        }
+        const answer = meeting.series_id
+          ? await prompt({
+              ...question,
+              inputType: 'select',
+              inputLabel: title,
+              defaultValue: 'one',
+              options: [
+                { value: 'one', label: t('Only this one') },
+                { value: 'following', label: t('This one and all later ones') },
+              ],
+            })
+          : await confirm({ ...question, emphasis: title, destructive: true })
+        if (answer)
+          await attempt(() => deleteMeeting({ meeting_id: id, with_following: answer === 'following' }), {
             failed: t('The meeting was not deleted'),
             done: { title: t('Meeting deleted'), description: title },
           })

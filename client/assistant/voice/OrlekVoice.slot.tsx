@@ -1,0 +1,62 @@
+import './OrlekVoice.css'
+import { useEffect, useEffectEvent } from 'react'
+import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
+import { useText } from '#client/assistant/voice/copy.ts'
+import { useOrlekVoice } from '#client/assistant/voice/useOrlekVoice.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
+import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+/** Lets people talk with the assistant instead of writing. What they say and what it answers stands in the conversation. */
+export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirmed, ask }: OrlekConversation) {
+  const t = useText()
+  const { state, error, liveTurn, start, stop, notifyProposalConfirmed } = useOrlekVoice(workspaceId)
+  const begin = () =>
+    start(async words => {
+      const run = await ask(words, 'voice')
+      if (!run) throw new Error('The screen says why.')
+      return run
+    })
+  const beginAtOnce = useEffectEvent(begin)
+  useEffect(() => {
+    if (wantsVoice) void beginAtOnce()
+    return stop // another conversation has another one
+  }, [wantsVoice, sessionId, stop])
+  useEffect(() => {
+    if (confirmed) notifyProposalConfirmed(confirmed)
+  }, [confirmed, notifyProposalConfirmed])
+
+  const what = {
+    idle: '',
+    connecting: t('Connecting…'),
+    listening: t('Say what you need.'),
+    thinking: t('Orlek is thinking…'),
+    speaking: t('Orlek is speaking…'),
+  }[state]
+  const isOpen = state !== 'idle'
+  return (
+    <>
+      <RiridaIconButton label={t('Talk with Orlek')} onClick={() => void begin()}>
+        <RiridaVoice size={18} />
+      </RiridaIconButton>
+      {(isOpen || error) && (
+        <div className="orlek-voice">
+          {error && (
+            <Notice tone="danger" onRetry={isOpen ? undefined : begin}>
+              {localizeUiError(error)}
+            </Notice>
+          )}
+          <span className="orlek-voice-light" data-state={state} />
+          <p dir="auto" aria-live="polite">
+            {liveTurn?.text || what}
+          </p>
+          <RiridaIconButton label={t('End the conversation')} onClick={stop}>
+            <RiridaStop size={18} />
+          </RiridaIconButton>
+        </div>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,61 @@
+import { useEffect, useState } from 'react'
+import { useText } from '#client/calls/lobby/copy.ts'
+import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx'
+import { type NetworkInformation, readNetwork } from '#client/calls/lobby/readNetwork.ts'
+import { type CallStart, startCall } from '#client/calls/shared/startCall.ts'
+import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+
+/** Before a call into which people come by themselves: what the others will see and hear of somebody. */
+export default function CallLobby({ onClose, ...start }: CallStart & { onClose: () => void }) {
+  const t = useText()
+  const { label, isVideo } = start
+  const check = useDeviceCheck({ microphone: start.sending?.microphone ?? true, camera: isVideo })
+  function join() {
+    const { sending } = check
+    onClose()
+    void startCall({ ...start, isVideo: isVideo || sending.camera, sending })
+  }
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent className="call-lobby" aria-describedby={undefined}>
+        <DialogHeader>
+          <DialogTitle>
+            <bdi>{label}</bdi>
+          </DialogTitle>
+        </DialogHeader>
+        <DeviceCheck {...check} />
+        <DialogFooter>
+          <NetworkMeter />
+          <Button onClick={join}>{t('Join call')}</Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+/** What the browser knows of the line. */
+function NetworkMeter() {
+  const t = useText()
+  const { connection } = navigator as { connection?: NetworkInformation & EventTarget }
+  const [network, setNetwork] = useState(() => readNetwork(connection))
+  useEffect(() => {
+    const look = () => setNetwork(readNetwork(connection))
+    connection?.addEventListener('change', look)
+    return () => connection?.removeEventListener('change', look)
+  }, [connection])
+  const label = {
+    good: t('Good connection'),
+    fair: t('Fair connection'),
+    poor: t('Poor connection'),
+    unknown: t('Connection quality unknown'),
+  }[network.quality]
+  return (
+    <output className="call-network" data-quality={network.quality}>
+      <RiridaSignal size={16} />
+      {label}
+      {network.details && <small dir="ltr">{network.details}</small>}
+    </output>
+  )
+}

@@ -1,0 +1,113 @@
+import { useState } from 'react'
+import { useText } from '#client/calls/lobby/copy.ts'
+import { usePreview } from '#client/calls/lobby/usePreview.ts'
+import { speaker } from '#client/calls/media/speaker.ts'
+import { MediaPicture } from '#client/calls/shared/MediaTrack.tsx'
+import type { Sending } from '#client/calls/shared/startCall.ts'
+import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
+import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
+import { RiridaVideoOff } from '#client/ui/icons/RiridaVideoOff.ts'
+import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import '#client/calls/lobby/MeetingPrejoin.css'
+
+/** With what somebody wants to begin a call, tried out before. */
+export function useDeviceCheck(first: { microphone: boolean; camera: boolean }) {
+  const [microphone, setMicrophone] = useState({ isOn: first.microphone, device: '' })
+  const [camera, setCamera] = useState({ isOn: first.camera, device: '' })
+  const preview = usePreview({ microphone, camera })
+  const sending: Required<Sending> = {
+    microphone: microphone.isOn && !preview.microphone.problem,
+    camera: camera.isOn && !preview.camera.problem,
+    devices: { microphone: microphone.device, camera: camera.device },
+  }
+  return { microphone, setMicrophone, camera, setCamera, preview, sending }
+}
+
+/** Lets somebody see and hear to it that the others will see and hear them. */
+export function DeviceCheck(props: ReturnType<typeof useDeviceCheck>) {
+  const { microphone, setMicrophone, camera, setCamera, preview } = props
+  const t = useText()
+  const [output, setOutput] = useState(speaker.get)
+
+  const troubles = {
+    refused: t('Your browser does not let this page use it. Allow it beside the address, or join without.'),
+    failed: t('It does not work. Choose another one, or join without.'),
+  }
+  const lists = [
+    {
+      kind: 'audioinput',
+      label: t('Microphone'),
+      value: microphone.device,
+      choose: (device: string) => setMicrophone({ isOn: true, device }),
+    },
+    {
+      kind: 'videoinput',
+      label: t('Camera'),
+      value: camera.device,
+      choose: (device: string) => setCamera({ isOn: true, device }),
+    },
+    {
+      kind: 'audiooutput',
+      label: t('Speaker'),
+      value: output,
+      choose: (device: string) => {
+        speaker.set(device)
+        setOutput(device)
+      },
+    },
+  ] as const
+  return (
+    <div className="prejoin-devices">
+      <div className="prejoin-picture dark" data-heard={preview.isHeard}>
+        {preview.camera.track ? (
+          <MediaPicture track={preview.camera.track} isMirrored />
+        ) : (
+          <p>{camera.isOn && !preview.camera.problem ? t('Starting the camera…') : t('Camera is off')}</p>
+        )}
+        <div role="toolbar" aria-label={t('Microphone and camera')}>
+          <RiridaIconButton
+            label={microphone.isOn ? t('Turn microphone off') : t('Turn microphone on')}
+            data-on={microphone.isOn}
+            onClick={() => setMicrophone({ ...microphone, isOn: !microphone.isOn })}
+          >
+            {microphone.isOn ? <RiridaVoice size={20} /> : <RiridaMicOff size={20} />}
+          </RiridaIconButton>
+          <RiridaIconButton
+            label={camera.isOn ? t('Turn camera off') : t('Turn camera on')}
+            data-on={camera.isOn}
+            onClick={() => setCamera({ ...camera, isOn: !camera.isOn })}
+          >
+            {camera.isOn ? <RiridaCamera size={20} /> : <RiridaVideoOff size={20} />}
+          </RiridaIconButton>
+        </div>
+      </div>
+      {(['microphone', 'camera'] as const).map(kind => {
+        const { problem } = preview[kind]
+        return (
+          problem && (
+            <Notice key={kind}>
+              <strong>{kind === 'camera' ? t('Camera') : t('Microphone')}</strong> {troubles[problem]}
+            </Notice>
+          )
+        )
+      })}
+      <div className="prejoin-choices">
+        {lists.map(
+          ({ kind, label, value, choose }) =>
+            preview.devices[kind].length > 1 && (
+              <ChoiceField
+                key={kind}
+                label={label}
+                value={value || preview.devices[kind][0]!.deviceId}
+                onChange={choose}
+                options={preview.devices[kind].map(device => [device.deviceId, device.label || label])}
+              />
+            ),
+        )}
+      </div>
+    </div>
+  )
+}

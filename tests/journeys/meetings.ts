@@ -1,0 +1,100 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { ask, readMailTo, visit } from '#tests/journey.ts'
+import { senses } from '#tests/senses.ts'
+
+const press = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
+
+/** Plans a meeting by the page, from now on in its dialog. */
+async function plan(page: Page, title: string, people: string[]) {
+  await press(page, 'Schedule meeting')
+  const dialog = page.getByRole('dialog', { name: 'New meeting' })
+  await dialog.getByLabel('Title').fill(title)
+  await dialog.getByRole('combobox', { name: 'People to invite' }).click()
+  for (const name of people) await page.getByRole('option', { name }).click()
+  await page.keyboard.press('Escape')
+  return dialog
+}
+
+test('people of two workspaces accept a weekly meeting, each sees it on their own clock, and they meet', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { id } = await ask(ada, 'ada', '/workspaces', { name: 'Harbour' })
+  await ada.request.post(`/api/workspaces/${id}/invites`, {
+    headers: { authorization: 'Bearer ada', 'x-workspace-id': id },
+    data: { workspace_id: id, email: 'una@example.com' },
+  })
+  const { token } = await readMailTo('una@example.com')
+  await ask(ada, 'una', `/workspace-invites/${token}/accept`, {})
+
+  await ada.goto('/Meet')
+  const dialog = await plan(ada, 'Weekly sync', ['Bea', 'Una'])
+  await dialog.getByText('More options').click()
+  await dialog.getByRole('combobox', { name: 'Repeat' }).click()
+  await ada.getByRole('option', { name: 'Weekly on' }).click()
+  await dialog.getByRole('button', { name: 'Schedule' }).click()
+  await ada.getByRole('article', { name: 'Weekly sync' }).getByText('2 without an answer').waitFor()
+
+  const bea = await visit('/Meet', { person: 'bea' })
+  const una = await visit('/Meet', { person: 'una', workspace: id })
+  for (const page of [bea, una]) await press(page, 'Accept: Weekly sync')
+  await ada.getByRole('article', { name: 'Weekly sync' }).getByText('3 accepted').waitFor()
+  await press(ada, 'Start: Weekly sync')
+  await press(ada, 'Join call')
+  await press(bea, 'Join: Weekly sync')
+  await press(bea, 'Join call')
+  await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
+})
+
+test('one date of a series moves, somebody is taken off, and both see so at once', async () => {
+  const ada = await visit('/Meet', { person: 'ada' })
+  const dialog = await plan(ada, 'Stand-up', ['Bea', 'Gil'])
+  await dialog.getByText('More options').click()
+  await dialog.getByRole('combobox', { name: 'Repeat' }).click()
+  await ada.getByRole('option', { name: 'Weekly on' }).click()
+  await dialog.getByRole('button', { name: 'Schedule' }).click()
+  const bea = await visit('/Meet', { person: 'bea' })
+  await press(bea, 'Accept: Stand-up')
+  const gil = await visit('/Inbox', { person: 'gil' })
+  await gil.getByText('Stand-up').first().waitFor()
+
+  const room = ada.getByRole('article', { name: 'Stand-up' })
+  await room.getByText('All dates').click()
+  await room.getByRole('listitem').getByRole('button').nth(1).click()
+  await press(ada, 'Edit meeting')
+  const edit = ada.getByRole('dialog', { name: 'Change meeting' })
+  await edit.getByLabel('Time', { exact: true }).fill('06:35')
+  await edit.getByRole('combobox', { name: 'People to invite' }).click()
+  await ada.getByRole('option', { name: 'Gil' }).click()
+  await ada.keyboard.press('Escape')
+  await edit.getByRole('button', { name: 'Save' }).click()
+
+  await gil.getByText('Stand-up').first().waitFor({ state: 'detached' })
+  await bea.getByText('06:35').first().waitFor()
+})
+
+test('with a waiting room a stranger reads why they wait, and comes in with the organizer', async () => {
+  const ada = await visit('/Meet', { person: 'ada' })
+  const dialog = await plan(ada, 'Interview', [])
+  await dialog.getByText('More options').click()
+  await dialog.getByRole('switch', { name: 'Guests wait until you are there' }).check()
+  await dialog.getByRole('button', { name: 'Schedule' }).click()
+  const link = await ada.getByRole('article', { name: 'Interview' }).getByLabel('Meeting link').inputValue()
+
+  const guest = await visit(new URL(link).pathname)
+  await guest.getByLabel('Your name').fill('Robin')
+  await press(guest, 'Join the meeting')
+  await guest.getByText('The meeting begins as soon as its organizer is there.').waitFor()
+  await press(ada, 'Start: Interview')
+  await press(ada, 'Join call')
+  await guest.getByRole('region', { name: 'Call' }).waitFor()
+})
+
+test('in Persian a meeting has its date in the Persian calendar', async () => {
+  const page = await visit('/Meet', { person: 'bea', language: 'fa' })
+  await press(page, 'برنامه‌ریزی جلسه')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('عنوان').fill('گفتگو')
+  await dialog.getByRole('button', { name: 'زمان‌بندی' }).click()
+  const day = new Date(Date.now()).toLocaleDateString('fa', { month: 'short' })
+  await page.getByRole('article', { name: 'گفتگو' }).getByText(day).first().waitFor()
+})
