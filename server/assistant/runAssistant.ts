@@ -21,7 +21,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { translationsOf } from '#server/core/text/defineCopy.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 
 /** So much of a conversation reaches the model. */
 const MOST_EARLIER = 20
@@ -124,8 +124,7 @@ async function checked(c: Reading, answer: Answer, language: Language): Promise<
     return answer
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
-    const [fa = error.message, tr = error.message] = translationsOf(error.message) ?? []
-    return { text: { en: error.message, fa, tr }[language] }
+    return { text: localize(error.message, language) }
   }
 }
 

@@ -187,7 +187,7 @@ test('tasks and notes stand at the lines in which somebody wants them', async ()
   }
   const before = model.asked.length
   await Promise.all([look(), look()])
-  expect(model.asked).toHaveLength(before + 1)
+  expect(model.asked).toHaveLength(before + 1) // two who look at the same time wait for the same
   const awaiting = { suggested_tasks: [], orlek_note: { status: 'awaiting' } }
   expect(await read()).toMatchObject([
     { suggested_tasks: [], orlek_note: null },
