@@ -76,6 +76,7 @@ export default feature(functions, f => {
   const onJob = { input: { jobId: id }, access: on('MeetingJob', 'jobId', 'VIEW') }
   f.function('meetingEvidence', onJob, readEvidence)
   const task = z.object({
+    index: z.int().min(0),
     title: z.string().trim().min(1).max(500),
     dueDate: z.iso.date().nullable(),
     listId: id,
