@@ -10,7 +10,6 @@ import { answerByRules } from '#server/assistant/answerByRules.ts'
 import { answerWithModel } from '#server/assistant/answerWithModel.ts'
 import { confirmBySaying, findWaiting } from '#server/assistant/confirmProposal.ts'
 import { textIn } from '#server/assistant/copy.ts'
-import { inLanguage } from '#server/assistant/inLanguage.ts'
 import { openLookUp } from '#server/assistant/lookUp.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { narrowed } from '#server/assistant/shared/narrowed.ts'
@@ -22,6 +21,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 
 /** So much of a conversation reaches the model. */
 const MOST_EARLIER = 20
@@ -136,7 +136,7 @@ async function checked(c: Reading, answer: Answer, language: Language): Promise<
     return answer
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
-    return { text: inLanguage(error.message, language) }
+    return { text: localize(error.message, language) }
   }
 }
 
@@ -159,7 +159,7 @@ async function agree(c: Reading, waiting: RecordOf<'AssistantProposal'>, text: s
     return { text: confirmed.status === 'COMPLETED' ? t('Done.') : (problem ?? t('That did not work.')), confirmed }
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
-    return { text: inLanguage(error.message, spoken) }
+    return { text: localize(error.message, spoken) }
   }
 }
 

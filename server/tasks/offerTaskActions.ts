@@ -84,6 +84,8 @@ export function offerTaskActions() {
         .max(50)
         .optional(),
       tags: z.array(z.string().trim().min(1).max(100)).max(50).optional(),
+      source_call_id: id.optional().describe('The call in which somebody has said so, if it comes from one.'),
+      source_transcript_id: id.optional().describe('The id of the line in which they have said so.'),
     },
     async describe({ title, list_id, suggested_list_id: _guess, checklist, subtasks, tags, ...details }, c, language) {
       const t = textIn(language)
