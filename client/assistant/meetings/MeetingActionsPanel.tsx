@@ -131,15 +131,17 @@ export function MeetingActionsPanel({ call, show }: MeetingActionsPanelProps) {
             )
           }
         />
-        <MeetingAction
-          icon={<RiridaCalendarClock size={18} />}
-          label={t('Summarize after')}
-          about={t('Automatically when it ends')}
-          aria-pressed={enabled}
-          busy={running === 'schedule'}
-          disabled={isBusy}
-          onClick={() => void schedule(!enabled, sendAfter)}
-        />
+        {(isLive || enabled) && (
+          <MeetingAction
+            icon={<RiridaCalendarClock size={18} />}
+            label={t('Summarize after')}
+            about={t('Automatically when it ends')}
+            aria-pressed={enabled}
+            busy={running === 'schedule'}
+            disabled={isBusy}
+            onClick={() => void schedule(!enabled, sendAfter)}
+          />
+        )}
         <MeetingAction
           icon={<RiridaDownload size={18} />}
           label={t('Download transcript')}

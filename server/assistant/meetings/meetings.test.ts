@@ -35,7 +35,7 @@ const listener = feature({}, f => {
   })
 })
 
-let think: (asked: AskedModel) => Record<string, object>
+let think: (asked: AskedModel) => Record<string, object | undefined>
 const model = await startModelServer({ think: asked => think(asked) })
 afterAll(model.stop)
 const { call, database, door } = await openTestDoor([...Object.values(features), listener], model.settings)
@@ -160,6 +160,9 @@ test('whoever has asked for it gets a summary when the call has ended', async ()
   await expect
     .poll(() => summariesOf('bea', callId))
     .toMatchObject([{ status: 'COMPLETED', report: { result: { answer: expect.stringContaining('opens in May') } } }])
+  await expect
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY'))
+    .toMatchObject([{ url: `/Home?orlek=call:${callId}` }])
   expect((await summariesOf('ada', callId))[0].report).toBeUndefined()
   expect(await toldTo('bea')).toEqual([])
   // What is there already only has to be sent.
@@ -184,7 +187,7 @@ test('tasks and notes stand at the lines in which somebody wants them', async ()
   }
   const before = model.asked.length
   await Promise.all([look(), look()])
-  expect(model.asked).toHaveLength(before + 1)
+  expect(model.asked).toHaveLength(before + 1) // two who look at the same time wait for the same
   const awaiting = { suggested_tasks: [], orlek_note: { status: 'awaiting' } }
   expect(await read()).toMatchObject([
     { suggested_tasks: [], orlek_note: null },
@@ -222,7 +225,7 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   expect(await ask('ada', 'meetingEvidence', { jobId: 'shop-job' })).toMatch(/^40[34]/)
 
   const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Follow-ups', space_id: 'studio' })
-  const task = { title: 'Order the sign', dueDate: null, listId, assigneeEmails: ['bea@example.com'] }
+  const task = { index: 0, title: 'Order the sign', dueDate: null, listId, assigneeEmails: ['bea@example.com'] }
   const { proposal } = await ask('bea', 'proposeMeetingFollowUp', {
     jobId: 'shop-job',
     tasks: [task],
@@ -232,7 +235,31 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   const confirm = () => ask('bea', 'confirmProposal', { proposal_id: proposal.id, confirm: true })
   const answers = await Promise.all([confirm(), confirm()])
   expect(answers).toMatchObject([{ status: 'COMPLETED' }, { status: 'COMPLETED' }])
-  expect(await call('bea', `GET /entities/Task?list_id=${listId}`)).toMatchObject([{ title: 'Order the sign' }])
+  const made = await call('bea', `GET /entities/Task?list_id=${listId}`)
+  expect(made).toMatchObject([{ title: 'Order the sign' }])
+  const { actionItems } = (await ask('bea', 'meetingEvidence', { jobId: 'shop-job' })).result
+  expect(actionItems).toMatchObject([{ taskId: made[0].id }, { title: 'Paint the door' }])
+})
+
+test('the assistant answers from what people have said, and names the line', async () => {
+  const callId = await meet(...shopTalk)
+  think = ({ results }) => {
+    const [read] = results as { lines: { id: string; text: string }[] }[]
+    if (!read) return { read_call: { call_id: callId } }
+    const line = read.lines.find(({ text }) => text.includes('sign'))!
+    return { answer: { answer: line.text, sources: [line.id, 'made up'] } }
+  }
+  const question = {
+    workspace_id: 'workspace',
+    instruction: 'Who orders the sign?',
+    context: { type: 'call', id: callId },
+  }
+  const { result } = await ask('ada', 'runAssistant', question)
+  expect(result).toMatchObject({
+    answer: 'Then I order the sign by Monday',
+    evidence: [{ type: 'transcript', label: 'Bea' }],
+  })
+  await leave(callId)
 })
 
 test('a long talk is read in pieces of whole lines', () => {
