@@ -57,7 +57,8 @@ export default function OrlekInCall({ call, view, room }: OrlekInCallProps) {
   return (
     <output className="flex items-center gap-xs">
       <OrlekMark className="size-5" />
-      {isHeard ? t('Orlek is listening') : t('Orlek is joining…')}
+      {/* On a phone there is only room for the mark. Its own picture among the others says the rest. */}
+      <span className="max-md:sr-only">{isHeard ? t('Orlek is listening') : t('Orlek is joining…')}</span>
       <RiridaIconButton
         label={t('Send Orlek away')}
         disabled={isBusy}

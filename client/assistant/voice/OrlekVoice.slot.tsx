@@ -4,8 +4,8 @@ import type { OrlekConversation } from '#client/assistant/shared/OrlekConversati
 import { useText } from '#client/assistant/voice/copy.ts'
 import { useOrlekVoice } from '#client/assistant/voice/useOrlekVoice.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
 import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
@@ -43,18 +43,18 @@ export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirm
       </RiridaIconButton>
       {(isOpen || error) && (
         <div className="orlek-voice">
-          {error && (
-            <Notice tone="danger" onRetry={isOpen ? undefined : begin}>
-              {localizeUiError(error)}
-            </Notice>
+          {error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+          {isOpen && (
+            <>
+              <span className="orlek-voice-light" data-state={state} />
+              <p dir="auto" aria-live="polite">
+                {liveTurn?.text || what}
+              </p>
+            </>
           )}
-          <span className="orlek-voice-light" data-state={state} />
-          <p dir="auto" aria-live="polite">
-            {liveTurn?.text || what}
-          </p>
-          <RiridaIconButton label={t('End the conversation')} onClick={stop}>
-            <RiridaStop size={18} />
-          </RiridaIconButton>
+          <Button type="button" variant="outline" size="sm" onClick={stop}>
+            {isOpen ? t('End the conversation') : t('Close')}
+          </Button>
         </div>
       )}
     </>

@@ -65,8 +65,8 @@ export function attendMeeting({ job, greeting, writesDown, onNews, onDone }: Att
     connect: connect(false),
     save: saveAs(participant.email),
     voices: [],
-    keepsWhatIsHeard: false,
-    isSilentHere: true,
+    captureInputTranscript: false,
+    playOutputLocally: false,
     transcriptSpeaker: 'participant',
     initialPrompt: job.previously_joined ? '' : greeting,
     initialPromptDelayMs: 2_000,
@@ -111,13 +111,15 @@ export function attendMeeting({ job, greeting, writesDown, onNews, onDone }: Att
       connect: connect(true),
       save: saveAs(email),
       voices: [track],
-      isListenOnly: true,
-      isSilentHere: true,
+      listenOnly: true,
+      playOutputLocally: false,
       transcriptSpeaker: 'participant',
     })
   }
 
   const conversations = () => [voice, ...[...listeners.values()].map(({ conversation }) => conversation)]
+  /** A conversation that has ended needs another browser. One that has only missed something goes on. */
+  const isBroken = () => conversations().some(each => each.getSnapshot().state === 'idle' && each.getSnapshot().error)
   const errorNow = () =>
     conversations()
       .map(each => each.getSnapshot().error)
@@ -137,14 +139,14 @@ export function attendMeeting({ job, greeting, writesDown, onNews, onDone }: Att
     const patience = hasSeenSomebody ? ALONE_MS : NOBODY_CAME_MS
     try {
       const { stop } = await sendHeartbeat(worker_token, {
-        state: error ? 'RECONNECTING' : isThere ? 'LISTENING' : 'JOINING',
+        state: isBroken() ? 'RECONNECTING' : isThere ? 'LISTENING' : 'JOINING',
         error,
         finishEmpty: !others().length && now - lastPresent > patience,
       })
       lastBeat = now
       const isWornOut = !!job.maximum_duration_ms && now - started > job.maximum_duration_ms
       if (stop || hasEnded) void finish({ finished: true, error })
-      else if (error || isWornOut) void finish({ release: true, error })
+      else if (isBroken() || isWornOut) void finish({ release: true, error })
     } catch (failure) {
       if (now - lastBeat > PATIENCE_MS) void finish({ release: true, error: (failure as Error).message })
     }

@@ -8,7 +8,7 @@ export interface Utterance {
   ready: Promise<string>
   /** All that the model calls for the same words share one run, and one spoken answer. */
   run?: Promise<AssistantRun>
-  isAnswered?: boolean
+  responseRequested?: boolean
 }
 
 /** Knows which words of the person a voice model answers to: it calls for help before these are written down. */

@@ -1,11 +1,11 @@
 import '#client/assistant/voice/copy.ts'
+import { createUtteranceTracker } from '#client/assistant/voice/createUtteranceTracker.ts'
 import {
-  answerVoiceCall,
+  handleVoiceToolCall,
   describeConfirmation,
   type VoiceCall,
   type VoiceLine,
-} from '#client/assistant/voice/answerVoiceCall.ts'
-import { createUtteranceTracker } from '#client/assistant/voice/createUtteranceTracker.ts'
+} from '#client/assistant/voice/handleVoiceToolCall.ts'
 import { mixVoices, type VoiceMix } from '#client/assistant/voice/mixVoices.ts'
 import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 
@@ -34,11 +34,12 @@ export interface VoiceConversationOptions {
   /** What is heard instead of the microphone. Others may come later: see `hear`. */
   voices?: readonly MediaStreamTrack[]
   /** Only writes down what is said. */
-  isListenOnly?: boolean
-  isSilentHere?: boolean
+  listenOnly?: boolean
+  /** Off where it is heard by another way. */
+  playOutputLocally?: boolean
   transcriptSpeaker?: string
   /** Without it, only the words of the assistant are kept. */
-  keepsWhatIsHeard?: boolean
+  captureInputTranscript?: boolean
   /** The first words that it gets, and for how long it waits before. */
   initialPrompt?: string
   initialPromptDelayMs?: number
@@ -109,7 +110,7 @@ export function createVoiceConversation() {
 
   async function start(options: VoiceConversationOptions) {
     if (current) return
-    const { isListenOnly = false, transcriptSpeaker = 'user', keepsWhatIsHeard = true, voices } = options
+    const { listenOnly = false, transcriptSpeaker = 'user', captureInputTranscript = true, voices } = options
     const isMeeting = !!voices
     const utterances = createUtteranceTracker()
     const captured = new Map<string, { start?: string; end?: string }>()
@@ -203,7 +204,7 @@ export function createVoiceConversation() {
     }
     function keep(speaker: string, said = '', itemId = '') {
       const text = said.trim()
-      if (!text || (speaker !== 'assistant' && !keepsWhatIsHeard)) return
+      if (!text || (speaker !== 'assistant' && !captureInputTranscript)) return
       show({ liveTurn: null })
       const { start, end } = captured.get(itemId) ?? {}
       captured.delete(itemId)
@@ -229,9 +230,9 @@ export function createVoiceConversation() {
     }
     let working = 0
     async function answerCall(event: VoiceEvent) {
-      if (isListenOnly || !options.run) return
+      if (listenOnly || !options.run) return
       working++
-      await answerVoiceCall(event, line)
+      await handleVoiceToolCall(event, line)
       working--
     }
 
@@ -267,7 +268,7 @@ export function createVoiceConversation() {
         if (isNoise) show({ liveTurn: null })
         else keep(transcriptSpeaker, transcript, item_id)
         // Among people it speaks only when somebody calls it.
-        if (isMeeting && !isListenOnly && NAME.test(transcript)) requestResponse()
+        if (isMeeting && !listenOnly && NAME.test(transcript)) requestResponse()
       },
       'conversation.item.input_audio_transcription.failed'({ item_id }) {
         utterances.complete(item_id)
@@ -337,7 +338,7 @@ export function createVoiceConversation() {
       pc = new RTCPeerConnection()
       player = document.createElement('audio')
       player.autoplay = true
-      player.muted = !!options.isSilentHere // browsers pass on only what they play
+      player.muted = options.playOutputLocally === false // browsers pass on only what they play
       player.ariaHidden = 'true'
       document.body.append(player)
       pc.addEventListener('track', ({ streams, track }) => {
@@ -353,7 +354,7 @@ export function createVoiceConversation() {
         if (isOver) return
         show({ state: 'listening' })
         const prompt = options.initialPrompt?.trim()
-        if (isListenOnly || !prompt) return
+        if (listenOnly || !prompt) return
         prompting = setTimeout(() => {
           send(message('user', prompt))
           requestResponse()

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { withPersianTaskWord } from '#client/assistant/voice/answerVoiceCall.ts'
 import {
   createVoiceConversation,
   type VoiceConversationOptions,
 } from '#client/assistant/voice/createVoiceConversation.ts'
+import { withPersianTaskWord } from '#client/assistant/voice/handleVoiceToolCall.ts'
 import type { AssistantRun } from '#common/assistant/runs.ts'
 
 // A connection whose other end is the test: it says what a voice model would, and reads what that would hear.
@@ -53,7 +53,7 @@ beforeEach(() => {
 
 async function talk(options: Partial<VoiceConversationOptions> = {}) {
   const conversation = createVoiceConversation()
-  void conversation.start({ connect: async () => ({ sdp: 'v=0 theirs' }), isSilentHere: true, ...options })
+  void conversation.start({ connect: async () => ({ sdp: 'v=0 theirs' }), playOutputLocally: false, ...options })
   await vi.advanceTimersByTimeAsync(0)
   channel.open()
   return conversation
@@ -157,7 +157,7 @@ test('stopping ends it at once, whatever comes later', async () => {
   let connect = (_answer: { sdp: string }) => {}
   const conversation = createVoiceConversation()
   const connecting = new Promise<{ sdp: string }>(resolve => (connect = resolve))
-  void conversation.start({ connect: () => connecting, isSilentHere: true })
+  void conversation.start({ connect: () => connecting, playOutputLocally: false })
   void conversation.start({ connect: () => Promise.reject(new Error('twice')) })
   await vi.advanceTimersByTimeAsync(0)
   conversation.stop()
@@ -173,7 +173,7 @@ test('a lost connection says so, and another start begins anew', async () => {
   channel.close()
   expect(conversation.getSnapshot()).toMatchObject({ state: 'idle', error: /connection ended/ })
   channel = new Channel()
-  void conversation.start({ connect: async () => ({ sdp: 'v=0' }), isSilentHere: true })
+  void conversation.start({ connect: async () => ({ sdp: 'v=0' }), playOutputLocally: false })
   expect(conversation.getSnapshot()).toMatchObject({ state: 'connecting', error: '' })
 })
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { MeetingWorkerJob } from '#common/assistant/voice/functions.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import type { Patch, RecordOf, Records } from '#common/core/records.ts'
+import { reportJob } from '#server/assistant/meetings/reportJob.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
 import { tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
@@ -31,6 +32,8 @@ const WORKS = 'meeting-worker'
 const FRESH_MS = 20_000
 const NOTE_MS = 10_000
 const LOOK_MS = 10_000
+/** What people said last is still being written down. */
+const LATE_MS = 20_000
 const MOST_LOSSES = 3
 /** Voice models end a conversation after an hour. */
 const LONGEST_MS = 55 * 60_000
@@ -114,6 +117,9 @@ export async function leaveMeeting(c: Changing, place: Place, lastError: string 
     await open(c, place).remove('MeetingAttendance', attendance.id)
     const status = attendance.has_joined ? 'REPORTING' : lastError ? 'FAILED' : 'CANCELLED'
     await tellSenders(c, attendance, job => ({ status, lastError: lastError && (job.lastError ?? lastError) }))
+    if (attendance.has_joined)
+      for (const sender of attendance.sent_by)
+        await c.start(reportJob, sender, { after: new Date(Date.now() + LATE_MS) })
   }
   const call = await open(c, place).get('CallSession', place.call)
   if (call.notetaker === ORLEK.email) await open(c, place).update('CallSession', call.id, { notetaker: null })
@@ -181,12 +187,16 @@ export async function becomeWorker(
 export const isWorker = async (c: Pick<Reading, 'systemIn'>, place: Place, browser: string) =>
   (await findAttendance(c, place))?.worker === browser
 
-/** What a browser works for. Nothing, if another one does so by now, or the assistant is to leave. */
+/** For which meeting a browser works, or has worked: the last words still arrive when the assistant has left. */
+export async function readWork({ queries }: Pick<Reading, 'queries'>, token: string) {
+  const subject = JSON.parse(await openLink(queries, WORKS, token)) as Place & { worker: string; isServers: boolean }
+  const { worker, isServers, ...place } = subject
+  return { worker, isServers, place }
+}
+
+/** Nothing, if another browser does so by now, or the assistant is to leave. */
 async function findWork(c: Pick<Reading, 'systemIn' | 'queries'>, token: string) {
-  const { worker, isServers, ...place } = JSON.parse(await openLink(c.queries, WORKS, token)) as Place & {
-    worker: string
-    isServers: boolean
-  }
+  const { worker, isServers, place } = await readWork(c, token)
   const attendance = await findAttendance(c, place)
   return attendance?.worker === worker ? { place, attendance, isServers } : undefined
 }
@@ -231,7 +241,7 @@ export async function hearWorker({ worker_token, state, error, ...what }: Heartb
       lastError,
       lastHeartbeatAt: now,
       joinedAt: joinedAt ?? (has_joined ? now : null),
-      capture: state === 'RECONNECTING' && has_joined ? { incomplete: true } : capture,
+      capture: lastError && has_joined ? { incomplete: true } : capture,
     }))
   }
   return { stop: what.finishEmpty || what.release }

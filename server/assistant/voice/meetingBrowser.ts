@@ -41,17 +41,19 @@ export const startMeetingBrowser =
         `--user-data-dir=${profile}`,
         `${ADDRESS}/__orlek_worker#${token}`,
       ],
-      { stdio: 'ignore' },
+      { stdio: 'ignore', detached: true }, // with a group of its own: it may be a script that starts the real one
     )
+    const end = () => {
+      if (program.pid && program.exitCode === null) process.kill(-program.pid)
+    }
     const started = Date.now()
     const looking = setInterval(() => {
       if (Date.now() < started + START_MS) return
       change(c => isWorker(c, place, browser)).then(
-        isNeeded => isNeeded || program.kill(),
+        isNeeded => isNeeded || end(),
         () => {}, // it looks again
       )
     }, LOOK_MS)
-    const end = () => program.kill()
     process.once('exit', end)
     program.on('error', error => console.error('The browser for meetings did not start:', error.message))
     program.on('close', () => {

@@ -1,8 +1,8 @@
 import type { saveMeetingRepresentativeTranscript } from '#common/assistant/voice/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
-import { needWork, ORLEK } from '#server/assistant/voice/attendance.ts'
+import { readPreparation } from '#server/assistant/shared/readPreparation.ts'
+import { readWork, ORLEK } from '#server/assistant/voice/attendance.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { outside } from '#server/core/callers.ts'
 import { forbidden } from '#server/core/errors.ts'
@@ -14,13 +14,11 @@ export async function readBriefs(c: Reading, { call_id, sent_by }: RecordOf<'Mee
   const briefs = []
   for (const { account, workspace, job } of sent_by) {
     const own = c.systemIn(workspace, account)
+    const [sent] = await own.list('MeetingJob', { query: { id: job, callId: call_id } })
+    if (!sent) continue
     const { full_name, email } = await readAccount(c.queries, account)
-    const { list } = own
-    const { shareBriefing } = await readPreferences({ queries: c.queries, caller: outside(account, email), list })
-    const [sent] = await list('MeetingJob', { query: { id: job, callId: call_id } })
-    if (!sent || !shareBriefing) continue
-    const [preparation] = await list('MeetingPreparation', { query: { meeting_id: sent.meetingId }, limit: 1 })
-    const text = preparation?.approved_briefing.trim()
+    const person = { queries: c.queries, caller: outside(account, email), list: own.list }
+    const text = (await readPreparation(person, sent.meetingId)).briefing.trim()
     if (text) briefs.push({ name: full_name || email, text })
   }
   return briefs
@@ -31,7 +29,7 @@ export async function saveSpeech(
   { worker_token, id, text, speaker_email, started_at, ended_at }: InputOf<typeof saveMeetingRepresentativeTranscript>,
   c: Changing,
 ) {
-  const { place, isServers } = await needWork(c, worker_token)
+  const { place, isServers } = await readWork(c, worker_token)
   const own = c.systemIn('', place.organizer)
   const call = await own.get('CallSession', place.call)
   if (call.notetaker) return {} // the browser of somebody writes down everything

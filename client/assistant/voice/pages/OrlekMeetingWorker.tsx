@@ -36,7 +36,10 @@ export default function OrlekMeetingWorker() {
         greeting:
           'Briefly introduce yourself as the AI assistant attending for the represented user. Use the meeting language. Never impersonate the user.',
         onNews: () => setStatus(attending?.getStatus()),
-        onDone: () => (window.__ORLEK_WORKER_DONE__ = true),
+        onDone() {
+          window.__ORLEK_WORKER_DONE__ = true
+          window.close()
+        },
       })
     }
     begin().catch(() => setStatus('missing'))

@@ -81,7 +81,7 @@ function outputOf({ result, proposal, confirmed_proposal, memory_changes = [] }:
 class Unheard extends Error {}
 
 /** Lets the assistant work on what the person has said, not on what the model makes of it, and gives the model the answer. */
-export async function answerVoiceCall(event: VoiceCall, line: VoiceLine) {
+export async function handleVoiceToolCall(event: VoiceCall, line: VoiceLine) {
   const { call_id: id, name, arguments: input } = { ...event.item, ...event }
   if (!id || !name || !TOOLS.includes(name) || line.answeredCalls.has(id)) return
   line.answeredCalls.add(id)
@@ -94,13 +94,13 @@ export async function answerVoiceCall(event: VoiceCall, line: VoiceLine) {
       type: 'conversation.item.create',
       item: { type: 'function_call_output', call_id: id, output: JSON.stringify(output) },
     })
-    if (utterance?.isAnswered) return
-    if (utterance) utterance.isAnswered = true
+    if (utterance?.responseRequested) return
+    if (utterance) utterance.responseRequested = true
     line.requestResponse()
   }
 
   try {
-    const text = utterance ? await textOf(utterance) : ''
+    const text = utterance ? await waitForUtterance(utterance) : ''
     if (!line.isOpen()) return
     if (!text && (utterance || name === 'confirm_orlek_action')) throw new Unheard()
     const run = utterance?.run ?? line.run(text || readInstruction(input) || 'Help with the current work context.')
@@ -117,7 +117,7 @@ export async function answerVoiceCall(event: VoiceCall, line: VoiceLine) {
   }
 }
 
-const textOf = ({ isComplete, text, ready }: Utterance) =>
+const waitForUtterance = ({ isComplete, text, ready }: Utterance) =>
   isComplete ? text : Promise.race([ready, new Promise<string>(resolve => setTimeout(() => resolve(''), PATIENCE_MS))])
 
 /** Tells the model what became of a proposal that the person has confirmed on screen. */
