@@ -58,6 +58,7 @@ async function openMeeting(page: Page) {
   const { meeting_code } = (await ask(page, 'ada', '/functions/openMeeting', meeting)).data.meeting
   await page.goto(`/m/${meeting_code}`)
   await page.getByRole('button', { name: 'Join the meeting' }).click()
+  await page.getByRole('button', { name: 'People' }).click()
   await page.getByRole('button', { name: 'Ask Orlek to join' }).click()
   await page.getByText('Orlek is listening').waitFor()
   return `/m/${meeting_code}`
