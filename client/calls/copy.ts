@@ -64,6 +64,10 @@ export const { useText, textIn } = defineCopy({
     'Kaydeden kişi ayrıldı. Kaydı istediğiniz zaman durdurabilirsiniz.',
   ],
   'The recording is on its way': ['ضبط در راه است', 'Kayıt yolda'],
+  'It stands with the meeting as soon as it is there.': [
+    'همین که برسد، کنار جلسه دیده می‌شود.',
+    'Ulaşır ulaşmaz toplantıyla birlikte görünür.',
+  ],
   'It stands in the conversation as soon as it is there.': [
     'همین که برسد، در گفتگو دیده می‌شود.',
     'Ulaşır ulaşmaz sohbette görünür.',

@@ -99,6 +99,7 @@ export const { useText, textIn } = defineCopy({
   'Accept invite': ['پذیرفتن دعوت', 'Daveti kabul et'],
   'Decline invite': ['نپذیرفتن دعوت', 'Daveti reddet'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   'Open link': ['باز کردن پیوند', 'Bağlantıyı aç'],
   'Meeting link': ['لینک جلسه', 'Toplantı bağlantısı'],
   'You see the link once you have accepted the invitation.': [

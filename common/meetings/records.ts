@@ -53,6 +53,8 @@ declare module '#common/core/records.ts' {
       source_workspace_id?: string | null
       /** Ended for everybody. It opens again when its organizer joins. */
       closed_at?: string | null
+      /** While it is deleted, and until all that belongs to it is back. */
+      deleted_at?: string | null
       /** Who may read it: its organizer, all who are invited, and who was in its call. */
       member_emails: string[]
     }

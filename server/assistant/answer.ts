@@ -1,4 +1,3 @@
-import type { AssistantMediaItem } from '#common/assistant/runs.ts'
 import type { WantedAction } from '#server/assistant/shared/propose.ts'
 
 /** What comes of a request, before any of it is stored. */
@@ -6,9 +5,8 @@ export interface Answer {
   text: string
   /** What the person may let happen. */
   actions?: WantedAction[]
-  /** Ids of what it rests on. */
+  /** Ids of what it rests on, and of files to show. */
   sources?: string[]
-  media?: AssistantMediaItem[]
   /** What to keep in mind of the person. */
   learned?: string[]
   /** Ids of what to forget. */

@@ -1,4 +1,4 @@
-import type { ProposalStatus } from '#common/assistant/runs.ts'
+import type { AssistantContext, ProposalStatus } from '#common/assistant/runs.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
@@ -15,6 +15,8 @@ interface Asked {
   today: Day
   timeZone: string
   language: Language
+  /** What the person has open. */
+  context: AssistantContext
 }
 
 const newTask = [
@@ -65,7 +67,10 @@ function readClock(text: string) {
   return { text: text.replace(whole, ' ').trim(), time }
 }
 
-export async function answerByRules({ text, today, timeZone, language }: Asked, lookUp: LookUp): Promise<Answer> {
+export async function answerByRules(
+  { text, today, timeZone, language, context }: Asked,
+  lookUp: LookUp,
+): Promise<Answer> {
   const t = textIn(language)
   const words = text.trim()
   const folded = foldLetters(words)
@@ -95,13 +100,22 @@ export async function answerByRules({ text, today, timeZone, language }: Asked, 
     }
   }
 
+  /** What comes out of a task often belongs beside it. */
+  async function listAround() {
+    const [around] =
+      context.type === 'task' && context.id ? await lookUp.findTasks({ id: context.id, state: 'any' }) : []
+    return around?.list_id ?? undefined
+  }
+
   const described = findFirst([fromBelow, ...newTask], words)
   if (described) {
     const lists = await lookUp.findLists()
     const { listId: list_id, dueDate: due_date, ...task } = readCapture(described, { today, lists })
     return {
       text: list_id ? t('Here is the task.') : t('Here is a draft. It still needs a list.'),
-      actions: [{ type: 'create_task', payload: { ...task, due_date, list_id } }],
+      actions: [
+        { type: 'create_task', payload: { ...task, due_date, list_id, suggested_list_id: await listAround() } },
+      ],
     }
   }
 

@@ -97,7 +97,7 @@ export const openAssistant = (settings: Settings) => {
       if (waiting) return agree(c, waiting, text, language)
       if (!models.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
-        const asked = { text, today, timeZone, language: languageOf(text, language) }
+        const asked = { text, today, timeZone, language: languageOf(text, language), context }
         return withNotice(await checked(c, await answerByRules(asked, lookUp), asked.language), isFirst, asked.language)
       }
       const person = { name: account.full_name, email: c.caller.email }
@@ -164,7 +164,7 @@ interface Keeping {
 /** Stores an answer with all that comes with it, unless the question has got another one in the meantime. */
 const keep = (c: Reading, { id, session, language, answered, preferences, lookUp }: Keeping): Promise<Message> =>
   c.change(async c => {
-    const { text, actions = [], sources = [], media, learned = [], forgotten = [], confirmed } = answered
+    const { text, actions = [], sources = [], learned = [], forgotten = [], confirmed } = answered
     const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
     if (known) return known
     const proposal = actions.length ? await propose(c, { actions, language, session }) : confirmed
@@ -183,7 +183,7 @@ const keep = (c: Reading, { id, session, language, answered, preferences, lookUp
       role: 'assistant',
       text,
       evidence: lookUp.evidenceOf(sources),
-      media,
+      media: lookUp.mediaOf(sources),
       memoryChanges,
       proposal_id: proposal?.id,
       actions: proposal?.actions.map(({ type, title }) => ({ type, title })),

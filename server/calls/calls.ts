@@ -64,6 +64,7 @@ export async function startCall(
   const place = await c.get(calledKinds[scopeType], scopeId)
   const { type, member_emails, blocked_by_ids } = place as Partial<RecordOf<'ChatChannel'>>
   if (blocked_by_ids?.length) throw forbidden()
+  const { settings, organizer_email } = place as Partial<RecordOf<'Meeting'>>
   const running = await findRunning(c, place)
   if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }
   if (scopeType === 'MEETING') await enter(c, scopeId)
@@ -77,6 +78,7 @@ export async function startCall(
     member_emails: type === 'DM' ? member_emails : null,
     status: others.length ? 'RINGING' : 'ACTIVE',
     host_email: c.caller.email,
+    notetaker: settings?.auto_notes ? organizer_email : null,
   })
   await join(c, call)
   for (const email of others) await ring(c, call, email)
@@ -356,8 +358,8 @@ async function end(c: Changing, call: Call, participants: Participant[]) {
 }
 
 /** The call as a job finds it, in the name of somebody to whom it belongs. */
-async function takeLater(c: Changing, { call: id, workspace, account }: Place) {
-  const { email } = account ? await readAccount(c.queries, account) : { email: '' }
+async function takeLater(c: Changing, { call: id, workspace, account, ...known }: Place & { email?: string }) {
+  const email = known.email ?? (account ? (await readAccount(c.queries, account)).email : '')
   const inTheirName = c.as({ ...outside(account, email), workspace: workspace ?? '' })
   await waitForCall(c, id)
   const [call] = await inTheirName.systemIn(workspace ?? '').list('CallSession', { query: { id }, limit: 1 })
@@ -389,8 +391,9 @@ export const noteLoss = (c: Changing, call: Call, connection: string, ms = LOST_
 /** Does something about somebody who still takes part by the same connection, or still by none. */
 const serveConnected =
   (work: (c: Changing, call: Call, email: string) => Promise<unknown>) =>
-  ({ email, connection, ...place }: Connected, { change }: Working) =>
+  ({ connection, ...place }: Connected, { change }: Working) =>
     change(async system => {
+      const { email } = place
       const found = await takeLater(system, place)
       if (!found) return
       const { c, call } = found

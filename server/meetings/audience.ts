@@ -28,6 +28,16 @@ export async function findInvitees(
   return wanted.map(email => people.get(email)!)
 }
 
+export const addOrganizer = (own: Pick<Changing, 'create'>, meeting: Meeting) =>
+  own.create('MeetingParticipant', {
+    meeting_id: meetingSeriesKey(meeting),
+    user_email: meeting.organizer_email,
+    display_name: meeting.organizer_name || meeting.organizer_email,
+    role: 'ORGANIZER',
+    status: 'ACCEPTED',
+    responded_at: new Date().toISOString(),
+  })
+
 /** Brings the people of a whole series in line with whom its organizer, who calls, wants there. Answers who is new, and who was invited before. */
 export async function inviteToSeries(c: Changing, meeting: Meeting, emails: string[]) {
   const own = c.systemIn('')

@@ -136,10 +136,19 @@ test('a series keeps its local time, is made once, and is read by those who are 
 })
 
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
-  const plan = { start_date: '2099-03-22', recurrence: { preset: 'weekly', endType: 'never' }, invitees: guests }
+  const plan = {
+    title: 'Harbour round',
+    start_date: '2099-03-22',
+    recurrence: { preset: 'weekly', endType: 'never' },
+    invitees: guests,
+  }
   const [first, second] = await schedule('ada', plan)
   await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
   const left = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
+  // Whoever searches for it is not shown a year of the same.
+  const search = { scope: 'account', query: 'harbour' }
+  const { data } = await call('bea', 'POST /functions/universalSearch', search)
+  expect(data.results).toMatchObject([{ kind: 'meeting', entity_id: first!.id }])
   expect(await left()).toMatchObject([{ id: first!.id, series_end_at: first!.end_at, recurrence: { endType: 'date' } }])
   await change('ada', 'deleteMeeting', { meeting_id: first!.id, with_following: true })
   expect(await left()).toEqual([])
@@ -169,4 +178,24 @@ test('the organizer decides who comes in, who is called in, and whether people w
   expect(await join('nobody', code, 'Gast')).toBe('403 MEETING_CLOSED')
   await start('ada')
   expect(await start('bea')).toMatchObject({ reused: true })
+})
+
+test('only its organizer brings a deleted meeting back, and then all of it', async () => {
+  const [meeting] = await schedule('ada', { title: 'Retreat', invitees: guests })
+  const { id: meeting_id, meeting_code: code } = meeting!
+  await change('bea', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  await change('ada', 'deleteMeeting', { meeting_id })
+  expect(await call('nobody', `GET /public/meetings/${code}`)).toBe('404 NOT_FOUND')
+  await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_CANCELLED')).not.toEqual([])
+
+  const trashOf = async (person: string) =>
+    (await listOf(person, 'TrashItem')).filter(({ title }) => title === 'Retreat')
+  const [item] = await trashOf('ada')
+  expect(await trashOf('bea')).toEqual([])
+  expect(await call('bea', `POST /entities/TrashItem/${item.id}/restore`)).toMatch(/^40[34]/)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await listOf('bea', 'Meeting', `?id=${meeting_id}`)).toMatchObject([{ deleted_at: null }])
+  expect(await listOf('bea', 'MeetingParticipant', `?meeting_id=${meeting_id}&status=ACCEPTED`)).toHaveLength(2)
+  expect(await call('nobody', `GET /public/meetings/${code}`)).toMatchObject({ meeting: { title: 'Retreat' } })
+  await expect.poll(() => listOf('gil', 'Reminder', `?meeting_id=${meeting_id}`)).toHaveLength(1)
 })

@@ -22,6 +22,16 @@ export async function holdEvent(c: Changing, { id, scrum_sprint_id, scrum_event_
   })
 }
 
+/** The same for a meeting that was deleted for a while, if nobody has planned another one. */
+export async function holdEventAgain(c: Changing, meeting: Meeting) {
+  const { source_workspace_id, scrum_sprint_id: id, scrum_event_id } = meeting
+  if (!id || !scrum_event_id) return
+  const own = c.systemIn(source_workspace_id ?? '')
+  const [sprint] = await own.list('Sprint', { query: { id } })
+  if (sprint?.ceremonies?.some(event => event.id === scrum_event_id && !event.meeting_id))
+    await own.update('Sprint', id, ({ ceremonies }) => withMeeting(ceremonies, scrum_event_id, meeting.id))
+}
+
 /** The event can be held in another meeting. */
 export async function releaseEvent(c: Changing, { id, source_workspace_id, scrum_sprint_id, scrum_event_id }: Meeting) {
   if (!scrum_sprint_id || !scrum_event_id) return

@@ -69,11 +69,12 @@ export function offerTaskActions() {
   offerAction({
     type: 'create_task',
     category: 'tasks',
-    description: 'Makes a task. Leave list_id out if it is not clear where it belongs: the person is asked.',
+    description: 'Makes a task. Leave list_id out if it is not clear where it belongs: the person is then asked.',
     payload: {
       title,
       ...details,
       list_id: id.optional(),
+      suggested_list_id: id.optional().describe('Your best guess, if you are not sure of the list.'),
       checklist: z
         .array(z.object({ text: title }))
         .max(100)
@@ -84,7 +85,7 @@ export function offerTaskActions() {
         .optional(),
       tags: z.array(z.string().trim().min(1).max(100)).max(50).optional(),
     },
-    async describe({ title, list_id, checklist, subtasks, tags, ...details }, c, language) {
+    async describe({ title, list_id, suggested_list_id: _guess, checklist, subtasks, tags, ...details }, c, language) {
       const t = textIn(language)
       const list = list_id && (await c.withPartners.get('List', list_id)).name
       const parts = await describeDetails(details, c, language)
@@ -96,7 +97,7 @@ export function offerTaskActions() {
         ...(tags?.length ? [tags.map(tag => `#${tag}`).join(' ')] : []),
       ].join(' · ')
     },
-    async run({ list_id, checklist = [], subtasks = [], ...fields }, c) {
+    async run({ list_id, suggested_list_id: _guess, checklist = [], subtasks = [], ...fields }, c) {
       if (!list_id) throw new Refusal(409, 'REVIEW_REQUIRED', 'Select a list for this task.')
       const id = `task-${crypto.randomUUID()}`
       const items = checklist.map(({ text }) => ({ id: crypto.randomUUID(), text, done: false }))
@@ -104,7 +105,7 @@ export function offerTaskActions() {
       await edit(c, id, 'create', { ...fields, list_id, ...(action_items && { action_items }) })
       for (const { title, dueDate } of subtasks)
         await edit(c, `task-${crypto.randomUUID()}`, 'create', { title, due_date: dueDate, parent_task_id: id })
-      return { id }
+      return { id, title: fields.title }
     },
   })
 

@@ -5,7 +5,7 @@ import { startModelServer } from '#tests/modelServer.ts'
 
 const features = Object.values(
   import.meta.glob<Feature>(
-    '/server/{calls,chat,focus,inbox,meetings,notifications,recordings,roles,search,transcripts,workspaces}/feature.ts',
+    '/server/{calls,chat,focus,inbox,meetings,notifications,recordings,reminders,roles,search,transcripts,workspaces}/feature.ts',
     { import: 'default', eager: true },
   ),
 )
@@ -54,4 +54,29 @@ test('without a model nobody hears that a call is written down', async () => {
   const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: [] }
   const callId = (await ask('ada', 'startCall', place)).call.id
   expect(await ask('ada', 'setNotetaker', { callId, isOn: true })).toBe('409 NO_MODEL')
+})
+
+test('in a meeting with notes they begin with the call', async () => {
+  const model = await startModelServer({ heard: 'Hello' })
+  onTestFinished(model.stop)
+  const { ask } = await open(model.settings)
+  const { meetings } = await ask('bea', 'scheduleMeeting', {
+    request_id: crypto.randomUUID(),
+    title: 'Interview',
+    agenda: '',
+    start_date: '2099-03-02',
+    start_time: '10:00',
+    timezone: 'UTC',
+    duration_minutes: 30,
+    reminder_offsets_minutes: [],
+    reminder_channels: { inApp: true, email: false, sms: false },
+    external_url: '',
+    settings: { auto_notes: true },
+    invitees: [],
+  })
+  const place = { scopeType: 'MEETING', scopeId: meetings[0].id, isVideo: true, invitees: [] }
+  const { call } = await ask('bea', 'startCall', place)
+  expect(await ask('bea', 'callTranscriptReady', { callId: call.id, email: 'bea@example.com' })).toMatchObject({
+    grant: expect.any(String),
+  })
 })

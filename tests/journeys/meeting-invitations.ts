@@ -25,6 +25,7 @@ test('somebody reads in their inbox when a meeting is on their own clock, accept
   await card.getByRole('button', { name: 'Accept' }).click()
   await card.getByRole('status').getByText('Accepted').waitFor()
   await card.getByRole('button', { name: 'Join' }).click()
+  await bea.getByRole('button', { name: 'Join call' }).click()
   await bea.getByRole('button', { name: 'Hang up' }).waitFor()
   expect(await ask(bea, 'bea', '/entities/Reminder/filter', { query: {} })).toMatchObject([{ minutes_before: 10 }])
 })

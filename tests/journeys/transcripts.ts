@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { onTestFinished, test } from 'vitest'
 import { launchBrowser, openPage, startServer } from '#tests/app.ts'
-import { ask, makeFolder } from '#tests/journey.ts'
+import { ask, makeFolder, visit } from '#tests/journey.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 
 /** Somebody says a sentence, and is quiet for a while. */
@@ -54,4 +54,30 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
   await ada!.reload()
   await ada!.getByRole('button', { name: 'Transcript', exact: true }).click()
   await said(ada!).getByRole('button', { name: 'Task created' }).waitFor()
+})
+
+test('a recording of a meeting is written down when somebody asks for it, and plays from any word', async () => {
+  const model = await startModelServer({ heard: 'The door is still broken.' })
+  onTestFinished(model.stop)
+  const server = await startServer(model.settings)
+  onTestFinished(() => server.stop())
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const plan = { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Repairs' }
+  const { meeting } = (await ask(ada, 'ada', '/functions/openMeeting', plan)).data
+  await ada.goto(`/Meet?meeting=${meeting.id}`)
+  const room = ada.getByRole('article', { name: 'Repairs' })
+  await room.getByRole('button', { name: 'Start' }).click()
+  await ada.getByRole('button', { name: 'Join call' }).click()
+  await ada.getByRole('button', { name: 'Record the call' }).click()
+  await ada.getByText('Recording', { exact: true }).waitFor()
+  await ada.waitForTimeout(1_000)
+  await ada.getByRole('button', { name: 'Stop recording' }).click()
+  await ada.getByText('The recording is on its way').waitFor()
+  await ada.getByRole('button', { name: 'Hang up' }).click()
+
+  await room.getByRole('region', { name: 'Recordings' }).getByRole('button', { name: 'Open', exact: true }).click()
+  const viewer = ada.getByRole('dialog')
+  await viewer.getByRole('button', { name: 'Write down what is said' }).click()
+  await viewer.getByRole('button', { name: 'The door is still broken.' }).click()
+  await viewer.getByRole('button', { name: 'Pause' }).waitFor()
 })

@@ -86,6 +86,7 @@ export function AssistantMessageBubble({
           workspaceId={workspaceId}
           known={proposal}
           source={source}
+          onLeave={onLeave}
           onConfirmed={onConfirmed}
         />
       )}

@@ -19,13 +19,16 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
 import { RiridaMessagePlus } from '#client/ui/icons/RiridaMessagePlus.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { SideSheet, SideSheetContent } from '#client/ui/kit/SideSheet.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
@@ -43,10 +46,18 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
+  const [origin] = useState(() => document.activeElement)
+  useEffect(
+    () => () => {
+      // Whoever has come by keyboard goes on where they were.
+      if (document.activeElement === document.body && origin instanceof HTMLElement) origin.focus()
+    },
+    [origin],
+  )
   const [isInHistory, setIsInHistory] = useState(false)
   const [confirmed, setConfirmed] = useState<AssistantProposal>()
   const [shown, setShown] = useState<{ session: string; message: AssistantMessage }[]>([])
-  const { context, prompt, voice, session: sessionId } = request
+  const { context, prompt, voice, session: sessionId, isOverDialog } = request
 
   const conversation = useMemo(
     (): OrlekConversation => ({
@@ -83,12 +94,12 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
     event.preventDefault()
     close()
   }
-  return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it from anywhere within
-    <aside className="orlek" aria-label={t('Conversation with Orlek')} onKeyDown={leave}>
+  const Title = isOverDialog ? DialogTitle : 'h2'
+  const content = (
+    <>
       <header className="orlek-head">
         <OrlekMark className="size-[24px]" />
-        <h2>Orlek</h2>
+        <Title>Orlek</Title>
         <RiridaIconButton label={t('New conversation')} onClick={() => open(newSession())}>
           <RiridaMessagePlus size={18} />
         </RiridaIconButton>
@@ -115,12 +126,27 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
             key={sessionId}
             conversation={conversation}
             shown={shown.flatMap(({ session, message }) => (session === sessionId ? message : []))}
-            onLeave={isPhone ? close : undefined}
+            onLeave={isPhone || isOverDialog ? close : undefined}
             onConfirmed={setConfirmed}
           />
           <Composer key={sessionId} conversation={conversation} prompt={prompt} />
         </>
       )}
+    </>
+  )
+  const label = t('Conversation with Orlek')
+  if (isOverDialog)
+    return (
+      <SideSheet open onOpenChange={close}>
+        <SideSheetContent className="orlek-sheet" hideCloseButton aria-label={label} aria-describedby={undefined}>
+          {content}
+        </SideSheetContent>
+      </SideSheet>
+    )
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it from anywhere within
+    <aside className="orlek" aria-label={label} onKeyDown={leave}>
+      {content}
     </aside>
   )
 }
@@ -200,7 +226,11 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
           <p className="orlek-thinking">
             <Spinner aria-hidden />
             {t('Orlek is thinking…')}
-            <Button type="button" variant="link" onClick={() => void takeBack(open.id)}>
+            <Button
+              type="button"
+              variant="link"
+              onClick={() => void attempt(() => takeBack(open.id), { failed: t('Orlek could not be stopped') })}
+            >
               {t('Stop')}
             </Button>
           </p>

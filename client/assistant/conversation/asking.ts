@@ -54,8 +54,8 @@ export async function ask(question: Question) {
 
 /** Nothing comes of a question any more, if it is not answered yet. */
 export async function takeBack(id: string) {
-  set(asked.filter(each => each.id !== id))
   await stopAssistant({ id })
+  set(asked.filter(each => each.id !== id))
 }
 
 registerAccountCleanup(() => set([]))

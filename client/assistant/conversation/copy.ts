@@ -40,6 +40,7 @@ export const { useText, textIn } = defineCopy({
   'Ask Orlek…': ['از اورلک بپرسید…', 'Orlek’e sorun…'],
   Send: ['ارسال', 'Gönder'],
   Stop: ['توقف', 'Durdur'],
+  'Orlek could not be stopped': ['اورلک متوقف نشد', 'Orlek durdurulamadı'],
   Stopped: ['متوقف شد', 'Durduruldu'],
   'Orlek is thinking…': ['اورلک در حال فکر کردن است…', 'Orlek düşünüyor…'],
   'This was not answered.': ['به این پاسخ داده نشد.', 'Bu yanıtlanmadı.'],

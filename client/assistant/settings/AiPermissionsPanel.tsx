@@ -191,7 +191,7 @@ const Places = ({ label, places, chosen, onChoose }: PlacesProps) => {
   return (
     <fieldset className="min-w-0">
       <legend className="rd-label">{label}</legend>
-      <div className="flex max-h-[200px] flex-col items-start gap-sm overflow-y-auto">
+      <div className="flex max-h-[240px] flex-col items-start gap-md overflow-y-auto py-md">
         {places.length === 0 && <p className="text-muted">{t('No accessible items.')}</p>}
         {places.map(({ id, name }) => (
           <Checkbox

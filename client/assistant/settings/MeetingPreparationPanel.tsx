@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { meetingPreparation, preparationMeetings, updateMeetingPreparation } from '#client/assistant/settings/data.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -27,6 +28,17 @@ const textsOf = ({ preparation: { privateInstructions, privateNotes, brief } }: 
   brief,
 })
 
+const draftOf = (meetingId: string) => draftKey('meeting-preparation', meetingId)
+
+/** What somebody has typed for a meeting and not saved, as they left it. */
+function readTyped(meetingId: string): Partial<Texts> {
+  try {
+    return JSON.parse(readDraft(draftOf(meetingId)) || '{}') as Partial<Texts>
+  } catch {
+    return {}
+  }
+}
+
 /** What somebody prepares for a meeting: for themselves, and what the assistant may say there. */
 export function MeetingPreparationPanel() {
   const t = useText()
@@ -43,9 +55,9 @@ export function MeetingPreparationPanel() {
   const [notice, setNotice] = useState('')
   const [problem, setProblem] = useState('')
 
-  function show(preparation: MeetingPreparation) {
+  function show(preparation: MeetingPreparation, typed: Partial<Texts> = {}) {
     setPrepared(preparation)
-    setTexts(textsOf(preparation))
+    setTexts({ ...textsOf(preparation), ...typed })
   }
 
   async function choose(meeting_id: string) {
@@ -55,7 +67,7 @@ export function MeetingPreparationPanel() {
     setProblem('')
     try {
       const preparation = await meetingPreparation({ workspace_id: getActiveWorkspaceId()!, meeting_id })
-      if (chosen.current === meeting_id) show(preparation)
+      if (chosen.current === meeting_id) show(preparation, readTyped(meeting_id))
     } catch (error) {
       if (chosen.current === meeting_id) setProblem(requestErrorText(error, language, t('Could not load preparation.')))
     }
@@ -76,6 +88,7 @@ export function MeetingPreparationPanel() {
         language,
         __timeoutMs: 120_000,
       })
+      removeDraft(draftOf(meetingId))
       show(answer)
       setNotice(
         action === 'approve_brief' ? t('This brief is approved for use in the meeting.') : t('Saved privately.'),
@@ -92,6 +105,7 @@ export function MeetingPreparationPanel() {
     readOnly: isBusy, // the answer would take the place of what is typed meanwhile
     onChange: ({ target }: { target: { value: string } }) => {
       setTexts(known => known && { ...known, [name]: target.value })
+      writeDraft(draftOf(meetingId), JSON.stringify({ ...readTyped(meetingId), [name]: target.value }))
       setNotice('')
     },
   })
@@ -105,7 +119,7 @@ export function MeetingPreparationPanel() {
   const outcome = (
     <>
       {problem && <Notice tone="danger">{problem}</Notice>}
-      {notice && <Notice tone="success">{notice}</Notice>}
+      {notice && <output>{notice}</output>}
     </>
   )
   return (

@@ -4,7 +4,14 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { type AssistantSettings, completeAssistantSettings } from '#common/assistant/settings.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
+
+/** What somebody has changed since they pressed the button. */
+const withoutSaved = (changes: Partial<AssistantSettings>, saved: Partial<AssistantSettings>) =>
+  Object.fromEntries(
+    Object.entries(changes).filter(([name, value]) => saved[name as keyof AssistantSettings] !== value),
+  ) as Partial<AssistantSettings>
 
 /** The settings of the assistant as a form: what is stored, with what the person has changed and not saved yet. */
 export function useAssistantSettings() {
@@ -13,7 +20,10 @@ export function useAssistantSettings() {
   const [changes, setChanges] = useState<Partial<AssistantSettings>>({})
   const [state, setState] = useState<'busy' | 'saved'>()
   const [problem, setProblem] = useState<unknown>()
-  const [preferences] = records
+  /** What the last save has answered, until the same is there by itself. */
+  const [saved, setSaved] = useState<RecordOf<'AssistantPreferences'>>()
+  const [live] = records
+  const preferences = saved && saved.record_revision > (live?.record_revision ?? '') ? saved : live
   const stored = completeAssistantSettings(preferences?.settings, user?.timezone || browserTimeZone())
 
   return {
@@ -33,7 +43,8 @@ export function useAssistantSettings() {
       setProblem(undefined)
       setState('busy')
       try {
-        await updateAssistantPreferences({ workspace_id: getActiveWorkspaceId()!, settings })
+        setSaved(await updateAssistantPreferences({ workspace_id: getActiveWorkspaceId()!, settings }))
+        setChanges(known => withoutSaved(known, settings))
         setState('saved')
       } catch (error) {
         setProblem(error)

@@ -59,7 +59,7 @@ export function mergeAssistantMessages(current: readonly AssistantMessage[], inc
   return merged
 }
 
-const arabicScript = /[\u0600-\u06ff\u0750-\u077f\u08a0-\u08ff]/g
+const arabicScript = /(?=\p{L})[\u0600-\u06ff\u0750-\u077f\u08a0-\u08ff]/gu
 
 /** An answer mixes names of all kinds into its sentences: most of its letters decide which way it runs. */
 export const majorityScriptDirection = (text: string) =>

@@ -31,6 +31,8 @@ export const openOrlek = ({
 /** What the assistant shows. */
 export interface OpenOrlek extends OrlekRequest {
   session: string
+  /** It was opened from within a dialog, such as a task that lies over the page. */
+  isOverDialog: boolean
 }
 
 let shown: OpenOrlek | undefined
@@ -49,7 +51,8 @@ export const newSession = () => `session-${crypto.randomUUID()}`
 // have come for something else.
 window.addEventListener('ririda:orlek-open', ({ detail }) => {
   const isSame = !detail.prompt && shown?.context.id === detail.context.id
-  set({ ...detail, session: detail.session ?? (isSame ? shown!.session : newSession()) }, true)
+  const isOverDialog = !!document.querySelector('.rd-scrim')
+  set({ ...detail, isOverDialog, session: detail.session ?? (isSame ? shown!.session : newSession()) }, true)
 })
 
 const subscribe = (listener: () => void) => {

@@ -44,6 +44,12 @@ test('a poor line is met at once, and trusted again only after a while', () => {
   expect(state.profile).toBe('survival')
 })
 
+test('a call that has just begun is not called poor only because little is sent yet', () => {
+  const careful = { ...calm, bandwidthLimited: true }
+  const first = stepQualityAdaptation(beginAdaptation(0), careful, at(2_000))
+  expect([first.grade, stepQualityAdaptation(first, careful, at(6_000)).grade]).toEqual(['measuring', 'poor'])
+})
+
 test('two reports tell what was lost meanwhile, and whether somebody is still heard', () => {
   const report = (entry: object): Report => new Map([['in', { id: 'in', type: 'inbound-rtp', mid: '0', ...entry }]])
   const before = report({

@@ -48,7 +48,10 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     const t = textIn()
     toast({
       title: t('The recording is on its way'),
-      description: t('It stands in the conversation as soon as it is there.'),
+      description:
+        view!.call.scope_type === 'MEETING'
+          ? t('It stands with the meeting as soon as it is there.')
+          : t('It stands in the conversation as soon as it is there.'),
     })
   }
   if (now?.room !== room) return end() // it has ended meanwhile

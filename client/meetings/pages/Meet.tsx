@@ -43,9 +43,13 @@ import type { RecordOf } from '#common/core/records.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { isMeetingCode } from '#common/meetings/isMeetingCode.ts'
+import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 /** So many to come stand on the page. The rest is a press away. */
 const SHOWN = 12
+
+const isSame = (meeting: RecordOf<'Meeting'>) => (other: RecordOf<'Meeting'>) =>
+  meetingSeriesKey(meeting) === meetingSeriesKey(other)
 
 /** What comes next, who invites, and how to meet at once. */
 export default function Meet() {
@@ -75,11 +79,15 @@ export default function Meet() {
   const asked = address.get('meeting')
   const isOpen = !!asked && address.get('details') !== '0'
   const named = useRecord('Meeting', asked)
-  const chosen = asked ? (all.find(({ id }) => id === asked) ?? named.record) : (liveMeetings[0] ?? upcoming[0])
+  const found = all.find(({ id }) => id === asked) ?? named.record
+  // Links to a series from elsewhere name its first meeting, and mean the next one.
+  const isFromElsewhere = !address.has('details')
+  const next = isFromElsewhere && found?.series_id && previous.includes(found) && upcoming.find(isSame(found))
+  const chosen = asked ? next || found : (liveMeetings[0] ?? upcoming[0])
   const close = () => setAddress({}, { replace: true })
   const show = (meeting: RecordOf<'Meeting'>) => {
     setView(undefined)
-    setAddress({ meeting: meeting.id })
+    setAddress({ meeting: meeting.id, details: '1' })
   }
   useScrumEvent(show)
   const plan = () => openScheduler({ onSaved: show })

@@ -21,7 +21,7 @@ export function useMeetPeople(workspaceIds: readonly string[]) {
         return () => leave.forEach(stop => stop())
       },
       getSnapshot: () => {
-        const lists = directories.map(({ getSnapshot }) => getSnapshot().colleagues)
+        const lists = directories.map(({ getSnapshot }) => getSnapshot().members)
         if (lists.length === seen.length && lists.every((list, at) => list === seen[at])) return people
         seen = lists
         const byEmail = new Map<string, MeetPerson>()

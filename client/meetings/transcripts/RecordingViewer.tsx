@@ -63,13 +63,13 @@ export default function RecordingViewer({ recordingId, workspaceId, onClose }: R
 function RecordingName({ recording }: { recording: RecordOf<'CallRecording'> }) {
   const t = useText()
   const email = useAuth().user?.email
-  const { record: call } = useRecord('CallSession', recording.call_id, {
-    workspaceId: recording.workspace_id ?? undefined,
-  })
+  const options = { workspaceId: recording.workspace_id ?? undefined }
+  const { record: call } = useRecord('CallSession', recording.call_id, options)
+  const { record: meeting } = useRecord('Meeting', call?.scope_type === 'MEETING' ? call.scope_id : null, options)
   const [name, setName] = useState<string>()
   const [isBusy, setIsBusy] = useState(false)
   const title = recordingTitle(recording) || t('Recording')
-  const canRename = recording.recorder === email || (call?.scope_type === 'MEETING' && call.host_email === email)
+  const canRename = recording.recorder === email || meeting?.organizer_email === email
   if (name === undefined)
     return (
       <DialogTitle className="flex items-center gap-sm">

@@ -53,10 +53,10 @@ export const serveBriefing =
     }
     try {
       const prepared = await change(async c => {
-        const planned = await find(c)
+        if (!(await find(c))) return
         const { email } = await readAccount(c.queries, account)
-        const person = planned && (await (await openColleagues(c.queries, workspace)).find(email))
-        if (!person || person.isPartner) return
+        const person = await (await openColleagues(c.queries, workspace)).find(email)
+        if (!person || person.isPartner) return // for now: the workspace may be suspended
         const theirs = c.as(person)
         const settings = await readPreferences(theirs)
         const { language } = settings
@@ -66,26 +66,24 @@ export const serveBriefing =
           memories: await recall(theirs, settings),
         }
       })
-      if (!prepared) return
-      const { briefing, language } = prepared
-      const summary = await summarizeBriefing(models, briefing, prepared)
+      const summary = prepared && (await summarizeBriefing(models, prepared.briefing, prepared))
       await change(async c => {
         const planned = await find(c)
         if (!planned) return
-        const { assistant_session_id } = await sayTo(c, {
-          account,
-          workspace,
-          ...writeBriefing({ ...briefing, summary }, language),
-        })
-        await c.start(notify, {
-          to: [account],
-          event: 'reports',
-          type: 'DAILY_BRIEFING',
-          title: inEachLanguage(language => textIn(language)('Your daily briefing')),
-          message: countItems(briefing, language),
-          url: `/Home?orlek=${encodeURIComponent(assistant_session_id)}`,
-          workspace,
-        })
+        if (prepared) {
+          const { briefing, language } = prepared
+          const message = writeBriefing({ ...briefing, summary }, language)
+          const { assistant_session_id } = await sayTo(c, { account, workspace, ...message })
+          await c.start(notify, {
+            to: [account],
+            event: 'reports',
+            type: 'DAILY_BRIEFING',
+            title: inEachLanguage(language => textIn(language)('Your daily briefing')),
+            message: countItems(briefing, language),
+            url: `/Home?orlek=${encodeURIComponent(assistant_session_id)}`,
+            workspace,
+          })
+        }
         const { timezone } = await readAccount(c.queries, account)
         // The clock of the database may be a little ahead of this one.
         const after = new Date(Math.max(Date.now(), Date.parse(at)))

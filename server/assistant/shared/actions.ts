@@ -14,7 +14,7 @@ export interface AssistantAction<Payload extends z.ZodRawShape = z.ZodRawShape> 
   /** What the person reads before they decide: it names every value, and people and places by their names. */
   describe: (payload: z.output<z.ZodObject<Payload>>, c: Reading, language: Language) => string | Promise<string>
   /** Answers what it has created or touched. Done within one transaction with the rest of the proposal. */
-  run: (payload: z.output<z.ZodObject<Payload>>, c: Changing) => Promise<{ id?: string } | void>
+  run: (payload: z.output<z.ZodObject<Payload>>, c: Changing) => Promise<{ id?: string; title?: string } | void>
 }
 
 const actions = new Map<string, AssistantAction>()

@@ -137,7 +137,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
       const rest = others.join('')
       const words = rest ? `${title}\n${rest}` : title
       const open = rules.isOpen?.(doc as Records[K]) ?? null
-      return { series: seriesOf(doc), open, keys: keys.length ? keys : null, words: words || null }
+      const isSearched = rules.isSearched?.(doc as Records[K]) ?? true
+      return { series: seriesOf(doc), open, keys: keys.length ? keys : null, words: (isSearched && words) || null }
     },
 
     isIndexed: (field: string) => index.includes(field as never),

@@ -21,6 +21,8 @@ interface Fields<K extends Kind> {
   isOpen?: (record: Records[K]) => boolean
   /** Fields in which a search for words looks, the title first. */
   search?: FieldOf<K>[]
+  /** Whether they find this one. Of many alike, as the meetings of a series, one is enough. */
+  isSearched?: (record: Records[K]) => boolean
   /** How the search of the whole application shows one of these. Without this it does not look here. */
   found?: (record: RecordOf<K>) => Found
   /** Named sets of fields for lists: just these, or all without some long ones. */

@@ -22,6 +22,7 @@ export const trashItems = feature({}, f => {
       item_count: z.number(),
     },
     parent: 'Workspace',
+    people: () => null, // an item belongs to those to whom the record did
     read: 'EDIT',
     write: 'SYSTEM',
     projections: { trash_list: { without: ['original_data'] } },

@@ -32,6 +32,7 @@ test.each([
 })
 
 test('a player tells the time in the digits of its reader', () => {
-  expect([59.9, 605, NaN].map(seconds => formatPlayTime(seconds, 'en'))).toEqual(['0:59', '10:05', '0:00'])
+  const times = [59.9, 605, 3725, NaN].map(seconds => formatPlayTime(seconds, 'en'))
+  expect(times).toEqual(['0:59', '10:05', '1:02:05', '0:00'])
   expect(formatPlayTime(65, 'fa')).toBe('۱:۰۵')
 })

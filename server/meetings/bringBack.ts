@@ -1,0 +1,47 @@
+import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Changing, Followed } from '#server/core/feature.ts'
+import { addOrganizer } from '#server/meetings/audience.ts'
+import { remindAll } from '#server/meetings/remindAll.ts'
+import { listInvited, listSeries } from '#server/meetings/shared/series.ts'
+import { holdEventAgain } from '#server/meetings/sprintEvents.ts'
+import { tellOfInvitation } from '#server/meetings/tellInvited.ts'
+
+/** A meeting that its organizer has taken out of the trash belongs to its people again, and to its series. */
+export async function bringBack(changes: Followed[], c: Changing) {
+  const own = c.systemIn('')
+  const ids = new Set(changes.flatMap(({ id, action }) => (action === 'deleted' ? [] : id)))
+  const where = [{ field: 'deleted_at' as const, texts: [''], isNot: true }]
+  for (const deleted of ids.size ? await own.list('Meeting', { query: { id: [...ids] }, where }) : []) {
+    const [other] = (await listSeries(own, deleted)).filter(({ id, deleted_at }) => id !== deleted.id && !deleted_at)
+    const key = other ? meetingSeriesKey(other) : deleted.id
+    // It may have kept them itself, as the last one of its series.
+    const kept = await own.list('MeetingParticipant', { query: { meeting_id: deleted.id }, limit: 1000 })
+    const known = new Set(other && (await listInvited(own, other)).map(({ user_email }) => user_email))
+    if (other)
+      for (const { id, user_email } of kept)
+        if (known.has(user_email)) await own.remove('MeetingParticipant', id)
+        else await own.update('MeetingParticipant', id, { meeting_id: key })
+    if (!other && !kept.length) await addOrganizer(own, { ...deleted, series_master_id: key })
+
+    const series_master_id = deleted.series_id ? key : null
+    const invited = await listInvited(own, { ...deleted, series_master_id })
+    const people = await findPeople(
+      c.queries,
+      invited.map(({ user_email }) => user_email),
+    )
+    const meeting = await own.update('Meeting', deleted.id, {
+      deleted_at: null,
+      series_master_id,
+      member_emails: people.map(({ email }) => email),
+    })
+    await holdEventAgain(c, meeting)
+    const others = invited.filter(({ role, status }) => role === 'GUEST' && status !== 'DECLINED')
+    await tellOfInvitation(
+      c,
+      meeting,
+      others.map(({ user_email }) => user_email),
+    )
+    await remindAll(c, meeting)
+  }
+}
