@@ -80,6 +80,19 @@ test('the assistant comes to a meeting, is heard by all, and leaves as soon as a
   await ada.getByRole('button', { name: 'Ask Orlek to join' }).waitFor()
 })
 
+test('when the one whose browser it has borrowed leaves, it goes on in that of somebody else', async () => {
+  sentences.splice(0, 9)
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const address = await openMeeting(ada)
+  const bea = await visit(address, { person: 'bea' }, server)
+  await bea.getByRole('button', { name: 'Join the meeting' }).click()
+  await bea.getByText('Orlek is listening').waitFor()
+  await ada.goto('about:blank')
+  await bea.getByText('Orlek is joining…').waitFor()
+  await bea.getByText('Orlek is listening').waitFor()
+  await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
+})
+
 test('with a browser of its own the server sends it, and writes down who has said what', async () => {
   sentences.splice(0, 9, 'We order rope on Friday')
   const own = await startServer({
