@@ -34,6 +34,7 @@ import { describeTaskPriority, normalizePriorityValue } from '#common/tasks/prio
 const SURE = 0.8
 /** Menus have no item without a value. */
 const NONE = 'none'
+const ASSIGNEES_EXAMPLE = 'ada@example.com, ben@example.com'
 
 const listed = (text: string) =>
   text
@@ -175,7 +176,7 @@ export default function AiDraftTaskModal({
             <FormField label={t('Assignees')}>
               <Input
                 dir="ltr"
-                placeholder="ada@example.com, ben@example.com"
+                placeholder={ASSIGNEES_EXAMPLE}
                 value={assignees}
                 onChange={event => setAssignees(event.target.value)}
               />

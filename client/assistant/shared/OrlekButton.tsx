@@ -1,3 +1,4 @@
+import { useText } from '#client/assistant/shared/copy.ts'
 import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
 import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
@@ -5,9 +6,10 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 /** The way to the assistant from the frame. */
 export function OrlekButton() {
+  const t = useText()
   if (!useIsOrlekOffered()) return
   return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek()}>
+    <RiridaIconButton label={t('Ask Orlek')} onClick={() => openOrlek()}>
       <OrlekMark className="size-[20px]" />
     </RiridaIconButton>
   )

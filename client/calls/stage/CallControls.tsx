@@ -62,10 +62,11 @@ function RecordButton({ call }: { call: CurrentCall }) {
 
 /** The assistant summarizes what is said, or answers beside the call. */
 function AskOrlek({ call }: { call: CurrentCall }) {
+  const t = useText()
   const callId = call.view?.call.id
   if (!useIsOrlekOffered() || !callId) return null
   return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek({ context: { type: 'call', id: callId } })}>
+    <RiridaIconButton label={t('Ask Orlek')} onClick={() => openOrlek({ context: { type: 'call', id: callId } })}>
       <OrlekMark className="size-[20px]" />
     </RiridaIconButton>
   )
