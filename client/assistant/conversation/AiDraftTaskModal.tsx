@@ -28,6 +28,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import type { Day } from '#common/core/days.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { takesTasks } from '#common/spaces/takesTasks.ts'
 import { describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 
 /** Below this the person chooses the list themselves. */
@@ -143,9 +144,9 @@ export default function AiDraftTaskModal({
               onChange={setListId}
               options={[
                 [NONE, t('Select list...')],
-                ...lists.flatMap(({ id, name, is_archived }): [string, string][] =>
-                  is_archived ? [] : [[id, localizeBuiltinListName(name, language)]],
-                ),
+                ...lists
+                  .filter(takesTasks)
+                  .map(({ id, name }): [string, string] => [id, localizeBuiltinListName(name, language)]),
               ]}
             />
             <div className="grid grid-cols-2 gap-lg">
