@@ -79,7 +79,7 @@ export async function confirmBySaying(c: Reading, { id, actions }: Proposal, tex
   const { confirmationMode } = await readPreferences(c)
   if (!saysYes(text)) throw new Refusal(409, 'NOT_CONFIRMED', 'This was no clear yes.')
   if (confirmationMode === 'click_only' || actions.some(isDeletion))
-    throw new Refusal(409, 'PRESS_REQUIRED', 'This needs a press on “Confirm and run”.')
+    throw new Refusal(409, 'PRESS_REQUIRED', 'Please press “Confirm and run” for this.')
   return confirmProposal({ proposal_id: id }, c)
 }
 
