@@ -42,9 +42,19 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
   await ada!.getByRole('button', { name: 'Turn microphone off' }).click()
 
   await ada!.getByRole('button', { name: 'Transcript', exact: true }).click()
+  // What was said while the server could not be reached is not lost with the page.
+  const sending = '**/functions/callTranscribeTurn'
+  await ada!.route(sending, route => route.abort())
+  const failed = ada!.waitForEvent('requestfailed', request => request.url().endsWith('callTranscribeTurn'))
   await ada!.getByRole('button', { name: 'Write down what is said' }).click()
+  await failed
+  await bea!.getByRole('button', { name: 'Turn microphone off' }).click()
   await bea!.getByText('Written down', { exact: true }).waitFor()
   await bea!.getByRole('button', { name: 'Transcript', exact: true }).click()
+  await ada!.goto('about:blank')
+  await ada!.unroute(sending)
+  await ada!.goto('/Home')
+  await ada!.getByRole('button', { name: 'Transcript', exact: true }).click()
   const said = (page: Page) => page.getByRole('log', { name: 'Transcript', exact: true }).getByRole('listitem').first()
   for (const page of [ada!, bea!]) await said(page).getByText('Please order the new chairs.').first().waitFor()
   await said(ada!).getByText('Bea').waitFor()

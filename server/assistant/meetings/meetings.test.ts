@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { z } from 'zod'
 import { cutIntoPieces, type Line } from '#server/assistant/meetings/readTalk.ts'
 import { reportJob } from '#server/assistant/meetings/reportJob.ts'
-import { anyone } from '#server/core/access.ts'
+import { signedIn } from '#server/core/access.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -11,16 +11,15 @@ import { endWaits } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{assistant,calls,chat,comments,focus,inbox,meetings,notifications,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
+  '/server/{assistant,calls,chat,comments,focus,inbox,meetings,notifications,reminders,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
   { import: 'default', eager: true },
 )
 
 /** Keeps what somebody says, as their browsers do. */
 const listener = feature({}, f => {
   const input = { callId: z.string(), lines: z.array(z.string()) }
-  f.path('POST /test/say', { input, access: anyone, changes: true }, async ({ callId, lines }, c) => {
-    const inside = c.systemIn('workspace')
-    const call = await inside.get('CallSession', callId)
+  f.path('POST /test/say', { input, access: signedIn, changes: true }, async ({ callId, lines }, c) => {
+    const call = await c.systemIn('workspace').get('CallSession', callId)
     const since = Date.now()
     for (const [at, line] of lines.entries()) {
       const [speaker, text] = line.split(': ') as [string, string]
@@ -239,6 +238,20 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   expect(made).toMatchObject([{ title: 'Order the sign' }])
   const { actionItems } = (await ask('bea', 'meetingEvidence', { jobId: 'shop-job' })).result
   expect(actionItems).toMatchObject([{ taskId: made[0].id }, { title: 'Paint the door' }])
+})
+
+test('what was said in a meeting goes with it, and so do the summaries', async () => {
+  think = reportOn
+  const plan = { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Opening' }
+  const { meeting } = await ask('bea', 'openMeeting', plan)
+  const { call: joined } = await call('ada', `POST /public/meetings/${meeting.meeting_code}/join`, {})
+  await call('ada', 'POST /test/say', { callId: joined.id, lines: shopTalk })
+  const { result } = await ask('ada', 'meetingAction', { callId: joined.id, action: 'summary' })
+  expect(result.answer).toContain('opens in May')
+  expect(await ask('gil', 'meetingAction', { callId: joined.id, action: 'summary' })).toMatch(/^40[34]/)
+  expect(await ask('bea', 'deleteMeeting', { meeting_id: meeting.id })).toEqual({})
+  expect(await summariesOf('ada', joined.id)).toEqual([])
+  expect(await ask('ada', 'meetingAction', { callId: joined.id, action: 'summary' })).toMatch(/^40[34]/)
 })
 
 test('the assistant answers from what people have said, and names the line', async () => {
