@@ -26,7 +26,6 @@ const send = ({ address }: Server, person: string, path: string, body: object) =
   })
 
 test('"Remind me to call Ben tomorrow" is proposed, confirmed and done once, also after a lost answer', async () => {
-  await send(plain, 'ada', '/entities/List', { id: 'boats', name: 'Boats', space_id: 'studio' })
   const bea = await visit('/Home', { person: 'bea' }, plain)
   await bea.getByRole('button', { name: 'Ask Orlek' }).click()
   const orlek = bea.getByRole('complementary', { name: 'Conversation with Orlek' })
@@ -52,9 +51,13 @@ test('"Remind me to call Ben tomorrow" is proposed, confirmed and done once, als
   await orlek.getByRole('button', { name: 'Earlier conversations' }).click()
   await orlek.getByRole('button', { name: 'Remind me to call Ben tomorrow' }).click()
   await orlek.getByText('Completed').waitFor()
+})
 
-  // A task without a list is shown before it is made.
-  await orlek.getByRole('button', { name: 'New conversation' }).click()
+test('a drafted task without a list is corrected before it is made', async () => {
+  await send(plain, 'ada', '/entities/List', { id: 'boats', name: 'Boats', space_id: 'studio' })
+  const bea = await visit('/Home', { person: 'bea' }, plain)
+  await bea.getByRole('button', { name: 'Ask Orlek' }).click()
+  const orlek = bea.getByRole('complementary', { name: 'Conversation with Orlek' })
   await orlek.getByRole('textbox').fill('Create a task: Buy rope')
   await bea.keyboard.press('Enter')
   await orlek.getByRole('button', { name: 'Confirm and run' }).click()
