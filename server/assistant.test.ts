@@ -272,3 +272,12 @@ test('what somebody wants it to keep in mind is there the next time, and goes wh
   expect((await askModel('bea', 'Forget that')).memory_changes).toHaveLength(1)
   expect(await clever.call('bea', 'GET /entities/AssistantMemory')).toEqual([])
 })
+
+test('a description is written for whoever may save it', async () => {
+  think = ({ text }) => ({ answer: { description: `About ${text}` } })
+  const draft = (person: string, { call } = clever) =>
+    call(person, 'POST /functions/draftTaskDescription', { task_id: 'keel', prompt: 'the keel', language: 'en' })
+  expect(await draft('bea')).toEqual({ data: { description: 'About the keel' } })
+  expect(await draft('gil')).toMatch(/40[34]/)
+  expect(await draft('bea', plain)).toBe('409 NO_MODEL')
+})
