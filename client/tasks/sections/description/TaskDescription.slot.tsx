@@ -49,7 +49,7 @@ export default function TaskDescription() {
       <RiridaPencil size={16} />
     </RiridaIconButton>
   )
-  const draftButton = useIsOrlekOffered() && canEdit && (
+  const draftButton = useIsOrlekOffered() && canEdit && !isEditing && (
     <RiridaIconButton
       label={t('Draft with Orlek')}
       onClick={() =>
