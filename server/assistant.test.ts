@@ -82,13 +82,15 @@ test.each([
   ['What is overdue?', 'Overdue for you: 1', ['keel']],
   ['کارهای عقب‌افتاده چیست؟', 'تسک‌های عقب‌افتادهٔ شما: ۱', ['keel']],
   ['Which tasks involve me?', 'Open for you: 2', ['keel', 'sail']],
+  ['Prepare today’s priorities', 'Due by today, the oldest first: 1', ['keel']],
+  ['Dikkatimi gerektirenleri özetle', 'Bugüne kadar bitmesi gerekenler, en eskisi önce: 1', ['keel'], 'tr'],
   ['find sail', 'Found: 1', ['sail']],
   ['What are you waiting to confirm?', 'Waiting for you: 0', []],
   ['Where do whales sleep?', 'I found nothing for this.', []],
-])('without a model "%s" is answered from what there is', async (question, answer, sources) => {
-  const { result } = await ask('bea', question)
+])('without a model "%s" is answered from what there is', async (question, answer, sources, language = 'en') => {
+  const { result } = await ask('bea', question, { language })
   expect(result.answer).toContain(answer)
-  expect(result.answer).toMatch(/No model is set up|مدلی تنظیم نشده/)
+  expect(result.answer).toMatch(/No model is set up|مدلی تنظیم نشده|bir model ayarlı değil/)
   expect(result.evidence.map(({ recordId }: { recordId: string }) => recordId)).toEqual(sources)
 })
 
