@@ -8,7 +8,6 @@ import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { lookFor, wordsOf } from '#common/core/words.ts'
-import { fileKindOf } from '#common/files/fileKinds.ts'
 import { fileNameOf } from '#common/files/namesOfFiles.ts'
 import { takesTasks } from '#common/spaces/takesTasks.ts'
 import { talkTool } from '#server/assistant/meetings/talkTool.ts'
@@ -68,13 +67,12 @@ export function openLookUp(
   }
 
   /** Names the files of a task or comment, so that an answer can show them. */
-  const seeFiles = (attachments: object[] = [], taskId: string, authorEmail: string) =>
+  const seeFiles = (attachments: object[] = [], authorEmail: string) =>
     (attachments as StoredFile[]).flatMap(file => {
       const { id, file_url: previewUrl, file_type: mimeType } = file
       if (!id || !previewUrl) return []
       const fileName = fileNameOf(file)
-      const kind = (['image', 'video'] as const).find(kind => kind === fileKindOf(fileName, mimeType ?? '')) ?? 'file'
-      files.set(id, { id, kind, fileName, mimeType, previewUrl, taskId, authorEmail })
+      files.set(id, { id, fileName, mimeType, previewUrl, authorEmail })
       return { id, name: fileName }
     })
 
@@ -209,13 +207,13 @@ export function openLookUp(
           ...briefly(task),
           description: task.description,
           checklists: task.action_items,
-          files: seeFiles(task.attachments, task_id, task.created_by),
+          files: seeFiles(task.attachments, task.created_by),
           comments: comments.map(({ id, created_by, created_date, body_text, attachments }) => ({
             id,
             created_by,
             created_date,
             body_text,
-            files: seeFiles(attachments, task_id, created_by),
+            files: seeFiles(attachments, created_by),
           })),
         }
       },

@@ -34,15 +34,14 @@ const answerIdOf = (question: string) => `${question}:assistant`
 
 /** As callers know it. */
 async function toRun(c: Reading, message: Message) {
-  const { id, assistant_session_id, text, actions, evidence, media, proposal_id, memoryChanges, meetingAction } =
-    message
+  const { id, assistant_session_id, text, actions, evidence, media, proposal_id, memoryChanges } = message
   const [proposal] = proposal_id ? await c.list('AssistantProposal', { query: { id: proposal_id } }) : []
   // An answer to a plain yes proposes nothing itself.
   const isConfirmed = !actions
   return {
     run: { id: id.replace(/:assistant$/, '') },
     session_id: assistant_session_id,
-    result: { answer: text, actions, evidence, media, ...(meetingAction && { meetingAction }) },
+    result: { answer: text, actions, evidence, media },
     ...(proposal && (isConfirmed ? { confirmed_proposal: proposal } : { proposal })),
     memory_changes: memoryChanges ?? [],
   } satisfies AssistantRun & { session_id: string }
