@@ -140,8 +140,8 @@ export async function scheduleMeeting(
   await nameMeeting(c, first)
   await holdEvent(c, first)
   await addOrganizer(own, first)
-  await inviteToSeries(c, first, invitees)
-  await tellOfInvitation(c, first, invitees)
+  const { added } = await inviteToSeries(c, first, invitees)
+  await tellOfInvitation(c, first, added)
   await remindAll(c, first)
   await planExtension(c, meetings)
   return { meetings }
@@ -155,7 +155,12 @@ export async function updateMeeting({ meeting_id, ...plan }: InputOf<typeof upda
   const { added, staying } = await inviteToSeries(c, before, plan.invitees)
   const own = c.systemIn('')
   const times = timesOn(plan.start_date, plan)
-  await own.update('Meeting', meeting_id, { ...chosenIn(plan, before.settings), ...times })
+  const isMoved = times.start_at !== before.start_at
+  await own.update('Meeting', meeting_id, {
+    ...chosenIn(plan, before.settings),
+    ...times,
+    ...(isMoved && { closed_at: null }), // it takes place after all
+  })
 
   // Reminders are those of the whole series, and its end moves with its last meeting.
   const series = await listSeries(own, before)
@@ -171,7 +176,7 @@ export async function updateMeeting({ meeting_id, ...plan }: InputOf<typeof upda
   const meeting = await own.get('Meeting', meeting_id)
   await tellOfInvitation(c, meeting, added)
   const participants = await listInvited(own, meeting)
-  if (times.start_at !== before.start_at) {
+  if (isMoved) {
     const isWaiting = ({ status }: (typeof participants)[0]) => status === 'INVITED' && !meeting.series_id
     const others = participants.filter(
       ({ user_email, status }) => staying.includes(user_email) && status !== 'DECLINED',
