@@ -120,6 +120,15 @@ test('a series keeps its local time, is made once, and is read by those who are 
   const remindersOfBea = () => listOf('bea', 'Reminder', `?meeting_id=${first}`)
   await expect.poll(remindersOfBea).toMatchObject([{ source_id: second }])
 
+  // Its one link opens the next meeting, or the one in which people are.
+  const opened = async () =>
+    (await call('nobody', `GET /public/meetings/${meetings[0]!.meeting_code}`)).meeting.start_at
+  expect(await opened()).toBe(meetings[1]!.start_at)
+  const place = { scopeType: 'MEETING', scopeId: third, isVideo: false, invitees: [] }
+  const { call: begun } = await change('bea', 'startCall', place)
+  expect(await opened()).toBe(meetings[2]!.start_at)
+  await change('bea', 'callEnd', { callId: begun.id })
+
   // One is moved, and Gil is off all of them.
   const moved = { ...planned, ...plan, start_date: '2099-03-30', invitees: ['bea@example.com'], meeting_id: second }
   await change('ada', 'updateMeeting', moved)
