@@ -60,6 +60,13 @@ export const { useText, textIn } = defineCopy({
   ],
   'Meeting assistant: {0}': ['دستیار جلسه: {0}', 'Toplantı asistanı: {0}'],
   'Finishing meeting capture': ['در حال پایان دادن به ثبت جلسه', 'Toplantı kaydı tamamlanıyor'],
+  // What has gone wrong on its way to a meeting, as the server notes it.
+  'Nobody was in the meeting.': ['کسی در جلسه نبود.', 'Toplantıda kimse yoktu.'],
+  'The connection to the meeting was lost.': ['ارتباط با جلسه قطع شد.', 'Toplantıyla bağlantı koptu.'],
+  'Meeting connection rotated; reconnecting.': [
+    'ارتباط جلسه تازه می‌شود؛ در حال اتصال دوباره.',
+    'Toplantı bağlantısı yenileniyor; yeniden bağlanılıyor.',
+  ],
   'No model is set up for the assistant.': [
     'هیچ مدلی برای دستیار تنظیم نشده است.',
     'Asistan için bir model ayarlanmadı.',

@@ -1,5 +1,6 @@
 import { afterAll, expect, onTestFinished, test, vi } from 'vitest'
 import type { MeetingWorkerJob } from '#common/assistant/voice/functions.ts'
+import { reportJob } from '#server/assistant/meetings/reportJob.ts'
 import { findAction } from '#server/assistant/shared/actions.ts'
 import { lookAfterAttendance } from '#server/assistant/voice/attendance.ts'
 import { joinMeetingLater } from '#server/assistant/voice/sendToMeeting.ts'
@@ -77,6 +78,16 @@ test('one browser speaks for the assistant, another one takes over, and everybod
   await ask('nobody', 'sendOrlekAwayByLink', { callToken: guest.callToken })
   expect(await beat(second)).toEqual({ stop: true })
   expect([await statesIn(call_id), await jobsOf('ada')]).toEqual([['LEFT'], ['REPORTING']])
+
+  // Nobody has said anything.
+  await endWaits(database, reportJob.name)
+  await expect.poll(() => jobsOf('ada')).toEqual(['FAILED'])
+  for (const person of ['ada', 'bea']) await ask(person, 'callEnd', { callId: call_id })
+  await ask('nobody', 'leaveByLink', { callToken: guest.callToken })
+  const { jobs } = await ask('ada', 'meetingJobs', { workspace_id: 'workspace' })
+  const retry = { workspace_id: 'workspace', job_id: jobs[0].id }
+  expect(await ask('bea', 'retryMeetingJob', retry)).toBe('404 NOT_FOUND')
+  expect(await ask('ada', 'retryMeetingJob', retry)).toMatchObject({ status: 'REPORTING' })
 })
 
 test('a browser of somebody says what the assistant has said, and never what others have', async () => {

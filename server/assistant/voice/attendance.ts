@@ -28,9 +28,10 @@ export interface Place {
 
 export const ORLEK = { email: ORLEK_ASSISTANT_PARTICIPANT_EMAIL, name: 'Orlek' }
 const WORKS = 'meeting-worker'
-/** A browser says every five seconds that it is there. */
-const FRESH_MS = 20_000
-const NOTE_MS = 10_000
+/** A browser says every five seconds that it is there. Another one has to come before the assistant counts as lost. */
+const FRESH_MS = 12_000
+/** Those who have sent it need not see each of these. */
+const NOTE_MS = 30_000
 const LOOK_MS = 10_000
 /** What people said last is still being written down. */
 const LATE_MS = 20_000
@@ -126,12 +127,16 @@ export async function leaveMeeting(c: Changing, place: Place, lastError: string 
   await leaveCallAs(c.as(outside(place.organizer, ORLEK.email)), call, ORLEK.email)
 }
 
-async function replaceBrowser(c: Changing, place: Place, attendance: Attendance, lastError: string | null = null) {
+/** Lets another browser take its place at once. */
+export async function replaceBrowser(c: Changing, place: Place, lastError: string | null = null) {
+  const attendance = await findAttendance(c, place)
+  const { scope_id, status } = await open(c, place).get('CallSession', place.call)
+  if (!attendance || status === 'ENDED') return
   const losses = attendance.losses + 1
   await open(c, place).update('MeetingAttendance', attendance.id, { worker: null, seen_at: null, losses })
   const capture = { incomplete: attendance.has_joined }
   await tellSenders(c, attendance, { status: 'RECONNECTING', lastError, capture })
-  await enter(c, place.organizer, (await open(c, place).get('CallSession', place.call)).scope_id)
+  await enter(c, place.organizer, scope_id)
   await c.start(openMeetingBrowser, place)
 }
 
@@ -147,11 +152,11 @@ export const serveAttendance =
       if (status === 'ENDED') return leaveMeeting(c, place)
       const query = { call_id: place.call, user_email: ORLEK.email, invite_status: 'JOINED' as const }
       const [present] = await open(c, place).list('CallParticipant', { query, limit: 1 })
-      const isSilent = !!attendance.seen_at && Date.parse(attendance.seen_at) < Date.now() - FRESH_MS - NOTE_MS
+      const isSilent = !!attendance.seen_at && Date.parse(attendance.seen_at) < Date.now() - 2 * FRESH_MS
       if (!present || (hasBrowser && isSilent)) {
         if (!hasBrowser || attendance.losses >= MOST_LOSSES)
           return leaveMeeting(c, place, 'The connection to the meeting was lost.')
-        await replaceBrowser(c, place, attendance)
+        await replaceBrowser(c, place)
       }
       await lookAgain(c, place)
     })
@@ -224,26 +229,27 @@ export async function hearWorker({ worker_token, state, error, ...what }: Heartb
     return { stop: true }
   }
   if (what.release && isServers) {
-    await replaceBrowser(c, place, attendance, lastError)
+    await replaceBrowser(c, place, lastError)
     return { stop: true }
   }
+  const now = new Date().toISOString()
   const has_joined = attendance.has_joined || state === 'LISTENING'
-  const isNews = what.release || state === 'RECONNECTING' || has_joined !== attendance.has_joined
-  if (isNews || Date.parse(attendance.seen_at!) < Date.now() - NOTE_MS) {
-    const now = new Date().toISOString()
-    await open(c, place).update('MeetingAttendance', attendance.id, {
-      has_joined,
-      losses: state === 'LISTENING' ? 0 : attendance.losses,
-      ...(what.release ? { worker: null, seen_at: null } : { seen_at: now }),
-    })
-    await tellSenders(c, attendance, ({ joinedAt, capture }) => ({
+  await open(c, place).update('MeetingAttendance', attendance.id, {
+    has_joined,
+    losses: state === 'LISTENING' ? 0 : attendance.losses,
+    ...(what.release ? { worker: null, seen_at: null } : { seen_at: now }),
+  })
+  await tellSenders(c, attendance, ({ status, joinedAt, capture, ...known }) => {
+    const isNews = status !== state || known.lastError !== lastError
+    if (!isNews && Date.parse(known.lastHeartbeatAt ?? '') > Date.now() - NOTE_MS) return {}
+    return {
       status: state,
       lastError,
       lastHeartbeatAt: now,
       joinedAt: joinedAt ?? (has_joined ? now : null),
       capture: lastError && has_joined ? { incomplete: true } : capture,
-    }))
-  }
+    }
+  })
   return { stop: what.finishEmpty || what.release }
 }
 
