@@ -140,6 +140,14 @@ test('of all that somebody has prepared, a meeting hears what they have approved
   expect(await connect()).toBe('404 LINK_EXPIRED')
 })
 
+test('when a meeting is deleted, nobody waits for the assistant any longer', async () => {
+  const { meeting, call_id } = await meet()
+  await ask('bea', 'askOrlekIn', { call_id })
+  await ask('ada', 'deleteMeeting', { meeting_id: meeting.id })
+  await endWaits(database, lookAfterAttendance.name)
+  await expect.poll(async () => (await jobsOf('bea'))[0]).toBe('CANCELLED')
+})
+
 test('it goes to a meeting once that runs, for whoever has sent it, and leaves when nobody else is there', async () => {
   const { meeting } = await ask('ada', 'openMeeting', { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Later' })
   const attend = findAction('attend_meeting')!
