@@ -108,6 +108,15 @@ test.each([
 })
 
 test.each([
+  ['Schedule a meeting with Ada tomorrow at 3 pm about the harbour', { title: 'the harbour', time: '15:00' }],
+  ['یک جلسه با Ada فردا ساعت ۱۵ بگذار', { title: 'جلسه با Ada', time: '15:00' }],
+])('"%s" is planned in one sentence', async (words, payload) => {
+  const { proposal } = await ask('bea', words)
+  const wanted = { ...payload, day: day(1), invitees: ['ada@example.com'] }
+  expect(proposal.actions).toMatchObject([{ type: 'schedule_meeting', payload: wanted }])
+})
+
+test.each([
   [
     'Create a task to paint the mast in Boats by tomorrow',
     { title: 'paint the mast', list_id: 'boats', due_date: day(1) },

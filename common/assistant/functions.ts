@@ -10,8 +10,8 @@ export interface AssistantQuestion {
   /** The conversation that it goes on or begins. */
   session_id?: string
   instruction: string
-  /** Where it is asked, such as "text" or "voice". */
-  surface?: string
+  /** Spoken answers are short. */
+  surface?: 'text' | 'voice'
   context?: AssistantContext
   language?: Language
   /** In which the person's days begin. */

@@ -4,10 +4,10 @@ import { groupTranscriptSegments } from '#common/transcripts/groupTranscriptSegm
 import type { TranscriptSegment } from '#common/transcripts/transcriptTurnsFromRows.ts'
 
 /** All that was said, to keep or to hand on. */
-export const transcriptToText = (segments: readonly TranscriptSegment[], language: Language) =>
+export const transcriptToText = (segments: readonly TranscriptSegment[], language: Language, timeZone?: string) =>
   groupTranscriptSegments(segments)
     .map(({ time, speaker, text }) => {
-      const clock = formatDate(time, language, { timeStyle: 'medium' })
+      const clock = formatDate(time, language, { timeStyle: 'medium', timeZone })
       return `${[clock, speaker].filter(Boolean).join(' · ')}\n${text}`
     })
     .join('\n\n')

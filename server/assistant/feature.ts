@@ -85,7 +85,7 @@ export default feature(functions, f => {
         id: id.optional(),
         session_id: id.optional(),
         instruction: z.string().trim().min(1).max(20_000),
-        surface: id.optional(),
+        surface: z.enum(['text', 'voice']).optional(),
         context: context.optional(),
         language: z.enum(languages).optional(),
         time_zone: z.string().refine(isTimeZone).optional(),

@@ -10,6 +10,8 @@ import { forget } from '#server/meetings/tellInvited.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
+const MOST_INVITED = 200
+
 /** The people of these addresses, whom the caller must know from some workspace of theirs. */
 export async function findInvitees(
   c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>,
@@ -18,6 +20,12 @@ export async function findInvitees(
 ) {
   const wanted = normalizeEmails(emails).filter(email => email !== c.caller.email)
   if (!wanted.length) return []
+  if (wanted.length > MOST_INVITED)
+    throw new Refusal(
+      400,
+      'TOO_MANY_INVITEES',
+      `At most ${MOST_INVITED} people can be invited. Send the others the link instead.`,
+    )
   const people = new Map((await findPeople(c.queries, wanted)).map(person => [person.email, person]))
   const colleagues = new Set((await listAllColleagues(c.queries, c.caller.account)).map(({ email }) => email))
   for (const email of wanted) {
@@ -38,6 +46,17 @@ export const addOrganizer = (own: Pick<Changing, 'create'>, meeting: Meeting) =>
     responded_at: new Date().toISOString(),
   })
 
+/** Which of these people were in the call of which meeting: "<meeting> <e-mail>". */
+async function findVisits(own: Pick<Reading, 'list'>, meetings: Meeting[], emails: string[]) {
+  if (!emails.length) return new Set()
+  const calls = await own.list('CallSession', { query: { scope_id: meetings.map(({ id }) => id) }, limit: 1000 })
+  const meetingOf = new Map(calls.map(({ id, scope_id }) => [id, scope_id]))
+  const query = { call_id: [...meetingOf.keys()], user_email: emails }
+  const known = calls.length ? await own.list('CallParticipant', { query, limit: 10_000 }) : []
+  const present = known.filter(({ joined_at }) => joined_at)
+  return new Set(present.map(({ call_id, user_email }) => `${meetingOf.get(call_id)} ${user_email}`))
+}
+
 /** Brings the people of a whole series in line with whom its organizer, who calls, wants there. Answers who is new, and who was invited before. */
 export async function inviteToSeries(c: Changing, meeting: Meeting, emails: string[]) {
   const own = c.systemIn('')
@@ -55,11 +74,13 @@ export async function inviteToSeries(c: Changing, meeting: Meeting, emails: stri
   for (const { id } of removed) await own.remove('MeetingParticipant', id)
   const gone = new Set(removed.map(({ user_email }) => user_email))
   for (const { id: account } of await findPeople(c.queries, [...gone])) await forget(c, account, meeting)
-  for (const { id, member_emails } of await listSeries(own, meeting)) {
-    const people = normalizeEmails([...member_emails, ...staying]).filter(email => !gone.has(email))
-    // Who has no account any more reads nothing, and would stand in the way.
-    const living = new Set((await findPeople(c.queries, people)).map(({ email }) => email))
-    const next = people.filter(email => living.has(email))
+  const series = await listSeries(own, meeting)
+  const visits = await findVisits(own, series, [...gone])
+  for (const { id, member_emails } of series) {
+    // Whoever was there may still read what was said.
+    const next = normalizeEmails([...member_emails, ...staying]).filter(
+      email => !gone.has(email) || visits.has(`${id} ${email}`),
+    )
     if (next.join() !== member_emails.join()) await own.update('Meeting', id, { member_emails: next })
   }
   for (const { email, full_name } of added)

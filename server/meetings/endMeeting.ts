@@ -7,7 +7,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, takeOwn } from '#server/meetings/shared/series.ts'
 import { releaseEvent } from '#server/meetings/sprintEvents.ts'
-import { forget, tellOfEnd } from '#server/meetings/tellInvited.ts'
+import { asOne, forget, tellOfEnd } from '#server/meetings/tellInvited.ts'
 
 /** Nobody comes in by the link until its organizer opens the meeting again. */
 export async function closeMeetingRoom({ meeting_id }: { meeting_id: string }, c: Changing) {
@@ -27,8 +27,7 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
   await releaseEvent(c, meeting)
   const invited = await listInvited(own, meeting)
   const emails = invited.flatMap(({ user_email }) => (user_email === c.caller.email ? [] : user_email))
-  const alone = { recurrence: null, series_id: null, series_master_id: null }
-  await tellOfEnd(c, { ...meeting, ...(gone.length === 1 && alone) }, emails)
+  await tellOfEnd(c, gone.length === 1 ? asOne(meeting) : meeting, emails)
 
   const others = series.filter(({ id }) => !gone.some(each => each.id === id))
   const [next] = others

@@ -7,6 +7,7 @@ import { feature } from '#server/core/feature.ts'
 import { answerMeeting } from '#server/meetings/answerMeeting.ts'
 import { bringBack } from '#server/meetings/bringBack.ts'
 import { closeMeetingRoom, deleteMeeting } from '#server/meetings/endMeeting.ts'
+import { serveExtension } from '#server/meetings/extendSeries.ts'
 import { joinMeeting } from '#server/meetings/joinMeeting.ts'
 import { findMeeting } from '#server/meetings/links.ts'
 import { offerMeetings } from '#server/meetings/offerMeetings.ts'
@@ -117,6 +118,7 @@ export default feature(functions, f => {
 
   f.follow('Meeting', bringBack, { ofPeople: true })
   serveReminders(f)
+  serveExtension(f)
   offerMeetings()
   const request_id = z.uuid()
   f.function(

@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  Transcript: ['رونوشت', 'Transkript', 'of a call'],
   'The recording is not there yet.': ['ضبط هنوز آماده نیست.', 'Kayıt henüz hazır değil.'],
   'Somebody else writes this call down.': ['کس دیگری این تماس را می‌نویسد.', 'Bu aramayı başka biri yazıya döküyor.'],
 })

@@ -1,5 +1,8 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { readSettings } from '#server/core/settings.ts'
+import { servePosting } from '#server/transcripts/postTranscript.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 
@@ -12,19 +15,19 @@ const features = Object.values(
 const audio = Buffer.alloc(320_000).toString('base64')
 
 async function open(settings = {}) {
-  const { call } = await openTestDoor(features, settings)
+  const { call, door, folder } = await openTestDoor(features, settings)
   const ask = async (person: string, name: string, input: object) => {
     const answer = await call(person, `POST /functions/${name}`, input)
     return typeof answer === 'string' ? answer : answer.data
   }
   const read = (person: string, callId: string) => call(person, `GET /entities/CallTranscript?call_id=${callId}`)
-  return { call, ask, read }
+  return { call, ask, read, door, folder }
 }
 
 test('one browser writes down what everybody in a call says, each word once, for those who may open the call', async () => {
   const model = await startModelServer({ heard: 'We ship on Monday.' })
   onTestFinished(model.stop)
-  const { ask, read } = await open(model.settings)
+  const { ask, read, call, door, folder } = await open(model.settings)
   const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
   const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: ['bea@example.com'] }
   const callId = (await ask('ada', 'startCall', place)).call.id
@@ -45,6 +48,28 @@ test('one browser writes down what everybody in a call says, each word once, for
     { id: turn.turnId, text: 'We ship on Monday.', speaker_email: 'bea@example.com', language: 'en' },
   ])
   expect(await read('una', callId)).toMatch(/^40[34]/)
+
+  // Afterwards it stands where they talk to each other.
+  const post = () =>
+    servePosting(readSettings({ DATA_DIR: folder }))(
+      { call: callId, workspace: null, account: 'ada' },
+      {
+        id: '',
+        forEachRecord: undefined!,
+        change: work => door.change({ account: '', email: '' }, async c => work(c)),
+      },
+    )
+  const posted = async () => {
+    const messages = await call('bea', `GET /entities/ChatMessage?channel_id=${channel.id}`)
+    return messages.flatMap(({ attachments = [] }: RecordOf<'ChatMessage'>) => attachments)
+  }
+  await post()
+  expect(await posted()).toEqual([])
+  await ask('ada', 'callEnd', { callId })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  for (const _ of ['once', 'again']) await post()
+  expect(await posted()).toMatchObject([{ file_name: expect.stringMatching(/^Transcript .*\.txt$/) }])
 })
 
 test('without a model nobody hears that a call is written down', async () => {

@@ -8,6 +8,7 @@ import { makeLink, openLink } from '#server/core/accounts/links.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { inAMinute, postTranscript } from '#server/transcripts/postTranscript.ts'
 import { requireModel } from '#server/transcripts/requireModel.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 
@@ -37,6 +38,9 @@ export const setNotetaker =
     if (!isOn && writes !== user_email) throw isNotTheirs()
     if (isOn) requireModel(settings)
     await insideOf(c, view.call).update('CallSession', callId, { notetaker: isOn ? user_email : null })
+    const { scope_type, workspace_id: workspace } = view.call
+    if (isOn && scope_type === 'CHAT_CHANNEL')
+      await c.start(postTranscript, { call: callId, workspace, account: c.caller.account }, inAMinute())
     await tell(c, view.call)
     return {}
   }

@@ -94,7 +94,9 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
     event.preventDefault()
     close()
   }
-  const Title = isOverDialog ? DialogTitle : 'h2'
+  // A phone's way back closes it, too.
+  const isLayer = isOverDialog || isPhone
+  const Title = isLayer ? DialogTitle : 'h2'
   const content = (
     <>
       <header className="orlek-head">
@@ -126,7 +128,7 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
             key={sessionId}
             conversation={conversation}
             shown={shown.flatMap(({ session, message }) => (session === sessionId ? message : []))}
-            onLeave={isPhone || isOverDialog ? close : undefined}
+            onLeave={isLayer ? close : undefined}
             onConfirmed={setConfirmed}
           />
           <Composer key={sessionId} conversation={conversation} prompt={prompt} />
@@ -135,7 +137,7 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
     </>
   )
   const label = t('Conversation with Orlek')
-  if (isOverDialog)
+  if (isLayer)
     return (
       <SideSheet open onOpenChange={close}>
         <SideSheetContent className="orlek-sheet" hideCloseButton aria-label={label} aria-describedby={undefined}>

@@ -30,6 +30,10 @@ export default function CallTranscriptPanel({ view, email, onClose }: CallTransc
     })
     setIsBusy(false)
   }
+  const hint =
+    call.scope_type === 'CHAT_CHANNEL'
+      ? t('Everybody in the call sees it, and afterwards it stands in the conversation.')
+      : t('Everybody in the call sees it.')
   const tools =
     writes && writes !== email ? (
       <p className="text-muted">{t('{0} has it written down.', nameOf(writes))}</p>
@@ -38,7 +42,7 @@ export default function CallTranscriptPanel({ view, email, onClose }: CallTransc
         <Button variant="outline" busy={isBusy} onClick={() => void turn(!writes)}>
           {writes ? t('Stop writing down') : t('Write down what is said')}
         </Button>
-        {!writes && <p className="text-muted">{t('Everybody in the call sees it.')}</p>}
+        {!writes && <p className="text-muted">{hint}</p>}
       </>
     )
   return <MeetingTranscriptPanel call={call} tools={tools} hasNotes={useIsOrlekOffered()} onClose={onClose} />

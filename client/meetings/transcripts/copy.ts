@@ -37,6 +37,10 @@ export const { useText, textIn } = defineCopy({
   'Write down what is said': ['نوشتن گفته‌ها', 'Söylenenleri yazıya dök'],
   'Stop writing down': ['پایان نوشتن', 'Yazıya dökmeyi durdur'],
   'Everybody in the call sees it.': ['همه در تماس آن را می‌بینند.', 'Aramadaki herkes bunu görür.'],
+  'Everybody in the call sees it, and afterwards it stands in the conversation.': [
+    'همه در تماس آن را می‌بینند، و پس از آن در گفتگو می‌ماند.',
+    'Aramadaki herkes bunu görür; sonrasında sohbette kalır.',
+  ],
   '{0} has it written down.': ['{0} گفته‌ها را می‌نویسد.', '{0} söylenenleri yazıya döküyor.'],
   'The call is not written down': ['تماس نوشته نمی‌شود', 'Arama yazıya dökülmüyor'],
   'The call is still written down': ['تماس هنوز نوشته می‌شود', 'Arama hâlâ yazıya dökülüyor'],
@@ -65,6 +69,16 @@ export const { useText, textIn } = defineCopy({
   'It can be written when the call has ended.': ['پس از پایان تماس می‌توان آن را نوشت.', 'Arama bitince yazılabilir.'],
   'Have the recordings written down first.': ['ابتدا ضبط‌ها را بنویسید.', 'Önce kayıtları yazıya dökün.'],
   'Nothing that was said is written down.': ['چیزی از گفته‌ها نوشته نشده است.', 'Söylenenlerden hiçbir şey yazılmadı.'],
+  // Why, as the server has noted it
+  'No model is set up for the assistant.': [
+    'هیچ مدلی برای دستیار تنظیم نشده است.',
+    'Asistan için bir model ayarlanmadı.',
+  ],
+  'The report could not be written.': ['گزارش نوشته نشد.', 'Rapor yazılamadı.'],
+  'The assistant did not answer. Try again.': [
+    'دستیار پاسخ نداد. دوباره امتحان کنید.',
+    'Asistan yanıt vermedi. Yeniden deneyin.',
+  ],
   Decisions: ['تصمیم‌ها', 'Kararlar'],
   'Who does what': ['چه کسی چه می‌کند', 'Kim ne yapacak'],
   'Open task': ['باز کردن تسک', 'Görevi aç'],

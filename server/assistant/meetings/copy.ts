@@ -15,6 +15,7 @@ export const textIn = defineCopy({
     'یک اقدام را انتخاب کنید یا پیامی بنویسید.',
     'Bir yapılacak seçin veya bir mesaj yazın.',
   ],
+  'Your meeting summary is ready': ['خلاصهٔ جلسهٔ شما آماده است', 'Toplantı özetiniz hazır'],
   'Relevant to you': ['مرتبط با شما', 'Sizinle ilgili'],
   'Key points': ['نکته‌های کلیدی', 'Önemli noktalar'],
   Decisions: ['تصمیم‌ها', 'Kararlar'],

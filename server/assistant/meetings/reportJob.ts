@@ -6,7 +6,8 @@ import { describeReport, headingOf } from '#server/assistant/meetings/describeRe
 import { readTasks } from '#server/assistant/meetings/linkTasks.ts'
 import { findReader, readerOf } from '#server/assistant/meetings/readerOf.ts'
 import { readTalk } from '#server/assistant/meetings/readTalk.ts'
-import { nothingSaid } from '#server/assistant/meetings/runMeetingAgent.ts'
+import { nothingSaid, reasonOf } from '#server/assistant/meetings/runMeetingAgent.ts'
+import { tellOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
 import { readPreparation } from '#server/assistant/shared/readPreparation.ts'
@@ -15,6 +16,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 
 /**
  * Whoever has attended a meeting for somebody starts this when it is over, with the status REPORTING: it writes the report,
@@ -53,11 +55,14 @@ export const serveReportJob =
       await finish({ status: 'DELIVERED', deliveredAt: new Date().toISOString(), lastError: null }, async c => {
         await keepReport(c, { id, workspace, account, report })
         const { answer, evidence } = describeReport({ talk, report, reader, tasks })
+        await tellOfReport(c, { account, workspace, call: talk.call, isSent: true })
         await sayTo(c, { account, workspace, text: `${headingOf(talk.call, reader)}\n\n${answer}`, evidence })
       })
     } catch (error) {
-      const lastError = error instanceof Refusal ? error.message : 'The report could not be written.'
-      await finish({ status: 'FAILED', lastError })
+      await finish({
+        status: 'FAILED',
+        lastError: localize(reasonOf(error), reader.language),
+      })
       if (!(error instanceof Refusal)) throw error
     }
   }

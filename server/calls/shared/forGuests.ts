@@ -39,7 +39,12 @@ export function forGuests<View extends CallView & { messages?: RecordOf<'CallMes
   })
   return {
     ...view,
-    call: { ...call, host_email: nameOf(call.host_email), created_by: '' },
+    call: {
+      ...call,
+      host_email: nameOf(call.host_email),
+      notetaker: call.notetaker && nameOf(call.notetaker),
+      created_by: '',
+    },
     participants: participants.map(hide),
     ...(meeting && { meeting: { ...meeting, organizer_email: nameOf(meeting.organizer_email) } }),
     ...(messages && { messages: messages.map(hide) }),
