@@ -134,7 +134,7 @@ test('of all that somebody has prepared, a meeting hears what they have approved
     ask('nobody', 'createMeetingRepresentativeRealtimeCall', { worker_token, sdp: 'v=0 ours', ...more })
   expect(await connect()).toEqual({ sdp: 'v=0 theirs' })
   const told = JSON.stringify(sessions.at(-1))
-  expect(told).toContain('We need it by Friday')
+  expect(told).toMatch(/for Ada: .*We need it by Friday/)
   expect(told).not.toMatch(/price|pay more|short of time|Not approved|ask_orlek/)
   await ask('ada', 'sendOrlekAway', { call_id })
   expect(await connect()).toBe('404 LINK_EXPIRED')
