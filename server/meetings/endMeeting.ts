@@ -40,8 +40,11 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
           recurrence: { ...recurrence, endType: 'date', endDate: last?.start_date },
         })
     if (gone.some(({ id }) => id === meetingSeriesKey(meeting))) {
-      for (const [series_occurrence_index, { id }] of others.entries())
-        await own.update('Meeting', id, { series_master_id: next.id, series_occurrence_index })
+      for (const { id } of others)
+        await own.update('Meeting', id, {
+          series_master_id: next.id,
+          ...(id === next.id && { series_occurrence_index: 0 }), // by which the search finds the series
+        })
       for (const { id } of invited) await own.update('MeetingParticipant', id, { meeting_id: next.id })
     }
     await remindAll(c, next)

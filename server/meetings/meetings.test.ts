@@ -149,12 +149,17 @@ test('a series keeps its local time, is made once, and is read by those who are 
 
 test('a series without an end goes on before it has run out', async () => {
   const recurrence = { preset: 'daily', endType: 'never' }
-  const [first] = await schedule('ada', { start_date: '2099-01-01', recurrence, invitees: guests })
+  const meetings = await schedule('ada', { start_date: '2099-01-01', recurrence, invitees: guests })
+  const [first, last] = [meetings[0], meetings.at(-1)]
+  for (const { id } of [first!, last!]) await change('ada', 'deleteMeeting', { meeting_id: id })
   await endWaits(database, 'extendMeetingSeries')
   const newest = () => listOf('gil', 'Meeting', `?series_id=${first!.series_id}&sort=-start_at&limit=1`)
   await expect
     .poll(newest, { timeout: 10_000 })
     .toMatchObject([{ start_date: '2099-04-14', series_occurrence_index: 103 }])
+  // What was left out of it does not come back.
+  const days = (await listOf('gil', 'Meeting', `?series_id=${first!.series_id}`)).map(({ start_date }) => start_date)
+  expect([days.length, new Set(days).size, days.includes(last!.start_date)]).toEqual([102, 102, false])
 })
 
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {

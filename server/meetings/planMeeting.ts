@@ -15,11 +15,11 @@ import { newToken } from '#server/core/accounts/links.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
-import { addOrganizer, findInvitees, inviteToSeries } from '#server/meetings/audience.ts'
+import { addGuests, addOrganizer, findInvitees, inviteToSeries } from '#server/meetings/audience.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { nameMeeting } from '#server/meetings/links.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { listInvited, listSeries, takeOwn } from '#server/meetings/shared/series.ts'
+import { idInSeries, listInvited, listSeries, takeOwn } from '#server/meetings/shared/series.ts'
 import { holdEvent } from '#server/meetings/sprintEvents.ts'
 import { inviteAnew, tellOfInvitation, tellOfNewTime } from '#server/meetings/tellInvited.ts'
 import { timesOn } from '#server/meetings/timesOn.ts'
@@ -115,7 +115,8 @@ export async function scheduleMeeting(
     series_end_at: rule.endType === 'never' ? null : times.at(-1)!.end_at,
     recurrence: { ...rule, firstDate: plan.start_date, materializedOccurrences: dates.length },
   }
-  const people = await findInvitees(c, invitees)
+  const guests = await findInvitees(c, invitees)
+  const emails = guests.map(({ email }) => email)
   const shared = {
     ...(await begin(c)),
     ...chosenIn(plan),
@@ -123,7 +124,7 @@ export async function scheduleMeeting(
     create_mode: 'LATER' as const,
     meeting_type: 'LATER' as const,
     status: 'SCHEDULED' as const,
-    member_emails: [c.caller.email, ...people.map(({ email }) => email)],
+    member_emails: [c.caller.email, ...emails],
     scrum_sprint_id,
     scrum_event_id,
   }
@@ -134,7 +135,7 @@ export async function scheduleMeeting(
         ...shared,
         ...time,
         ...(isSeries && { ...ofSeries, series_occurrence_index: index }),
-        id: !isSeries ? request_id : index ? `${seriesId}-${String(index + 1).padStart(3, '0')}` : seriesId,
+        id: isSeries ? idInSeries(seriesId, index) : request_id,
       }),
     )
 
@@ -142,8 +143,8 @@ export async function scheduleMeeting(
   await nameMeeting(c, first)
   await holdEvent(c, first)
   await addOrganizer(own, first)
-  const { added } = await inviteToSeries(c, first, invitees)
-  await tellOfInvitation(c, first, added)
+  await addGuests(own, first, guests)
+  await tellOfInvitation(c, first, emails)
   await remindAll(c, first)
   await planExtension(c, meetings)
   return { meetings }
