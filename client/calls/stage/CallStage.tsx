@@ -310,7 +310,12 @@ function RoomView({ call, room, head }: RoomViewProps) {
         {panel === 'transcript' && view && !isMinimized && (
           <Suspense>
             <aside className="call-transcript">
-              <CallTranscriptPanel view={view} email={email} onClose={() => turnTo(undefined)} />
+              <CallTranscriptPanel
+                view={view}
+                email={email}
+                isByLink={call.isByLink}
+                onClose={() => turnTo(undefined)}
+              />
             </aside>
           </Suspense>
         )}
