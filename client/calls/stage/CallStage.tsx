@@ -99,7 +99,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   return (
     <section ref={stage} className="call-stage dark" data-minimized={isMinimized} aria-label={t('Call')}>
       {room ? (
-        <RoomView key={call.view?.call.id} call={call} room={room} head={head} />
+        <RoomView key={call.view?.call.id} call={call} room={room} head={head} isWholePage={isWholePage} />
       ) : (
         <>
           {head()}
@@ -179,13 +179,12 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
   return { people: [...others, ...called, own], nameOf: (id: string) => about(id).name }
 }
 
-interface RoomViewProps {
-  call: CurrentCall
+interface RoomViewProps extends CallStageProps {
   room: MediaRoom
   head: (tools?: ReactNode) => ReactNode
 }
 
-function RoomView({ call, room, head }: RoomViewProps) {
+function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   const t = useText()
   const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
   const speakers = useSpeakers(room, call.email ?? '')
@@ -313,7 +312,7 @@ function RoomView({ call, room, head }: RoomViewProps) {
               <CallTranscriptPanel
                 view={view}
                 email={email}
-                isByLink={call.isByLink}
+                isForReading={isWholePage}
                 onClose={() => turnTo(undefined)}
               />
             </aside>

@@ -12,12 +12,13 @@ interface CallTranscriptPanelProps {
   view: CallView
   /** The person at this device. */
   email: string
-  isByLink?: boolean
+  /** The page of a link has room for nothing but the call. */
+  isForReading?: boolean
   onClose: () => void
 }
 
 /** What is said in a call that runs, and what begins and ends that it is written down. */
-export default function CallTranscriptPanel({ view, email, isByLink, onClose }: CallTranscriptPanelProps) {
+export default function CallTranscriptPanel({ view, email, isForReading, onClose }: CallTranscriptPanelProps) {
   const t = useText()
   const { call, participants } = view
   const [isBusy, setIsBusy] = useState(false)
@@ -49,7 +50,7 @@ export default function CallTranscriptPanel({ view, email, isByLink, onClose }: 
   return (
     <MeetingTranscriptPanel
       call={call}
-      isForReading={isByLink}
+      isForReading={isForReading}
       tools={tools}
       hasNotes={useIsOrlekOffered()}
       onClose={onClose}
