@@ -12,12 +12,13 @@ export default function OrlekOverPages() {
   const isOffered = useIsOrlekOffered()
   const workspaceId = useShellContext()?.workspace?.id
   const request = useOpenOrlek()
-  // Notifications of what it has said lead here.
+  // Notifications lead here: to a conversation, or to a call ("call:7").
   const [search, setSearch] = useSearchParams()
   const session = search.get('orlek')
   useEffect(() => {
     if (!isOffered || !session) return
-    openOrlek({ session })
+    const callId = /^call:(.+)$/.exec(session)?.[1]
+    openOrlek(callId ? { context: { type: 'call', id: callId } } : { session })
     setSearch(
       search => {
         search.delete('orlek')

@@ -18,6 +18,10 @@ export const { useText, textIn } = defineCopy({
   'Meeting links': ['پیوندهای جلسه', 'Toplantı bağlantıları'],
   'Show all': ['نمایش همه', 'Tümünü göster'],
   'Show earlier ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
+  'Could not load meetings. Try again.': [
+    'بارگذاری جلسه‌ها انجام نشد. دوباره تلاش کنید.',
+    'Toplantılar yüklenemedi. Tekrar deneyin.',
+  ],
   'No meetings yet': ['هنوز جلسه‌ای نیست', 'Henüz toplantı yok'],
   'Plan one in a few words, or start talking right now.': [
     'با چند کلمه یکی برنامه‌ریزی کنید، یا همین حالا گفتگو را آغاز کنید.',
@@ -108,6 +112,8 @@ export const { useText, textIn } = defineCopy({
   ],
   'Edit meeting': ['ویرایش جلسه', 'Toplantıyı düzenle'],
   'Delete meeting': ['حذف جلسه', 'Toplantıyı sil'],
+  'There now': ['هم‌اکنون حاضر', 'Şu anda orada'],
+  'Were there': ['حاضر بودند', 'Oradaydılar'],
   'Who comes': ['چه کسانی می‌آیند', 'Kimler geliyor'],
   'Meeting details': ['جزئیات جلسه', 'Toplantı ayrıntıları'],
   'No agenda yet': ['هنوز دستور جلسه‌ای نیست', 'Henüz gündem yok'],

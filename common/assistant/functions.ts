@@ -10,8 +10,8 @@ export interface AssistantQuestion {
   /** The conversation that it goes on or begins. */
   session_id?: string
   instruction: string
-  /** Where it is asked, such as "text" or "voice". */
-  surface?: string
+  /** Spoken answers are short. */
+  surface?: 'text' | 'voice'
   context?: AssistantContext
   language?: Language
   /** In which the person's days begin. */
@@ -69,3 +69,8 @@ export const aiTaskConfirm = change<
     aiRequestLogId: string
   }) => RecordOf<'Task'>
 >()
+
+/** Writes the description of a task. Whoever has asked for it saves it, or does not. */
+export const draftTaskDescription = read<
+  (input: { task_id: string; prompt: string; language: Language }) => { description: string }
+>({ isDirect: true })

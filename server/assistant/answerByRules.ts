@@ -34,6 +34,19 @@ const reminder = [
   /^(.+?)(?: را| رو)? (?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز)[.!]?$/s,
   /^(?:bana )?(.+?) (?:bana )?hatırlat[.!]?$/is,
 ]
+const newMeeting = [
+  /^(?:please )?(?:schedule|plan|set up|arrange|book) (?:an? )?(?:new )?meeting[\s:,]+(.+)$/is,
+  /^(?:لطفاً? )?(?:یک |یه )?جلسه(?:‌?ای)? (.+) (?:بگذار|بذار|تنظیم کن|برنامه[ \u200c]?ریزی کن|بساز)[.!]?$/s,
+  /^(.+?) (?:için )?(?:bir )?toplantı (?:planla|ayarla|oluştur)[.!]?$/is,
+]
+/** Who is to come, and what it is about. */
+const company = [
+  /(?:^|\s)with (.+?)(?=\s(?:about|for|on)\s|$)/i,
+  /(?:^|\s)با (.+?)(?=\s(?:درباره|دربارهٔ|برای|در مورد)\s|$)/,
+  /(?:^|\s)(.+?) ile(?=\s|$)/i,
+]
+const aboutWords = /^(?:about|for|on|called|named|درباره|دربارهٔ|برای|در مورد|hakkında)\s+/i
+
 /** "at 3 pm", "15:30", "ساعت ۱۵", "saat 15.30'da" */
 const clock =
   /(?:^|\s)(?:(?:at|saat|ساعت) ?([\d۰-۹]{1,2})(?:[:.]([\d۰-۹]{2}))?|([\d۰-۹]{1,2}):([\d۰-۹]{2}))(?: ?(am|pm)\b)?(?:['’]\p{L}+)?/iu
@@ -100,6 +113,24 @@ export async function answerByRules(
     }
   }
 
+  const planned = findFirst(newMeeting, words)
+  if (planned) {
+    const { text, time = '09:00' } = readClock(planned)
+    const { title: said, dueDate: day = addDays(today, 1) } = readCapture(text, { today, lists: [] })
+    const [whole = '', names = ''] = company.map(pattern => pattern.exec(said)).find(Boolean) ?? []
+    const invitees: string[] = []
+    for (const name of names.split(/\s*,\s*|\s*،\s*|\s+(?:and|و|ve)\s+/).filter(Boolean)) {
+      const [person, ...others] = await lookUp.findPeople(name)
+      if (person && !others.length) invitees.push(person.email)
+    }
+    const isKnown = invitees.length > 0
+    const title = (isKnown ? said.replace(whole, ' ') : said).trim().replace(aboutWords, '')
+    // What sets names apart within a sentence is no part of a title.
+    const withNames = t('Meeting with {0}', names).replace(/[\u2068\u2069]/g, '')
+    const payload = { title: title || withNames, day, time, time_zone: timeZone, invitees }
+    return { text: t('I can plan it like this.'), actions: [{ type: 'schedule_meeting', payload }] }
+  }
+
   /** What comes out of a task often belongs beside it. */
   async function listAround() {
     const [around] =
@@ -136,12 +167,17 @@ export async function answerByRules(
       sources: meetings.map(({ id }) => id),
     }
   }
-  if (asks('today') || asks('attention'))
-    return list(
+  if (asks('today') || asks('attention')) {
+    const due = await list(
       { due_until: today },
       count => t('Due by today, the oldest first: {0}', count),
       t('Nothing is due today. All is well.'),
     )
+    const meetings = await lookUp.findMeetings(today, today)
+    if (!meetings.length) return due
+    const text = `${due.text}\n${t('Meetings today: {0}', meetings.length)}`
+    return { text, sources: [...due.sources!, ...meetings.map(({ id }) => id)] }
+  }
   if (asks('week'))
     return list(
       { due_until: addDays(today, 7) },

@@ -2,6 +2,8 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'I can remind you of it.': ['می‌توانم آن را یادآوری کنم.', 'Bunu size hatırlatabilirim.'],
+  'I can plan it like this.': ['می‌توانم آن را این‌طور برنامه‌ریزی کنم.', 'Bunu şöyle planlayabilirim.'],
+  'Meeting with {0}': ['جلسه با {0}', '{0} ile toplantı'],
   'Here is the task.': ['این هم تسک.', 'İşte görev.'],
   'Here is a draft. It still needs a list.': [
     'این یک پیش‌نویس است. هنوز لیست لازم دارد.',
@@ -19,6 +21,7 @@ export const textIn = defineCopy({
     'امروز چیزی سررسید ندارد. همه‌چیز مرتب است.',
     'Bugün bitmesi gereken bir şey yok. Her şey yolunda.',
   ],
+  'Meetings today: {0}': ['جلسه‌های امروز: {0}', 'Bugünkü toplantılar: {0}'],
   'Due within a week: {0}': ['سررسید تا یک هفته: {0}', 'Bir hafta içinde bitmesi gerekenler: {0}'],
   'Nothing is due within a week.': ['تا یک هفته چیزی سررسید ندارد.', 'Bir hafta içinde bitmesi gereken bir şey yok.'],
   'Open for you: {0}': ['تسک‌های باز شما: {0}', 'Açık görevleriniz: {0}'],
@@ -39,10 +42,6 @@ export const textIn = defineCopy({
   'Please press “Confirm and run” for this.': [
     'لطفاً برای این کار دکمهٔ «تأیید و اجرا» را بزنید.',
     'Bunun için lütfen “Onayla ve çalıştır” düğmesine basın.',
-  ],
-  'This needs a press on “Confirm and run”.': [
-    'این کار با زدن دکمهٔ «تأیید و اجرا» انجام می‌شود.',
-    'Bunun için “Onayla ve çalıştır” düğmesine basılmalı.',
   ],
   'This was no clear yes.': ['این یک «بله»ی روشن نبود.', 'Bu açık bir evet değildi.'],
   'Nothing waits to be confirmed.': ['چیزی در انتظار تأیید نیست.', 'Onay bekleyen bir şey yok.'],

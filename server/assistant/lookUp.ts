@@ -10,6 +10,7 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import { lookFor, wordsOf } from '#common/core/words.ts'
 import { fileKindOf } from '#common/files/fileKinds.ts'
 import { fileNameOf } from '#common/files/namesOfFiles.ts'
+import { talkTool } from '#server/assistant/meetings/talkTool.ts'
 import { modelTool } from '#server/assistant/shared/models.ts'
 import type { Narrowed } from '#server/assistant/shared/narrowed.ts'
 import { findPeople as findAccountsOf, listColleagues } from '#server/core/accounts/accounts.ts'
@@ -275,6 +276,7 @@ export function openLookUp(
         }
       },
     }),
+    talkTool(reads, see),
     modelTool({
       name: 'find_requests',
       description: 'What you have proposed to the person so far, and what came of it.',
@@ -290,6 +292,7 @@ export function openLookUp(
   ]
 
   return {
+    findPeople,
     findRequests,
     findTasks,
     findMeetings,

@@ -21,7 +21,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { translationsOf } from '#server/core/text/defineCopy.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 
 /** So much of a conversation reaches the model. */
 const MOST_EARLIER = 20
@@ -36,12 +36,13 @@ async function toRun(c: Reading, message: Message) {
   const { id, assistant_session_id, text, actions, evidence, media, proposal_id, memoryChanges, meetingAction } =
     message
   const [proposal] = proposal_id ? await c.list('AssistantProposal', { query: { id: proposal_id } }) : []
-  const isDone = proposal?.assistant_session_id && proposal.status === 'COMPLETED'
+  // An answer to a plain yes proposes nothing itself.
+  const isConfirmed = !actions
   return {
     run: { id: id.replace(/:assistant$/, '') },
     session_id: assistant_session_id,
     result: { answer: text, actions, evidence, media, ...(meetingAction && { meetingAction }) },
-    ...(proposal && (isDone ? { confirmed_proposal: proposal } : { proposal })),
+    ...(proposal && (isConfirmed ? { confirmed_proposal: proposal } : { proposal })),
     memory_changes: memoryChanges ?? [],
   } satisfies AssistantRun & { session_id: string }
 }
@@ -54,7 +55,8 @@ export const openAssistant = (settings: Settings) => {
   const models = openModels(settings)
 
   return async function runAssistant(input: AssistantQuestion, c: Reading) {
-    const { id = crypto.randomUUID(), instruction: text, context = { type: 'workspace', id: null } } = input
+    const { id = crypto.randomUUID(), instruction: text, surface } = input
+    const { context = { type: 'workspace', id: null } } = input
     checkNewId(id)
     const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
     if (known) return toRun(c, known)
@@ -102,7 +104,17 @@ export const openAssistant = (settings: Settings) => {
       }
       const person = { name: account.full_name, email: c.caller.email }
       const memories = await recall(c, preferences)
-      const asking = { text, earlier, context, language, now: `${today} ${time}`, timeZone, person, memories }
+      const asking = {
+        text,
+        earlier,
+        context,
+        language,
+        now: `${today} ${time}`,
+        timeZone,
+        person,
+        memories,
+        isSpoken: surface === 'voice',
+      }
       return answerWithModel(asking, lookUp, models, c, preferences)
     }
     const answered = await answer()
@@ -124,8 +136,7 @@ async function checked(c: Reading, answer: Answer, language: Language): Promise<
     return answer
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
-    const [fa = error.message, tr = error.message] = translationsOf(error.message) ?? []
-    return { text: { en: error.message, fa, tr }[language] }
+    return { text: localize(error.message, language) }
   }
 }
 
@@ -140,15 +151,15 @@ function withNotice({ isPuzzled, ...answer }: Answer, isFirst: boolean, language
 
 /** The person has said yes to what was proposed last. */
 async function agree(c: Reading, waiting: RecordOf<'AssistantProposal'>, text: string, language: Language) {
-  const t = textIn(languageOf(text, language))
+  const spoken = languageOf(text, language)
+  const t = textIn(spoken)
   try {
     const confirmed = await confirmBySaying(c, waiting, text)
     const problem = confirmed.executionResult?.problem
     return { text: confirmed.status === 'COMPLETED' ? t('Done.') : (problem ?? t('That did not work.')), confirmed }
   } catch (error) {
-    if (error instanceof Refusal && error.code === 'PRESS_REQUIRED')
-      return { text: t('Please press “Confirm and run” for this.') }
-    throw error
+    if (!(error instanceof Refusal)) throw error
+    return { text: localize(error.message, spoken) }
   }
 }
 
@@ -186,7 +197,7 @@ const keep = (c: Reading, { id, session, language, answered, preferences, lookUp
       media: lookUp.mediaOf(sources),
       memoryChanges,
       proposal_id: proposal?.id,
-      actions: proposal?.actions.map(({ type, title }) => ({ type, title })),
+      ...(actions.length > 0 && { actions: proposal?.actions.map(({ type, title }) => ({ type, title })) }),
     })
   })
 

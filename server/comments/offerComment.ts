@@ -13,7 +13,7 @@ export const offerComment = () =>
     description: 'Comments on a task in the name of the person.',
     payload: { task_id: z.string().min(1).max(200), text },
     describe: async ({ task_id, text }, c, language) =>
-      textIn(language)('Comment on “{0}”: {1}', (await c.withPartners.get('Task', task_id)).title, text),
+      textIn(language)('Comment on “{0}”: {1}', (await c.get('Task', task_id)).title, text),
     async run({ task_id, text }, c) {
       const { comment } = await writeComment({ client_request_id: crypto.randomUUID(), task_id, body_rich: text }, c)
       return { id: comment.id, task_id }

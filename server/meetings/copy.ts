@@ -28,6 +28,14 @@ export const textIn = defineCopy({
     'دعوت جلسه پیدا نشد. دوباره تلاش کنید.',
     'Toplantı daveti bulunamadı. Lütfen tekrar deneyin.',
   ],
+  'At most {0} people can be invited. Send the others the link instead.': [
+    'حداکثر {0} نفر را می‌توان دعوت کرد. به‌جای آن لینک را برای دیگران بفرستید.',
+    'En fazla {0} kişi davet edilebilir. Diğerlerine bunun yerine bağlantıyı gönderin.',
+  ],
+  'You are not invited. Join by the link of the meeting.': [
+    'شما دعوت نشده‌اید. با لینک جلسه بپیوندید.',
+    'Davetli değilsiniz. Toplantının bağlantısıyla katılın.',
+  ],
   'Accept the invitation before joining.': ['ابتدا دعوت جلسه را بپذیرید.', 'Katılmadan önce daveti kabul edin.'],
   'Only the organizer can call people into this meeting.': [
     'فقط برگزارکننده می‌تواند کسی را به این جلسه فراخواند.',

@@ -51,8 +51,16 @@ export const tellOfInvitation = (c: Changing, meeting: Meeting, emails: string[]
     group: invitation(meeting),
   })
 
+/** What is said of one meeting holds for no other one of its series. */
+export const asOne = (meeting: Meeting): Meeting => ({
+  ...meeting,
+  recurrence: null,
+  series_id: null,
+  series_master_id: null,
+})
+
 export const tellOfNewTime = (c: Changing, meeting: Meeting, emails: string[]) =>
-  tell(c, meeting, emails, {
+  tell(c, asOne(meeting), emails, {
     type: 'MEETING_MOVED',
     title: inEachLanguage(language => textIn(language)('{0} has a new time', meeting.title)),
     group: `meeting-time ${meeting.id}`,

@@ -84,10 +84,12 @@ export function offerTaskActions() {
         .max(50)
         .optional(),
       tags: z.array(z.string().trim().min(1).max(100)).max(50).optional(),
+      source_call_id: id.optional().describe('The call in which somebody has said so, if it comes from one.'),
+      source_transcript_id: id.optional().describe('The id of the line in which they have said so.'),
     },
     async describe({ title, list_id, suggested_list_id: _guess, checklist, subtasks, tags, ...details }, c, language) {
       const t = textIn(language)
-      const list = list_id && (await c.withPartners.get('List', list_id)).name
+      const list = list_id && (await c.get('List', list_id)).name
       const parts = await describeDetails(details, c, language)
       const items = [...(checklist ?? []).map(({ text }) => text), ...(subtasks ?? []).map(each => each.title)]
       return [
@@ -116,7 +118,7 @@ export function offerTaskActions() {
     payload: { task_id: id, title: title.optional(), status: z.string().min(1).max(200).optional(), ...details },
     async describe({ task_id, title, status, ...details }, c, language) {
       const t = textIn(language)
-      const task = await c.withPartners.get('Task', task_id)
+      const task = await c.get('Task', task_id)
       const changes = [
         ...(title ? [t('new name: {0}', title)] : []),
         ...(status ? [t('status: {0}', (await readStatus(c, task_id, status)).name)] : []),
@@ -138,7 +140,7 @@ export function offerTaskActions() {
     description: 'Puts a task into the trash, with all that lies in it. Only if the person has asked for just that.',
     payload: { task_id: id },
     describe: async ({ task_id }, c, language) =>
-      textIn(language)('Delete the task “{0}”', (await c.withPartners.get('Task', task_id)).title),
+      textIn(language)('Delete the task “{0}”', (await c.get('Task', task_id)).title),
     async run({ task_id }, c) {
       await edit(c, task_id, 'delete')
       return { id: task_id }

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { addDays } from '#common/core/days.ts'
 import { ask, readMailTo, visit } from '#tests/journey.ts'
 import { senses } from '#tests/senses.ts'
 
@@ -16,7 +17,7 @@ async function plan(page: Page, title: string, people: string[]) {
   return dialog
 }
 
-test('people of two workspaces accept a weekly meeting, each sees it on their own clock, and they meet', async () => {
+test('people of two workspaces accept a weekly meeting, and meet at its second date', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const { id } = await ask(ada, 'ada', '/workspaces', { name: 'Harbour' })
   await ada.request.post(`/api/workspaces/${id}/invites`, {
@@ -38,9 +39,13 @@ test('people of two workspaces accept a weekly meeting, each sees it on their ow
   const una = await visit('/Meet', { person: 'una', workspace: id })
   for (const page of [bea, una]) await press(page, 'Accept: Weekly sync')
   await ada.getByRole('article', { name: 'Weekly sync' }).getByText('3 accepted').waitFor()
-  await press(ada, 'Start: Weekly sync')
+  const room = ada.getByRole('article', { name: 'Weekly sync' })
+  await room.getByText('All dates').click()
+  await room.getByRole('listitem').getByRole('button').nth(1).click()
+  await room.getByRole('button', { name: 'Start' }).click()
   await press(ada, 'Join call')
-  await press(bea, 'Join: Weekly sync')
+  const live = bea.getByRole('listitem').filter({ hasText: 'Live now' })
+  await live.getByRole('button', { name: 'Join: Weekly sync' }).click()
   await press(bea, 'Join call')
   await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
 })
@@ -97,4 +102,28 @@ test('in Persian a meeting has its date in the Persian calendar', async () => {
   await dialog.getByRole('button', { name: 'زمان‌بندی' }).click()
   const day = new Date(Date.now()).toLocaleDateString('fa', { month: 'short' })
   await page.getByRole('article', { name: 'گفتگو' }).getByText(day).first().waitFor()
+})
+
+test('the planned event of a sprint is held in one meeting with its team', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const scrum = { enabled: true, team_emails: ['ada@example.com', 'bea@example.com'] }
+  await ask(ada, 'ada', '/entities/Space', { id: 'harbour', name: 'Harbour', scrum })
+  const day = (days: number) => addDays(new Date().toISOString().slice(0, 10), days)
+  const plan = { space_id: 'harbour', name: 'First', start_date: day(0), end_date: day(6) }
+  const { data: sprint } = await ask(ada, 'ada', '/functions/planSprint', plan)
+  const event = { id: crypto.randomUUID(), type: 'daily', state: 'planned', date: day(1), notes: '' }
+  await ask(ada, 'ada', '/functions/saveScrumEvent', { sprint_id: sprint.id, event })
+
+  await ada.goto('/SpaceDetail?space_id=harbour')
+  await ada.getByRole('tab', { name: 'Scrum events' }).click()
+  await ada.getByRole('link', { name: 'Schedule meeting' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'New meeting' })
+  expect(await dialog.getByLabel('Title').inputValue()).toBe('First · Daily Scrum')
+  await dialog.getByRole('combobox', { name: 'Length' }).getByText('15 min').waitFor()
+  await dialog.getByRole('button', { name: 'Schedule' }).click()
+  await ada.getByRole('article', { name: 'First · Daily Scrum' }).getByText('Bea').first().waitFor()
+  await ada.goto('/SpaceDetail?space_id=harbour')
+  await ada.getByRole('tab', { name: 'Scrum events' }).click()
+  await ada.getByRole('link', { name: 'Open meeting' }).click()
+  await ada.getByRole('article', { name: 'First · Daily Scrum' }).waitFor()
 })

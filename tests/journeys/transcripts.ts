@@ -23,10 +23,13 @@ function recordSentence() {
   return file
 }
 
-test('what is said in a call stands under whoever has said it, and becomes a task', async () => {
-  const model = await startModelServer({ heard: 'Please order the new chairs.' })
+test('what is said in a call stands under whoever has said it, and becomes a task that the summary names', async () => {
+  const model = await startModelServer({
+    heard: 'Please order the new chairs.',
+    think: () => ({ answer: { summary: 'The office gets new furniture.' } }),
+  })
   onTestFinished(model.stop)
-  const server = await startServer(model.settings)
+  const server = await startServer({ ...model.settings, PREVIEW_ACCOUNTS: 'ada@example.com' })
   onTestFinished(() => server.stop())
   const browser = await launchBrowser({ voice: recordSentence() })
   onTestFinished(() => browser.close())
@@ -64,6 +67,12 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
   await ada!.reload()
   await ada!.getByRole('button', { name: 'Transcript', exact: true }).click()
   await said(ada!).getByRole('button', { name: 'Task created' }).waitFor()
+
+  await ada!.getByRole('toolbar', { name: 'Call' }).getByRole('button', { name: 'Ask Orlek' }).click()
+  await ada!.getByRole('button', { name: 'Summarize now' }).click()
+  const summary = ada!.getByRole('complementary', { name: 'Conversation with Orlek' }).getByRole('log')
+  await summary.getByText('The office gets new furniture.').waitFor()
+  await summary.getByRole('link', { name: 'Please order the new chairs.' }).waitFor()
 })
 
 test('a recording of a meeting is written down when somebody asks for it, and plays from any word', async () => {

@@ -58,6 +58,7 @@ async function openMeeting(page: Page) {
   const { meeting_code } = (await ask(page, 'ada', '/functions/openMeeting', meeting)).data.meeting
   await page.goto(`/m/${meeting_code}`)
   await page.getByRole('button', { name: 'Join the meeting' }).click()
+  await page.getByRole('button', { name: 'People' }).click()
   await page.getByRole('button', { name: 'Ask Orlek to join' }).click()
   await page.getByText('Orlek is listening').waitFor()
   return `/m/${meeting_code}`
@@ -77,6 +78,36 @@ test('the assistant comes to a meeting, is heard by all, and leaves as soon as a
   await guest.getByRole('button', { name: 'Send Orlek away' }).click()
   await guest.getByText('Orlek is listening').waitFor({ state: 'hidden' })
   await ada.getByRole('button', { name: 'Ask Orlek to join' }).waitFor()
+})
+
+test('whoever talks with the assistant during a call is not heard there meanwhile', async () => {
+  sentences.splice(0, 9)
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const meeting = { request_id: crypto.randomUUID(), mode: 'INSTANT', title: 'Plan' }
+  const { id } = (await ask(ada, 'ada', '/functions/openMeeting', meeting)).data.meeting
+  await ada.goto(`/Meet?meeting=${id}`)
+  await ada.getByRole('button', { name: 'Start', exact: true }).click()
+  await ada.getByRole('button', { name: 'Join call' }).click()
+  await ada.getByRole('button', { name: 'Turn microphone off' }).waitFor()
+  await ada.getByRole('toolbar', { name: 'Call' }).getByRole('button', { name: 'Orlek' }).click()
+  await ada.getByRole('button', { name: 'Talk with Orlek' }).click()
+  await ada.getByText('The others in the call do not hear you.').waitFor()
+  await ada.getByRole('button', { name: 'Turn microphone on' }).waitFor()
+  await ada.getByRole('button', { name: 'End the conversation' }).click()
+  await ada.getByRole('button', { name: 'Turn microphone off' }).waitFor()
+})
+
+test('when the one whose browser it has borrowed leaves, it goes on in that of somebody else', async () => {
+  sentences.splice(0, 9)
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const address = await openMeeting(ada)
+  const bea = await visit(address, { person: 'bea' }, server)
+  await bea.getByRole('button', { name: 'Join the meeting' }).click()
+  await bea.getByText('Orlek is listening').waitFor()
+  await ada.goto('about:blank')
+  await bea.getByText('Orlek is joining…').waitFor()
+  await bea.getByText('Orlek is listening').waitFor()
+  await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
 })
 
 test('with a browser of its own the server sends it, and writes down who has said what', async () => {

@@ -94,7 +94,9 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
     event.preventDefault()
     close()
   }
-  const Title = isOverDialog ? DialogTitle : 'h2'
+  // A phone's way back closes it, too.
+  const isLayer = isOverDialog || isPhone
+  const Title = isLayer ? DialogTitle : 'h2'
   const content = (
     <>
       <header className="orlek-head">
@@ -123,19 +125,19 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
         <>
           {context.type === 'call' && <Slot name="OrlekMeeting" with={conversation} />}
           <Talk
-            key={sessionId}
+            key={`said ${sessionId}`}
             conversation={conversation}
             shown={shown.flatMap(({ session, message }) => (session === sessionId ? message : []))}
-            onLeave={isPhone || isOverDialog ? close : undefined}
+            onLeave={isLayer ? close : undefined}
             onConfirmed={setConfirmed}
           />
-          <Composer key={sessionId} conversation={conversation} prompt={prompt} />
+          <Composer key={`written ${sessionId}`} conversation={conversation} prompt={prompt} />
         </>
       )}
     </>
   )
   const label = t('Conversation with Orlek')
-  if (isOverDialog)
+  if (isLayer)
     return (
       <SideSheet open onOpenChange={close}>
         <SideSheetContent className="orlek-sheet" hideCloseButton aria-label={label} aria-describedby={undefined}>

@@ -32,11 +32,13 @@ const draftOf = ({ payload }: ProposedAction): AiTaskDraft => {
   return { ...draft, dueDate, assigneeHints, suggestedTargetListId, confidence } as AiTaskDraft
 }
 
-/** The tasks that are there now. */
+const kinds: Record<string, string> = { create_task: 'task', schedule_meeting: 'meeting', start_meeting: 'meeting' }
+
+/** What is there now, to be opened. */
 const madeBy = (completed: readonly CompletedAction[] = []) =>
   completed.flatMap(({ type, title, record }): AssistantEvidence[] =>
-    type === 'create_task' && record?.id
-      ? [{ id: record.id, type: 'task', label: record.title || title, recordId: record.id }]
+    kinds[type] && record?.id
+      ? [{ id: record.id, type: kinds[type], label: record.title || title, recordId: record.id }]
       : [],
   )
 
@@ -115,7 +117,7 @@ export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfir
         <>
           {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
           <Button type="button" size="sm" busy={isBusy || status === 'EXECUTING'} onClick={() => void confirm()}>
-            <RiridaCheck size={16} />
+            {!isBusy && status !== 'EXECUTING' && <RiridaCheck size={16} />}
             {status === 'EXECUTING' ? t('Running…') : confirmLabel}
           </Button>
         </>

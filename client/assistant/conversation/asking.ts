@@ -12,7 +12,7 @@ export interface Question {
   context: AssistantContext
   language: Language
   session_id: string
-  surface?: string
+  surface?: 'text' | 'voice'
 }
 
 export interface Asked extends Question {

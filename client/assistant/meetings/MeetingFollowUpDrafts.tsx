@@ -27,6 +27,8 @@ import type { AssistantProposal } from '#common/assistant/runs.ts'
 
 const LONGEST_MESSAGE = 10_000
 
+const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
+
 interface MeetingFollowUpDraftsProps {
   jobId: string
   meetingId: string
@@ -99,7 +101,8 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
           {rows.map(({ title, dueDate, assignees, listId, isSelected }, at) => (
             <div key={at} className="flex flex-col gap-md">
               <Checkbox checked={isSelected} onCheckedChange={isSelected => changeRow(at, { isSelected })}>
-                <bdi>{result.actionItems![at]!.title}</bdi>
+                <bdi>{result.actionItems![at]!.title}</bdi>{' '}
+                {result.actionItems![at]!.taskId && <small className="text-muted">{t('Task created')}</small>}
               </Checkbox>
               {isSelected && (
                 <div className="grid gap-md md:grid-cols-2">
@@ -164,15 +167,17 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
       )}
       {problem && <Notice tone="danger">{problem}</Notice>}
       {proposal && (
-        <ProposalCard
-          key={proposal.id}
-          id={proposal.id}
-          workspaceId={getActiveWorkspaceId()!}
-          known={proposal}
-          title={t('Ready for confirmation')}
-          confirmLabel={t('Confirm and perform these actions')}
-          onConfirmed={finish}
-        />
+        <div ref={bringIntoView}>
+          <ProposalCard
+            key={proposal.id}
+            id={proposal.id}
+            workspaceId={getActiveWorkspaceId()!}
+            known={proposal}
+            title={t('Ready for confirmation')}
+            confirmLabel={t('Confirm and perform these actions')}
+            onConfirmed={finish}
+          />
+        </div>
       )}
       {isComplete && <Notice tone="success">{t('The confirmed follow-ups are complete.')}</Notice>}
     </section>

@@ -75,6 +75,7 @@ export const { useText } = defineCopy({
     'مقصد و مسئول را انتخاب کنید. تسک‌ها و پیام‌ها فقط پس از بازبینی و تأیید شما ساخته می‌شوند.',
     'Hedefleri ve sorumluları seçin. Görevler ve mesajlar yalnızca siz gözden geçirip onayladıktan sonra oluşturulur.',
   ],
+  'Task created': ['تسک ساخته شد', 'Görev oluşturuldu'],
   'Task title': ['عنوان تسک', 'Görev başlığı'],
   'Destination list': ['لیست مقصد', 'Hedef liste'],
   'Choose a list': ['انتخاب لیست', 'Liste seçin'],

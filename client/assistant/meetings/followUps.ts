@@ -38,11 +38,12 @@ export function followUpsOf(
   rows: readonly FollowUpRow[],
   { text, channelId }: FollowUpMessage,
 ): Omit<InputOf<typeof proposeMeetingFollowUp>, 'jobId'> | undefined {
-  const selected = rows.filter(({ isSelected }) => isSelected)
+  const selected = rows.map((row, index) => ({ ...row, index })).filter(({ isSelected }) => isSelected)
   const hasMessage = !!text.trim()
   if ((!selected.length && !hasMessage) || !selected.every(isFilled) || (hasMessage && !channelId)) return
   return {
-    tasks: selected.map(({ title, dueDate, listId, assignees }) => ({
+    tasks: selected.map(({ index, title, dueDate, listId, assignees }) => ({
+      index,
       title: title.trim(),
       dueDate: dueDate || null,
       listId,

@@ -5,7 +5,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
 
 /** Where an item leads, if anywhere. */
-export function briefingLink({ id, type, taskId, channelId }: BriefingItem) {
+function briefingLink({ id, type, taskId, channelId }: BriefingItem) {
   if (type === 'Task' || taskId) return createPageUrl('TaskPermalink', { task_id: taskId ?? id })
   if (type === 'Meeting') return createPageUrl('Meet', { meeting: id })
   return channelId && createPageUrl('Chat', { channel: channelId })

@@ -1,3 +1,4 @@
+import '#client/assistant/voice/copy.ts'
 import { useState } from 'react'
 import { MeetingNotesAndSources } from '#client/assistant/meetings/MeetingNotesAndSources.tsx'
 import { useText } from '#client/assistant/settings/copy.ts'

@@ -4,7 +4,7 @@ import { isPreviewUser } from '#common/access/identities.ts'
 
 export default {
   key: 'assistant',
-  title: ['Orlek', 'Orlek', 'Orlek'],
+  title: ['Orlek', 'اورلک', 'Orlek'],
   order: 35,
   load: () => import('#client/assistant/settings/AssistantSettingsSection.tsx'),
   isFor: user => ORLEK_UI_ENABLED && isPreviewUser(user, user.access_settings),

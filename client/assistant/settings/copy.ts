@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Orlek controls': ['کنترل‌های Orlek', 'Orlek kontrolleri'],
+  'Orlek controls': ['کنترل‌های اورلک', 'Orlek kontrolleri'],
   'Meeting attendance, reports and your personal assistant settings.': [
     'حضور در جلسات، گزارش‌ها و تنظیمات دستیار شخصی شما.',
     'Toplantı katılımı, raporlar ve kişisel asistan ayarlarınız.',
@@ -19,7 +19,7 @@ export const { useText } = defineCopy({
     'Bu sunucuda bağımsız katılım etkin değil.',
   ],
   'No meetings have been assigned to Orlek yet.': [
-    'هنوز جلسه‌ای به Orlek سپرده نشده است.',
+    'هنوز جلسه‌ای به اورلک سپرده نشده است.',
     'Orlek’e henüz toplantı atanmadı.',
   ],
   'Scheduled join': ['زمان ورود', 'Planlanan katılım'],
@@ -35,7 +35,7 @@ export const { useText } = defineCopy({
 
   'Could not load briefing settings.': ['تنظیمات گزارش روزانه بارگذاری نشد.', 'Brifing ayarları yüklenemedi.'],
   'Deliver a daily briefing to my private Orlek conversation': [
-    'هر روز گزارشی به گفتگوی خصوصی من با Orlek برسد',
+    'هر روز گزارشی به گفتگوی خصوصی من با اورلک برسد',
     'Özel Orlek konuşmama her gün bir brifing gelsin',
   ],
   Time: ['ساعت', 'Saat'],
@@ -52,11 +52,11 @@ export const { useText } = defineCopy({
   'Could not load AI permissions.': ['مجوزهای هوش مصنوعی بارگذاری نشد.', 'Yapay zekâ izinleri yüklenemedi.'],
   'Information access': ['دسترسی به اطلاعات', 'Bilgi erişimi'],
   'Limit Orlek to selected spaces and channels': [
-    'Orlek فقط فضاها و کانال‌های انتخاب‌شده را ببیند',
+    'اورلک فقط فضاها و کانال‌های انتخاب‌شده را ببیند',
     'Orlek’i seçilen alan ve kanallarla sınırla',
   ],
   'Orlek always respects your account access. These settings do not change team roles.': [
-    'Orlek هرگز بیش از دسترسی حساب شما نمی‌بیند. این تنظیمات نقش‌های تیم را تغییر نمی‌دهد.',
+    'اورلک هرگز بیش از دسترسی حساب شما نمی‌بیند. این تنظیمات نقش‌های تیم را تغییر نمی‌دهد.',
     'Orlek her zaman hesabınızın erişimine uyar. Bu ayarlar ekip rollerini değiştirmez.',
   ],
   Spaces: ['فضاها', 'Alanlar'],
@@ -145,14 +145,14 @@ export const { useText } = defineCopy({
   ],
   'Saved privately.': ['به‌صورت خصوصی ذخیره شد.', 'Özel olarak kaydedildi.'],
   'No model is set up here. Briefings and agendas are put together by plain rules, and Orlek remembers nothing new.': [
-    'اینجا هیچ مدلی تنظیم نشده است. گزارش‌ها و دستور جلسه‌ها با قاعده‌های ساده آماده می‌شوند و Orlek چیز تازه‌ای به خاطر نمی‌سپارد.',
+    'اینجا هیچ مدلی تنظیم نشده است. گزارش‌ها و دستور جلسه‌ها با قاعده‌های ساده آماده می‌شوند و اورلک چیز تازه‌ای به خاطر نمی‌سپارد.',
     'Burada bir model ayarlanmadı. Brifingler ve gündemler basit kurallarla hazırlanır, Orlek yeni bir şey hatırlamaz.',
   ],
   'Could not prepare the meeting.': ['جلسه آماده نشد.', 'Toplantı hazırlanamadı.'],
 
   'What Orlek may read and do, your daily briefing, and how it prepares your meetings.': [
-    'آنچه Orlek می‌تواند بخواند و انجام دهد، گزارش روزانه و آماده‌کردن جلسه‌های شما.',
+    'آنچه اورلک می‌تواند بخواند و انجام دهد، گزارش روزانه و آماده‌کردن جلسه‌های شما.',
     'Orlek’in okuyup yapabilecekleri, günlük brifinginiz ve toplantılarınızı nasıl hazırladığı.',
   ],
-  'Open Orlek controls': ['باز کردن کنترل‌های Orlek', 'Orlek kontrollerini aç'],
+  'Open Orlek controls': ['باز کردن کنترل‌های اورلک', 'Orlek kontrollerini aç'],
 })

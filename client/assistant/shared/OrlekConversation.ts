@@ -10,7 +10,7 @@ export interface OrlekConversation {
   /** Somebody has asked for a conversation by voice. */
   wantsVoice: boolean
   /** Asks something here, and answers what came of it, or nothing if that has failed: the screen says why. */
-  ask: (text: string, surface?: string) => Promise<AssistantRun | undefined>
+  ask: (text: string, surface?: 'text' | 'voice') => Promise<AssistantRun | undefined>
   /** Adds an answer that nobody has stored, such as a report, or shows its newer form. */
   show: (run: AssistantRun) => void
   /** The last proposal that was confirmed by a press. */

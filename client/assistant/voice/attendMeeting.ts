@@ -1,4 +1,8 @@
-import { createVoiceConversation, type VoiceConversation } from '#client/assistant/voice/createVoiceConversation.ts'
+import {
+  createVoiceConversation,
+  type KeptTurn,
+  type VoiceConversation,
+} from '#client/assistant/voice/createVoiceConversation.ts'
 import {
   createMeetingRepresentativeRealtimeCall,
   saveMeetingRepresentativeTranscript,
@@ -43,7 +47,7 @@ export function attendMeeting({ job, greeting, writesDown, onNews, onDone }: Att
     createMeetingRepresentativeRealtimeCall({ worker_token, sdp, isListening })
   const saveAs =
     (speaker_email: string) =>
-    ({ id, text, startedAt, endedAt }: { id: string; text: string; startedAt: string; endedAt: string }) =>
+    ({ id, text, startedAt, endedAt }: KeptTurn) =>
       saveMeetingRepresentativeTranscript({
         worker_token,
         id,

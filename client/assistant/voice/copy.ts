@@ -38,6 +38,10 @@ export const { useText, textIn } = defineCopy({
   'End the conversation': ['پایان گفت‌وگو', 'Konuşmayı bitir'],
   'Connecting…': ['در حال اتصال…', 'Bağlanıyor…'],
   'Say what you need.': ['بگویید چه می‌خواهید.', 'Neye ihtiyacınız olduğunu söyleyin.'],
+  'Say what you need. The others in the call do not hear you.': [
+    'بگویید چه می‌خواهید. دیگران در تماس صدای شما را نمی‌شنوند.',
+    'Neye ihtiyacınız olduğunu söyleyin. Aramadaki diğerleri sizi duymaz.',
+  ],
   'Orlek is thinking…': ['اورلک در حال فکر کردن است…', 'Orlek düşünüyor…'],
   'Orlek is speaking…': ['اورلک صحبت می‌کند…', 'Orlek konuşuyor…'],
   'Ask Orlek to join': ['دعوت از اورلک به جلسه', 'Orlek’i toplantıya çağır'],
@@ -60,6 +64,13 @@ export const { useText, textIn } = defineCopy({
   ],
   'Meeting assistant: {0}': ['دستیار جلسه: {0}', 'Toplantı asistanı: {0}'],
   'Finishing meeting capture': ['در حال پایان دادن به ثبت جلسه', 'Toplantı kaydı tamamlanıyor'],
+  // What has gone wrong on its way to a meeting, as the server notes it.
+  'Nobody was in the meeting.': ['کسی در جلسه نبود.', 'Toplantıda kimse yoktu.'],
+  'The connection to the meeting was lost.': ['ارتباط با جلسه قطع شد.', 'Toplantıyla bağlantı koptu.'],
+  'Meeting connection rotated; reconnecting.': [
+    'ارتباط جلسه تازه می‌شود؛ در حال اتصال دوباره.',
+    'Toplantı bağlantısı yenileniyor; yeniden bağlanılıyor.',
+  ],
   'No model is set up for the assistant.': [
     'هیچ مدلی برای دستیار تنظیم نشده است.',
     'Asistan için bir model ayarlanmadı.',

@@ -9,7 +9,7 @@ import {
 import { mixVoices, type VoiceMix } from '#client/assistant/voice/mixVoices.ts'
 import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 
-export type VoiceState = 'idle' | 'connecting' | 'listening' | 'thinking' | 'speaking'
+type VoiceState = 'idle' | 'connecting' | 'listening' | 'thinking' | 'speaking'
 
 export interface SpokenTurn {
   /** assistant, or who is heard: "user" alone with it, "participant" in a meeting. */

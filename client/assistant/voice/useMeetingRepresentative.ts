@@ -62,11 +62,17 @@ export function useMeetingRepresentative({ isWanted, callId, isHeard }: Represen
       toast({ variant: 'destructive', title, description: localizeUiError(error) })
     }
 
-    void look()
-    return () => {
+    function end() {
       isOver = true
       clearTimeout(looking)
       attending?.close()
+    }
+
+    void look()
+    window.addEventListener('pagehide', end)
+    return () => {
+      window.removeEventListener('pagehide', end)
+      end()
     }
   }, [isWanted, callId])
 }

@@ -153,6 +153,27 @@ test('an answer that the model is not ready for is asked for again, and not for 
   expect(conversation.getSnapshot()).toMatchObject({ state: 'listening', error: /did not start/ })
 })
 
+test.each([
+  ['What do you think, Orlek?', true],
+  ['اورلک، نظر تو چیست؟', true],
+  ['We order rope on Friday.', false],
+  ['در این کار لک نیست', false],
+])('in a meeting it speaks when somebody calls it: "%s"', async (words, speaks) => {
+  vi.stubGlobal(
+    'AudioContext',
+    class {
+      createMediaStreamDestination = () => ({ stream: { getTracks: () => [] } })
+      resume = async () => {}
+      close = async () => {}
+    },
+  )
+  const save = vi.fn<() => Promise<object>>(async () => ({}))
+  await talk({ voices: [], save })
+  channel.hear('conversation.item.input_audio_transcription.completed', { item_id: 'first', transcript: words })
+  expect(ofType('response.create')).toHaveLength(speaks ? 1 : 0)
+  expect(save).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ speaker: 'user', text: words }))
+})
+
 test('stopping ends it at once, whatever comes later', async () => {
   let connect = (_answer: { sdp: string }) => {}
   const conversation = createVoiceConversation()

@@ -28,6 +28,7 @@ import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { isGuest, ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
+import { isOrlekIn } from '#common/calls/isOrlekIn.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
@@ -243,9 +244,9 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
               {t('Recording')}
             </output>
           )}
-          {call.view?.call.scope_type === 'MEETING' && (
+          {view && isOrlekIn(view) && (
             <Suspense>
-              <OrlekInCall call={call} view={call.view} room={room} />
+              <OrlekInCall call={call} callId={view.call.id} room={room} />
             </Suspense>
           )}
           {notetaker && (

@@ -4,7 +4,7 @@ import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useText } from '#client/ui/kit/copy.ts'
-import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
+import { AlertGlyph, CheckCircleGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
 
 interface NoticeProps {
@@ -21,7 +21,7 @@ interface NoticeProps {
 /** What is wrong with a part of the page, where it is wrong. Screen readers say it when it appears. */
 export function Notice({
   tone = 'warning',
-  icon: Icon = AlertGlyph,
+  icon: Icon = tone === 'success' ? CheckCircleGlyph : AlertGlyph,
   action,
   onRetry,
   className,

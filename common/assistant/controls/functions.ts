@@ -19,9 +19,6 @@ export const assistantScopeOptions = read<(input: { workspace_id: string }) => {
 /** Whether a model answers people here. Without one the assistant goes by plain rules. */
 export const assistantState = read<(input: { workspace_id: string }) => { hasModel: boolean }>({ ttlMs: 60_000 })
 
-/** Lets the assistant forget all that it has remembered of the caller. */
-export const clearMemories = change<(input: { workspace_id: string }) => object>()
-
 /** Today's briefing, as it is now. */
 export const dailyBriefing = read<(input: { workspace_id: string; language: Language }) => DailyBriefing>({
   isDirect: true,

@@ -40,7 +40,8 @@ export const meetingEvidence = read<(input: { jobId: string }) => MeetingJobEvid
 export const proposeMeetingFollowUp = change<
   (input: {
     jobId: string
-    tasks: { title: string; dueDate: string | null; listId: string; assigneeEmails: string[] }[]
+    /** `index`: of the action item. */
+    tasks: { index: number; title: string; dueDate: string | null; listId: string; assigneeEmails: string[] }[]
     message?: { text: string; channelId: string }
   }) => { proposal: AssistantProposal }
 >({ cooldownMs: 0 })

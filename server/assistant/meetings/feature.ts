@@ -70,12 +70,13 @@ export default feature(functions, f => {
   f.function(
     'scheduleMeetingSummary',
     { input: { callId: id, enabled: z.boolean(), sendAfter: z.boolean() }, access: onCall },
-    scheduleSummary,
+    scheduleSummary(models),
   )
 
   const onJob = { input: { jobId: id }, access: on('MeetingJob', 'jobId', 'VIEW') }
   f.function('meetingEvidence', onJob, readEvidence)
   const task = z.object({
+    index: z.int().min(0),
     title: z.string().trim().min(1).max(500),
     dueDate: z.iso.date().nullable(),
     listId: id,

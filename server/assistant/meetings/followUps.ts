@@ -1,5 +1,6 @@
 import type { MeetingJobEvidence, proposeMeetingFollowUp } from '#common/assistant/meetings/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { linkTasks, readTasks } from '#server/assistant/meetings/linkTasks.ts'
 import { readerOf } from '#server/assistant/meetings/readerOf.ts'
 import { readTalk } from '#server/assistant/meetings/readTalk.ts'
 import { propose } from '#server/assistant/shared/propose.ts'
@@ -11,10 +12,12 @@ export async function readEvidence({ jobId }: { jobId: string }, c: Reading): Pr
   const { meetingId, callId, capture = {} } = await c.get('MeetingJob', jobId)
   const [report] = await c.list('MeetingJobReport', { query: { meeting_job_id: jobId }, limit: 1 })
   const { lines = [] } = callId ? await readTalk(c.everywhere, callId) : {}
+  const tasks = callId ? await readTasks(c, callId) : []
+  const { actionItems = [], ...result } = report?.result ?? {}
   return {
     meetingId,
     capture,
-    result: report?.result ?? {},
+    result: { ...result, actionItems: linkTasks(actionItems, tasks).linked },
     transcripts: lines.map(({ id, start_seconds, speaker, text }) => ({
       id,
       startSeconds: start_seconds ?? null,
@@ -25,12 +28,21 @@ export async function readEvidence({ jobId }: { jobId: string }, c: Reading): Pr
 }
 
 /** Puts the follow-ups that somebody has drafted from a report before them, to confirm all at once. */
-export async function proposeFollowUp({ tasks, message }: InputOf<typeof proposeMeetingFollowUp>, c: Changing) {
+export async function proposeFollowUp({ jobId, tasks, message }: InputOf<typeof proposeMeetingFollowUp>, c: Changing) {
   if (!tasks.length && !message) throw wrongInput('Choose an action item, or write a message.')
+  const { callId } = await c.get('MeetingJob', jobId)
+  const [report] = await c.list('MeetingJobReport', { query: { meeting_job_id: jobId }, limit: 1 })
   const actions = [
-    ...tasks.map(({ title, listId, dueDate, assigneeEmails }) => ({
+    ...tasks.map(({ index, title, listId, dueDate, assigneeEmails }) => ({
       type: 'create_task',
-      payload: { title, list_id: listId, due_date: dueDate, assignee_emails: assigneeEmails },
+      payload: {
+        title,
+        list_id: listId,
+        due_date: dueDate,
+        assignee_emails: assigneeEmails,
+        source_call_id: callId ?? undefined,
+        source_transcript_id: report?.result.actionItems?.[index]?.evidenceSegmentIds?.at(-1),
+      },
     })),
     ...(message ? [{ type: 'send_message', payload: { channel_id: message.channelId, text: message.text } }] : []),
   ]

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { z } from 'zod'
 import { cutIntoPieces, type Line } from '#server/assistant/meetings/readTalk.ts'
 import { reportJob } from '#server/assistant/meetings/reportJob.ts'
-import { anyone } from '#server/core/access.ts'
+import { signedIn } from '#server/core/access.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -11,16 +11,15 @@ import { endWaits } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{assistant,calls,chat,comments,focus,inbox,meetings,notifications,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
+  '/server/{assistant,calls,chat,comments,focus,inbox,meetings,notifications,reminders,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
   { import: 'default', eager: true },
 )
 
 /** Keeps what somebody says, as their browsers do. */
 const listener = feature({}, f => {
   const input = { callId: z.string(), lines: z.array(z.string()) }
-  f.path('POST /test/say', { input, access: anyone, changes: true }, async ({ callId, lines }, c) => {
-    const inside = c.systemIn('workspace')
-    const call = await inside.get('CallSession', callId)
+  f.path('POST /test/say', { input, access: signedIn, changes: true }, async ({ callId, lines }, c) => {
+    const call = await c.systemIn('workspace').get('CallSession', callId)
     const since = Date.now()
     for (const [at, line] of lines.entries()) {
       const [speaker, text] = line.split(': ') as [string, string]
@@ -35,7 +34,7 @@ const listener = feature({}, f => {
   })
 })
 
-let think: (asked: AskedModel) => Record<string, object>
+let think: (asked: AskedModel) => Record<string, object | undefined>
 const model = await startModelServer({ think: asked => think(asked) })
 afterAll(model.stop)
 const { call, database, door } = await openTestDoor([...Object.values(features), listener], model.settings)
@@ -160,6 +159,9 @@ test('whoever has asked for it gets a summary when the call has ended', async ()
   await expect
     .poll(() => summariesOf('bea', callId))
     .toMatchObject([{ status: 'COMPLETED', report: { result: { answer: expect.stringContaining('opens in May') } } }])
+  await expect
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY'))
+    .toMatchObject([{ url: `/Home?orlek=call:${callId}`, message: expect.stringContaining('opens in May') }])
   expect((await summariesOf('ada', callId))[0].report).toBeUndefined()
   expect(await toldTo('bea')).toEqual([])
   // What is there already only has to be sent.
@@ -184,7 +186,7 @@ test('tasks and notes stand at the lines in which somebody wants them', async ()
   }
   const before = model.asked.length
   await Promise.all([look(), look()])
-  expect(model.asked).toHaveLength(before + 1)
+  expect(model.asked).toHaveLength(before + 1) // two who look at the same time wait for the same
   const awaiting = { suggested_tasks: [], orlek_note: { status: 'awaiting' } }
   expect(await read()).toMatchObject([
     { suggested_tasks: [], orlek_note: null },
@@ -216,13 +218,14 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   })
   await expect.poll(() => call('bea', 'GET /entities/MeetingJob/shop-job')).toMatchObject({ status: 'DELIVERED' })
   expect((await toldTo('bea')).at(-1)).toContain('The shop opens in May.')
+  expect(model.asked.at(-1)!.text).toContain('The reader: bea@example.com')
   const { result, transcripts } = await ask('bea', 'meetingEvidence', { jobId: 'shop-job' })
   expect(transcripts).toMatchObject([{ speaker: 'Ada' }, { speaker: 'Bea' }])
   expect(result.actionItems[0].evidenceSegmentIds).toEqual([transcripts[1].id])
   expect(await ask('ada', 'meetingEvidence', { jobId: 'shop-job' })).toMatch(/^40[34]/)
 
   const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Follow-ups', space_id: 'studio' })
-  const task = { title: 'Order the sign', dueDate: null, listId, assigneeEmails: ['bea@example.com'] }
+  const task = { index: 0, title: 'Order the sign', dueDate: null, listId, assigneeEmails: ['bea@example.com'] }
   const { proposal } = await ask('bea', 'proposeMeetingFollowUp', {
     jobId: 'shop-job',
     tasks: [task],
@@ -232,7 +235,45 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   const confirm = () => ask('bea', 'confirmProposal', { proposal_id: proposal.id, confirm: true })
   const answers = await Promise.all([confirm(), confirm()])
   expect(answers).toMatchObject([{ status: 'COMPLETED' }, { status: 'COMPLETED' }])
-  expect(await call('bea', `GET /entities/Task?list_id=${listId}`)).toMatchObject([{ title: 'Order the sign' }])
+  const made = await call('bea', `GET /entities/Task?list_id=${listId}`)
+  expect(made).toMatchObject([{ title: 'Order the sign' }])
+  const { actionItems } = (await ask('bea', 'meetingEvidence', { jobId: 'shop-job' })).result
+  expect(actionItems).toMatchObject([{ taskId: made[0].id }, { title: 'Paint the door' }])
+})
+
+test('what was said in a meeting goes with it, and so do the summaries', async () => {
+  think = reportOn
+  const plan = { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Opening' }
+  const { meeting } = await ask('bea', 'openMeeting', plan)
+  const { call: joined } = await call('ada', `POST /public/meetings/${meeting.meeting_code}/join`, {})
+  await call('ada', 'POST /test/say', { callId: joined.id, lines: shopTalk })
+  const { result } = await ask('ada', 'meetingAction', { callId: joined.id, action: 'summary' })
+  expect(result.answer).toContain('opens in May')
+  expect(await ask('gil', 'meetingAction', { callId: joined.id, action: 'summary' })).toMatch(/^40[34]/)
+  expect(await ask('bea', 'deleteMeeting', { meeting_id: meeting.id })).toEqual({})
+  expect(await summariesOf('ada', joined.id)).toEqual([])
+  expect(await ask('ada', 'meetingAction', { callId: joined.id, action: 'summary' })).toMatch(/^40[34]/)
+})
+
+test('the assistant answers from what people have said, and names the line', async () => {
+  const callId = await meet(...shopTalk)
+  think = ({ results }) => {
+    const [read] = results as { lines: { id: string; text: string }[] }[]
+    if (!read) return { read_call: { call_id: callId } }
+    const line = read.lines.find(({ text }) => text.includes('sign'))!
+    return { answer: { answer: line.text, sources: [line.id, 'made up'] } }
+  }
+  const question = {
+    workspace_id: 'workspace',
+    instruction: 'Who orders the sign?',
+    context: { type: 'call', id: callId },
+  }
+  const { result } = await ask('ada', 'runAssistant', question)
+  expect(result).toMatchObject({
+    answer: 'Then I order the sign by Monday',
+    evidence: [{ type: 'transcript', label: 'Bea' }],
+  })
+  await leave(callId)
 })
 
 test('a long talk is read in pieces of whole lines', () => {

@@ -20,21 +20,25 @@ export interface Talk {
 /** More than anybody says in a day. */
 const all = 20_000
 
+const lengthOf = (lines: TranscriptSegment[]) => lines.reduce((sum, { text }) => sum + text.length, 0)
+
 /**
  * All that was said in a call, in its order. Where it was written down both while people spoke and from a recording, the
- * more complete of the two counts: the same words would else stand there twice.
+ * more complete of the two counts, unless one is named: the same words would else stand there twice.
  */
-export async function readTalk(c: Pick<Reading, 'get' | 'list'>, callId: string): Promise<Talk> {
+export async function readTalk(
+  c: Pick<Reading, 'get' | 'list'>,
+  callId: string,
+  source?: TranscriptSegment['source'],
+): Promise<Talk> {
   const [call, rows, participants] = await Promise.all([
     c.get('CallSession', callId),
     c.list('CallTranscript', { query: { call_id: callId }, sort: 'created_date', limit: all }),
     c.list('CallParticipant', { query: { call_id: callId }, limit: 1000 }),
   ])
   const segments = transcriptTurnsFromRows(rows, participants, 'Somebody')
-  const lengthOf = (some: TranscriptSegment[]) => some.reduce((sum, { text }) => sum + text.length, 0)
-  const live = segments.filter(({ source }) => source === 'LIVE')
-  const recorded = segments.filter(({ source }) => source === 'OPENAI_STT')
-  const lines = lengthOf(recorded) > lengthOf(live) ? recorded : live
+  const of = (wanted: TranscriptSegment['source']) => segments.filter(line => line.source === wanted)
+  const lines = of(source ?? (lengthOf(of('OPENAI_STT')) > lengthOf(of('LIVE')) ? 'OPENAI_STT' : 'LIVE'))
   const { agenda, invited } = await readPlan(c, call)
   const people = [
     ...participants.map(({ user_email, user_name }) => ({ email: user_email, name: user_name })),

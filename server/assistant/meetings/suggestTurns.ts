@@ -74,9 +74,8 @@ function noteOf(line: Line, { notes }: Found, lines: Line[]): OrlekNoteRequest |
 }
 
 /** Notes on each line that nobody has looked through yet which tasks it names, and what the assistant is to write down. */
-async function lookThrough(models: Models, callId: string, c: Reading) {
-  const talk = await readTalk(c, callId)
-  const { lines, people, call } = talk
+async function lookThrough(models: Models, source: Row['source'], callId: string, c: Reading) {
+  const { lines, people, call } = await readTalk(c, callId, source)
   const { timeZone } = await readerOf(c, c.caller.account)
   const list = people.map(({ name, email }) => `${name} <${email}>`).join(', ')
   const began = Date.now()
@@ -117,7 +116,12 @@ export const suggestTurns =
   (models: Models) =>
   async ({ callId }: { callId: string }, c: Reading) => {
     const earlier = looking.get(callId)
-    const look = (earlier ?? Promise.resolve()).catch(() => {}).then(() => lookThrough(models, callId, c))
+    const look = (earlier ?? Promise.resolve())
+      .catch(() => {})
+      .then(async () => {
+        await lookThrough(models, 'LIVE', callId, c)
+        await lookThrough(models, 'OPENAI_STT', callId, c) // people may read either
+      })
     looking.set(callId, look)
     try {
       await look

@@ -6,9 +6,10 @@ import { describeReport, headingOf, type SummaryKind } from '#server/assistant/m
 import { readTasks } from '#server/assistant/meetings/linkTasks.ts'
 import { findReader, type Reader, readerOf } from '#server/assistant/meetings/readerOf.ts'
 import { readTalk, type Talk } from '#server/assistant/meetings/readTalk.ts'
-import { nothingSaid } from '#server/assistant/meetings/runMeetingAgent.ts'
+import { nothingSaid, reasonOf } from '#server/assistant/meetings/runMeetingAgent.ts'
+import { tellOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
-import type { Models } from '#server/assistant/shared/models.ts'
+import { type Models, noModel } from '#server/assistant/shared/models.ts'
 import { sayTo } from '#server/assistant/shared/sayTo.ts'
 import { insideOf } from '#server/calls/shared/inCall.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -16,6 +17,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 
 type Summary = RecordOf<'MeetingSummary'>
 type Call = RecordOf<'CallSession'>
@@ -102,25 +104,25 @@ export async function sendReport({ callId, reportId }: InputOf<typeof sendMeetin
   return {}
 }
 
-export async function scheduleSummary(
-  { callId, enabled, sendAfter }: InputOf<typeof scheduleMeetingSummary>,
-  c: Changing,
-) {
-  const call = await c.get('CallSession', callId)
-  const { account, workspace } = c.caller
-  const known = await findSummary(c, ownedBy(account, call))
-  const chosen = { enabled, send_after: sendAfter }
-  if (!enabled) return keepOwn(c, call, { ...chosen, status: 'CANCELLED' })
-  const isUnderWay = known?.enabled && ['WAITING', 'WRITING'].includes(known.status)
-  if (isUnderWay) return keepOwn(c, call, chosen)
-  if (known?.enabled && known.status === 'COMPLETED' && known.report) {
-    const report = sendAfter ? await send(c, account, workspace, call, known.report) : known.report
-    return keepOwn(c, call, { ...chosen, report })
+export const scheduleSummary =
+  (models: Models) =>
+  async ({ callId, enabled, sendAfter }: InputOf<typeof scheduleMeetingSummary>, c: Changing) => {
+    if (enabled && !models.isSetUp) throw noModel()
+    const call = await c.get('CallSession', callId)
+    const { account, workspace } = c.caller
+    const known = await findSummary(c, ownedBy(account, call))
+    const chosen = { enabled, send_after: sendAfter }
+    if (!enabled) return keepOwn(c, call, { ...chosen, status: 'CANCELLED' })
+    const isUnderWay = known?.enabled && ['WAITING', 'WRITING'].includes(known.status)
+    if (isUnderWay) return keepOwn(c, call, chosen)
+    if (known?.enabled && known.status === 'COMPLETED' && known.report) {
+      const report = sendAfter ? await send(c, account, workspace, call, known.report) : known.report
+      return keepOwn(c, call, { ...chosen, report })
+    }
+    const hasEnded = call.status === 'ENDED'
+    if (hasEnded) await c.start(summarizeLater, ownedBy(account, call))
+    return keepOwn(c, call, { ...chosen, status: hasEnded ? 'WRITING' : 'WAITING' })
   }
-  const hasEnded = call.status === 'ENDED'
-  if (hasEnded) await c.start(summarizeLater, ownedBy(account, call))
-  return keepOwn(c, call, { ...chosen, status: hasEnded ? 'WRITING' : 'WAITING' })
-}
 
 /** When a call has ended, those who have asked for it get a summary. */
 export async function followCalls(changes: Followed[], c: Changing) {
@@ -172,12 +174,18 @@ export const serveSummary =
       )
     try {
       const report = await summarize(models, { talk, kind: 'summary', ...rest })
-      await finish(async ({ send_after, user_workspace_id }, c) => ({
-        status: 'COMPLETED',
-        report: send_after ? await send(c, account, user_workspace_id, talk.call, report) : report,
-      }))
+      await finish(async ({ send_after, user_workspace_id: home }, c) => {
+        const outcome = send_after ? 'sent' : 'written'
+        const words = report.result.answer.split('\n\n', 1)[0]!
+        await tellOfReport(c, { account, workspace: home, call: talk.call, outcome, words })
+        return { status: 'COMPLETED', report: send_after ? await send(c, account, home, talk.call, report) : report }
+      })
     } catch (error) {
-      await finish(() => ({ status: 'FAILED' }))
+      await finish(async ({ user_workspace_id: home }, c) => {
+        const words = localize(reasonOf(error), rest.reader.language)
+        await tellOfReport(c, { account, workspace: home, call: talk.call, outcome: 'failed', words })
+        return { status: 'FAILED' }
+      })
       if (!(error instanceof Refusal)) throw error
     }
   }

@@ -6,6 +6,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
+import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { taskDueBucket, taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
@@ -39,7 +40,7 @@ export async function buildBriefing(
   const [{ name }, tasks, meetings, talks] = await Promise.all([
     c.get('Workspace', c.caller.workspace),
     findTasks(c, reads, day),
-    findMeetings(c, reads, day, timeZone),
+    findMeetings(c, reads, day, { timeZone, now }),
     findTalks(c, settings),
   ])
 
@@ -106,10 +107,17 @@ async function findTasks({ caller }: Reading, reads: Narrowed, today: string) {
 }
 const dayOf = (date: Date) => date.toISOString().slice(0, 10)
 
-async function findMeetings(c: Reading, reads: Narrowed, today: string, timeZone: string) {
+async function findMeetings(
+  c: Reading,
+  reads: Narrowed,
+  today: string,
+  { timeZone, now }: { timeZone: string; now: Date },
+) {
   const days = [addDays(today, -1), addDays(today, 1)] // of UTC, which is up to a day away
   const near = await listOwnMeetings(c, reads, { where: [{ field: 'start_at', texts: days, isRange: true }] })
-  return near.filter(({ start_at }) => start_at && clockIn(timeZone, new Date(start_at)).day === today)
+  return near.filter(
+    meeting => meetingEndTime(meeting) > now.getTime() && clockIn(timeZone, new Date(meeting.start_at!)).day === today,
+  )
 }
 
 type Talk = Awaited<ReturnType<typeof listConversations>>[number]

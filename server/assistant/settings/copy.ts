@@ -8,7 +8,7 @@ export const textIn = defineCopy({
     '{0} içindeki toplantılarınız, görevleriniz, bahsetmeler ve okunmamış konuşmalarınız.',
   ],
   'Only what lies in the spaces and channels that you have chosen for Orlek in {0}.': [
-    'فقط آنچه در فضاها و کانال‌هایی است که در {0} برای Orlek انتخاب کرده‌اید.',
+    'فقط آنچه در فضاها و کانال‌هایی است که در {0} برای اورلک انتخاب کرده‌اید.',
     'Yalnızca {0} içinde Orlek için seçtiğiniz alan ve kanallardakiler.',
   ],
   'Meetings today': ['جلسه‌های امروز', 'Bugünkü toplantılar'],
@@ -24,7 +24,7 @@ export const textIn = defineCopy({
   'Nothing is waiting for you today.': ['امروز چیزی منتظر شما نیست.', 'Bugün sizi bekleyen bir şey yok.'],
   'and {0} more': ['و {0} مورد دیگر', 've {0} tane daha'],
   'The briefing could not be prepared. Orlek tries again soon.': [
-    'گزارش آماده نشد. Orlek به‌زودی دوباره تلاش می‌کند.',
+    'گزارش آماده نشد. اورلک به‌زودی دوباره تلاش می‌کند.',
     'Brifing hazırlanamadı. Orlek yakında yeniden deneyecek.',
   ],
   'Proposed agenda': ['دستور جلسهٔ پیشنهادی', 'Önerilen gündem'],

@@ -15,8 +15,9 @@ import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.
 import { openModels } from '#server/assistant/shared/models.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
-import { member, on, signedIn } from '#server/core/access.ts'
+import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { dayTime } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(500)
@@ -29,10 +30,7 @@ const ids = z
   .optional()
 const settings = z.object({
   dailyBriefing: yes,
-  briefingTime: z
-    .string()
-    .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
-    .optional(),
+  briefingTime: dayTime.optional(),
   timeZone: z.string().refine(isTimeZone, 'Enter a time zone such as Asia/Tehran.').optional(),
   language: z.enum(['en', 'fa', 'tr']).optional(),
   scopeMode: z.enum(['all', 'selected']).optional(),
@@ -91,11 +89,6 @@ export default feature(functions, f => {
       places.flatMap(({ id, name }) => (name ? { id, name } : []))
     return { spaces: named(spaces), channels: named(channels.filter(({ type }) => type !== 'DM')) }
   })
-  f.function('clearMemories', { input: here, access: signedIn }, async (_, c) => {
-    for (const { id } of await c.list('AssistantMemory')) await c.remove('AssistantMemory', id)
-    return {}
-  })
-
   const language = z.enum(languages)
   const models = openModels(f.settings)
   f.function('assistantState', { input: here, access: member }, () => ({ hasModel: models.isSetUp }))

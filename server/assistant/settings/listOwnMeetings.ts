@@ -1,4 +1,5 @@
 import type { SearchOf } from '#common/core/search.ts'
+import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import type { Narrowed } from '#server/assistant/shared/narrowed.ts'
 import type { Reading } from '#server/core/feature.ts'
 
@@ -14,9 +15,8 @@ export async function listOwnMeetings(
   ])
   const declined = new Set(answers.map(({ meeting_id }) => meeting_id))
   return meetings.filter(
-    ({ id, series_master_id, organizer_email, member_emails }) =>
-      (organizer_email === caller.email || member_emails.includes(caller.email)) &&
-      !declined.has(id) &&
-      !declined.has(series_master_id ?? ''),
+    meeting =>
+      (meeting.organizer_email === caller.email || meeting.member_emails.includes(caller.email)) &&
+      !declined.has(meetingSeriesKey(meeting)),
   )
 }

@@ -51,7 +51,7 @@ const heard = z.object({
   segments: z.array(z.object({ start: z.number(), end: z.number(), text: z.string().trim() })).nullish(),
 })
 
-const noModel = () => new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
+export const noModel = () => new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
 const failed = () => new Refusal(409, 'MODEL_FAILED', 'The assistant did not answer. Try again.')
 
 function readJson(text: string): unknown {

@@ -13,10 +13,14 @@ interface Saying extends Omit<
   id?: string
 }
 
+/** The conversation in which the assistant speaks of its own accord. "/Home?orlek=" and this opens it. */
+export const ownSession = ({ workspace, account }: { workspace: string; account: string }) =>
+  fixedId('assistant', workspace, account)
+
 /** Says something of its own accord to somebody, where only they read it. Answers the message. */
 export async function sayTo(c: Changing, { account, workspace, ...message }: Saying) {
   const own = c.systemIn(workspace, account)
-  const id = fixedId('assistant', workspace, account)
+  const id = ownSession({ workspace, account })
   const last_message_at = new Date().toISOString()
   const [session] = await own.list('AssistantSession', { query: { id } })
   if (session) await own.update('AssistantSession', id, { last_message_at })

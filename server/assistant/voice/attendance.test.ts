@@ -1,5 +1,6 @@
 import { afterAll, expect, onTestFinished, test, vi } from 'vitest'
 import type { MeetingWorkerJob } from '#common/assistant/voice/functions.ts'
+import { reportJob } from '#server/assistant/meetings/reportJob.ts'
 import { findAction } from '#server/assistant/shared/actions.ts'
 import { lookAfterAttendance } from '#server/assistant/voice/attendance.ts'
 import { joinMeetingLater } from '#server/assistant/voice/sendToMeeting.ts'
@@ -77,6 +78,16 @@ test('one browser speaks for the assistant, another one takes over, and everybod
   await ask('nobody', 'sendOrlekAwayByLink', { callToken: guest.callToken })
   expect(await beat(second)).toEqual({ stop: true })
   expect([await statesIn(call_id), await jobsOf('ada')]).toEqual([['LEFT'], ['REPORTING']])
+
+  // Nobody has said anything.
+  await endWaits(database, reportJob.name)
+  await expect.poll(() => jobsOf('ada')).toEqual(['FAILED'])
+  for (const person of ['ada', 'bea']) await ask(person, 'callEnd', { callId: call_id })
+  await ask('nobody', 'leaveByLink', { callToken: guest.callToken })
+  const { jobs } = await ask('ada', 'meetingJobs', { workspace_id: 'workspace' })
+  const retry = { workspace_id: 'workspace', job_id: jobs[0].id }
+  expect(await ask('bea', 'retryMeetingJob', retry)).toBe('404 NOT_FOUND')
+  expect(await ask('ada', 'retryMeetingJob', retry)).toMatchObject({ status: 'REPORTING' })
 })
 
 test('a browser of somebody says what the assistant has said, and never what others have', async () => {
@@ -123,10 +134,18 @@ test('of all that somebody has prepared, a meeting hears what they have approved
     ask('nobody', 'createMeetingRepresentativeRealtimeCall', { worker_token, sdp: 'v=0 ours', ...more })
   expect(await connect()).toEqual({ sdp: 'v=0 theirs' })
   const told = JSON.stringify(sessions.at(-1))
-  expect(told).toContain('We need it by Friday')
+  expect(told).toMatch(/for Ada: .*We need it by Friday/)
   expect(told).not.toMatch(/price|pay more|short of time|Not approved|ask_orlek/)
   await ask('ada', 'sendOrlekAway', { call_id })
   expect(await connect()).toBe('404 LINK_EXPIRED')
+})
+
+test('when a meeting is deleted, nobody waits for the assistant any longer', async () => {
+  const { meeting, call_id } = await meet()
+  await ask('bea', 'askOrlekIn', { call_id })
+  await ask('ada', 'deleteMeeting', { meeting_id: meeting.id })
+  await endWaits(database, lookAfterAttendance.name)
+  await expect.poll(async () => (await jobsOf('bea'))[0]).toBe('CANCELLED')
 })
 
 test('it goes to a meeting once that runs, for whoever has sent it, and leaves when nobody else is there', async () => {

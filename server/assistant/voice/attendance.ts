@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { MeetingWorkerJob } from '#common/assistant/voice/functions.ts'
+import type { MeetingJobStatus } from '#common/assistant/voice/records.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import type { Patch, RecordOf, Records } from '#common/core/records.ts'
 import { reportJob } from '#server/assistant/meetings/reportJob.ts'
@@ -26,11 +27,15 @@ export interface Place {
   organizer: string
 }
 
+/** What is known of an attendance that may be gone, with its whole meeting. */
+type Watch = Place & Pick<Attendance, 'id' | 'sent_by'>
+
 export const ORLEK = { email: ORLEK_ASSISTANT_PARTICIPANT_EMAIL, name: 'Orlek' }
 const WORKS = 'meeting-worker'
-/** A browser says every five seconds that it is there. */
-const FRESH_MS = 20_000
-const NOTE_MS = 10_000
+/** A browser says every five seconds that it is there. Another one has to come before the assistant counts as lost. */
+const FRESH_MS = 12_000
+/** Those who have sent it need not see each of these. */
+const NOTE_MS = 30_000
 const LOOK_MS = 10_000
 /** What people said last is still being written down. */
 const LATE_MS = 20_000
@@ -41,10 +46,10 @@ const LONGEST_MS = 55 * 60_000
 /** Has the server start a browser of its own. */
 export const openMeetingBrowser = job<Place>('openMeetingBrowser')
 /** Goes on for as long as the assistant is in a call. */
-export const lookAfterAttendance = job<Place>('lookAfterAttendance')
+export const lookAfterAttendance = job<Watch>('lookAfterAttendance')
 
-const lookAgain = (c: Changing, place: Place) =>
-  c.start(lookAfterAttendance, place, { after: new Date(Date.now() + LOOK_MS) })
+const lookAgain = (c: Changing, place: Place, { id, sent_by }: Pick<Attendance, 'id' | 'sent_by'>) =>
+  c.start(lookAfterAttendance, { ...place, id, sent_by }, { after: new Date(Date.now() + LOOK_MS) })
 
 /** Where the call of a meeting is, and the records that lie there. */
 const open = <C extends Pick<Reading, 'systemIn'>>(c: C, { organizer }: Place) =>
@@ -60,6 +65,8 @@ export async function placeOf(c: Pick<Reading, 'queries'>, call: RecordOf<'CallS
   if (!organizer) throw notFound()
   return { call: call.id, organizer: organizer.id }
 }
+
+const isUnderWay = (status: MeetingJobStatus) => ['JOINING', 'LISTENING', 'RECONNECTING'].includes(status)
 
 /** What those see who have sent it there. */
 async function tellSenders(
@@ -95,14 +102,14 @@ export async function attend(
   } else {
     const id = fixedId('attendance', call.id, randomUUID())
     const begun = { id, call_id: call.id, has_joined: false, losses: 0, sent_by: [sender] }
-    await open(c, place).create('MeetingAttendance', begun)
+    const attendance = await open(c, place).create('MeetingAttendance', begun)
     if (hasBrowser) await c.start(openMeetingBrowser, place)
     // There would be nothing to report from. One of those who are there does it.
     else if (!call.notetaker) {
       await open(c, place).update('CallSession', call.id, { notetaker: ORLEK.email })
       await tell(c.as(outside(organizer, ORLEK.email)), call)
     }
-    await lookAgain(c, place)
+    await lookAgain(c, place, attendance)
   }
   const joinedAt = known?.has_joined ? new Date().toISOString() : null
   const status = joinedAt ? 'LISTENING' : 'JOINING'
@@ -126,34 +133,40 @@ export async function leaveMeeting(c: Changing, place: Place, lastError: string 
   await leaveCallAs(c.as(outside(place.organizer, ORLEK.email)), call, ORLEK.email)
 }
 
-async function replaceBrowser(c: Changing, place: Place, attendance: Attendance, lastError: string | null = null) {
+/** Lets another browser take its place at once. */
+export async function replaceBrowser(c: Changing, place: Place, lastError: string | null = null) {
+  const attendance = await findAttendance(c, place)
+  const { scope_id, status } = await open(c, place).get('CallSession', place.call)
+  if (!attendance || status === 'ENDED') return
   const losses = attendance.losses + 1
   await open(c, place).update('MeetingAttendance', attendance.id, { worker: null, seen_at: null, losses })
   const capture = { incomplete: attendance.has_joined }
   await tellSenders(c, attendance, { status: 'RECONNECTING', lastError, capture })
-  await enter(c, place.organizer, (await open(c, place).get('CallSession', place.call)).scope_id)
+  await enter(c, place.organizer, scope_id)
   await c.start(openMeetingBrowser, place)
 }
 
 /** The call may be over, or the browser lost: one of the server's own is replaced. */
 export const serveAttendance =
   (hasBrowser: boolean) =>
-  (place: Place, { change }: Working) =>
+  ({ id, sent_by, ...place }: Watch, { change }: Working) =>
     change(async c => {
       await waitForCall(c, place.call)
       const attendance = await findAttendance(c, place)
-      if (!attendance) return
+      if (!attendance)
+        return tellSenders(c, { sent_by }, ({ status }) => (isUnderWay(status) ? { status: 'CANCELLED' } : {}))
+      if (attendance.id !== id) return // it was sent away, and came again
       const { status } = await open(c, place).get('CallSession', place.call)
       if (status === 'ENDED') return leaveMeeting(c, place)
       const query = { call_id: place.call, user_email: ORLEK.email, invite_status: 'JOINED' as const }
       const [present] = await open(c, place).list('CallParticipant', { query, limit: 1 })
-      const isSilent = !!attendance.seen_at && Date.parse(attendance.seen_at) < Date.now() - FRESH_MS - NOTE_MS
+      const isSilent = !!attendance.seen_at && Date.parse(attendance.seen_at) < Date.now() - 2 * FRESH_MS
       if (!present || (hasBrowser && isSilent)) {
         if (!hasBrowser || attendance.losses >= MOST_LOSSES)
           return leaveMeeting(c, place, 'The connection to the meeting was lost.')
-        await replaceBrowser(c, place, attendance)
+        await replaceBrowser(c, place)
       }
-      await lookAgain(c, place)
+      await lookAgain(c, place, attendance)
     })
 
 /** Makes a browser the one that speaks and hears for the assistant, unless another one does. */
@@ -224,26 +237,27 @@ export async function hearWorker({ worker_token, state, error, ...what }: Heartb
     return { stop: true }
   }
   if (what.release && isServers) {
-    await replaceBrowser(c, place, attendance, lastError)
+    await replaceBrowser(c, place, lastError)
     return { stop: true }
   }
+  const now = new Date().toISOString()
   const has_joined = attendance.has_joined || state === 'LISTENING'
-  const isNews = what.release || state === 'RECONNECTING' || has_joined !== attendance.has_joined
-  if (isNews || Date.parse(attendance.seen_at!) < Date.now() - NOTE_MS) {
-    const now = new Date().toISOString()
-    await open(c, place).update('MeetingAttendance', attendance.id, {
-      has_joined,
-      losses: state === 'LISTENING' ? 0 : attendance.losses,
-      ...(what.release ? { worker: null, seen_at: null } : { seen_at: now }),
-    })
-    await tellSenders(c, attendance, ({ joinedAt, capture }) => ({
+  await open(c, place).update('MeetingAttendance', attendance.id, {
+    has_joined,
+    losses: state === 'LISTENING' ? 0 : attendance.losses,
+    ...(what.release ? { worker: null, seen_at: null } : { seen_at: now }),
+  })
+  await tellSenders(c, attendance, ({ status, joinedAt, capture, ...known }) => {
+    const isNews = status !== state || known.lastError !== lastError
+    if (!isNews && Date.parse(known.lastHeartbeatAt ?? '') > Date.now() - NOTE_MS) return {}
+    return {
       status: state,
       lastError,
       lastHeartbeatAt: now,
       joinedAt: joinedAt ?? (has_joined ? now : null),
       capture: lastError && has_joined ? { incomplete: true } : capture,
-    }))
-  }
+    }
+  })
   return { stop: what.finishEmpty || what.release }
 }
 

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { isWorker, type Place } from '#server/assistant/voice/attendance.ts'
@@ -12,6 +12,10 @@ import type { Settings } from '#server/core/settings.ts'
 const PURPOSE = 'meeting-browser'
 const START_MS = 60_000
 const LOOK_MS = 10_000
+
+/** They end with this process. */
+const running = new Set<() => void>()
+process.on('exit', () => running.forEach(end => end()))
 
 /** Its address holds a token that works once: others on this machine may see how a program was started. */
 export const takePlace = async (c: Pick<Changing, 'queries'>, token: string) =>
@@ -26,7 +30,7 @@ export const startMeetingBrowser =
     const token = await change(({ queries }) =>
       makeLink(queries, PURPOSE, JSON.stringify({ ...place, browser }), new Date(Date.now() + START_MS)),
     )
-    const profile = await mkdtemp(join(tmpdir(), 'ririda-meeting-'))
+    const profile = mkdtempSync(join(tmpdir(), 'ririda-meeting-'))
     const program = spawn(
       ASSISTANT_BROWSER,
       [
@@ -43,22 +47,20 @@ export const startMeetingBrowser =
       ],
       { stdio: 'ignore', detached: true }, // with a group of its own: it may be a script that starts the real one
     )
-    const end = () => {
-      if (program.pid && program.exitCode === null) process.kill(-program.pid)
-    }
     const started = Date.now()
     const looking = setInterval(() => {
       if (Date.now() < started + START_MS) return
-      change(c => isWorker(c, place, browser)).then(
-        isNeeded => isNeeded || end(),
-        () => {}, // it looks again
-      )
+      change(c => isWorker(c, place, browser))
+        .then(isNeeded => isNeeded || end())
+        .catch(() => {}) // it looks again
     }, LOOK_MS)
-    process.once('exit', end)
-    program.on('error', error => console.error('The browser for meetings did not start:', error.message))
-    program.on('close', () => {
+    function end() {
       clearInterval(looking)
-      process.off('exit', end)
-      void rm(profile, { recursive: true, force: true, maxRetries: 5 }).catch(() => {})
-    })
+      running.delete(end)
+      if (program.pid && program.exitCode === null && !program.signalCode) process.kill(-program.pid, 'SIGKILL')
+      rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
+    }
+    running.add(end)
+    program.on('error', error => console.error('The browser for meetings did not start:', error.message))
+    program.on('exit', end)
   }

@@ -1,5 +1,6 @@
 import { createCatalogue } from '#common/core/text/createCatalogue.ts'
 import { type Copy, createText } from '#common/core/text/createText.ts'
+import type { Language } from '#common/core/text/language.ts'
 
 const catalogue = createCatalogue()
 
@@ -19,3 +20,9 @@ export function defineCopy<const Texts extends Copy>(copy: Texts) {
 }
 
 export const translationsOf = catalogue.findFilled
+
+/** What a refusal says to somebody who reads it later, in their language. */
+export function localize(english: string, language: Language) {
+  const [fa = english, tr = english] = translationsOf(english) ?? []
+  return { en: english, fa, tr }[language]
+}

@@ -25,8 +25,10 @@ export async function checkEntry(own: Records, meeting: Meeting, email: string, 
   const known = await findInCall(own, meeting, email)
   if (known && ['INVITED', 'JOINED'].includes(known.invite_status)) return // somebody calls them in, or they reload the page
   const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
-  if (!isByLink && create_mode === 'LATER' && invited?.status !== 'ACCEPTED' && !known?.joined_at)
-    throw new Refusal(403, 'NOT_ACCEPTED', 'Accept the invitation before joining.')
+  if (!isByLink && create_mode === 'LATER' && !known?.joined_at) {
+    if (!invited) throw new Refusal(403, 'NOT_INVITED', 'You are not invited. Join by the link of the meeting.')
+    if (invited.status !== 'ACCEPTED') throw new Refusal(403, 'NOT_ACCEPTED', 'Accept the invitation before joining.')
+  }
   if (invited || !settings?.waiting_room) return
   if ((await findInCall(own, meeting, organizer_email))?.invite_status !== 'JOINED')
     throw new Refusal(403, 'WAITING_ROOM', 'The meeting begins as soon as its organizer is there.')

@@ -1,0 +1,34 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { textIn } from '#server/assistant/meetings/copy.ts'
+import { headingOf } from '#server/assistant/meetings/describeReport.ts'
+import { readerOf } from '#server/assistant/meetings/readerOf.ts'
+import { ownSession } from '#server/assistant/shared/sayTo.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+interface News {
+  account: string
+  /** In which they talk with the assistant. */
+  workspace: string
+  call: RecordOf<'CallSession'>
+  /** sent: it stands in their private conversation. Otherwise they find it with the call. */
+  outcome: 'sent' | 'written' | 'failed'
+  /** The gist of it, or why there is none. */
+  words: string
+}
+
+/** Somebody is elsewhere by the time at which the report of a meeting is there. */
+export const tellOfReport = async (c: Changing, { account, workspace, call, outcome, words }: News) =>
+  c.start(notify, {
+    to: [account],
+    event: 'reports',
+    type: 'MEETING_SUMMARY',
+    title: inEachLanguage(language =>
+      outcome === 'failed'
+        ? textIn(language)('Your meeting summary could not be written')
+        : textIn(language)('Your meeting summary is ready'),
+    ),
+    message: `${headingOf(call, await readerOf(c, account))}\n${words}`,
+    url: `/Home?orlek=${outcome === 'sent' ? ownSession({ workspace, account }) : `call:${call.id}`}`,
+    workspace,
+  })

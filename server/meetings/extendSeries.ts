@@ -1,0 +1,61 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { meetingOccurrenceDates } from '#common/meetings/meetingOccurrenceDates.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { outside } from '#server/core/callers.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs.ts'
+import { remindAll } from '#server/meetings/remindAll.ts'
+import { idInSeries, listSeries } from '#server/meetings/shared/series.ts'
+import { timesOn } from '#server/meetings/timesOn.ts'
+
+type Meeting = RecordOf<'Meeting'>
+
+/** So many of a series without an end are there at first, and come each time. */
+const AT_ONCE = 52
+/** As many as one rule ever names. */
+const MOST = 250
+/** People look so many meetings ahead. */
+const LEFT = 12
+
+const extendSeries = job<{ organizer: string; series: string }>('extendMeetingSeries')
+
+/** Without an end, a series goes on before it has run out. Its organizer calls. */
+export async function planExtension(c: Changing, meetings: Meeting[]) {
+  const { series_id, recurrence, start_at } = meetings.at(-LEFT) ?? {}
+  if (!series_id || !start_at || recurrence?.endType !== 'never' || meetings.length < AT_ONCE) return
+  await c.start(extendSeries, { organizer: c.caller.account, series: series_id }, { after: new Date(start_at) })
+}
+
+/** The next ones are as the last one is, with the same people. */
+export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =>
+  f.job(extendSeries, ({ organizer, series }, { change }) =>
+    change(async system => {
+      const { email } = await readAccount(system.queries, organizer)
+      const c = system.as(outside(organizer, email))
+      const own = c.systemIn('')
+      const meetings = await listSeries(own, { id: series, series_id: series })
+      const last = meetings.toSorted((one, other) => indexOf(one) - indexOf(other)).at(-1)
+      const { recurrence, timezone, start_time, duration_minutes } = last ?? {}
+      if (!last || recurrence?.endType !== 'never' || !timezone || !start_time) return
+      // Some of them may have been deleted since.
+      const from = Math.max(...meetings.map(({ recurrence }) => Number(recurrence?.materializedOccurrences) || 0))
+      const dates = meetingOccurrenceDates(String(recurrence.firstDate), recurrence, { maxOccurrences: MOST })
+      const next = dates.slice(from, from + AT_ONCE)
+      const added = []
+      for (const [index, date] of next.entries())
+        added.push(
+          await own.create('Meeting', {
+            ...last,
+            ...timesOn(date, { timezone, start_time, duration_minutes: duration_minutes ?? 30 }),
+            id: idInSeries(series, from + index),
+            series_occurrence_index: from + index,
+            recurrence: { ...recurrence, materializedOccurrences: from + next.length },
+            closed_at: null,
+          }),
+        )
+      await planExtension(c, added)
+      await remindAll(c, last)
+    }),
+  )
+
+const indexOf = ({ series_occurrence_index }: Meeting) => series_occurrence_index ?? 0
