@@ -1,13 +1,14 @@
 import { z } from 'zod'
 import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
 import * as functions from '#common/assistant/functions.ts'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { languages } from '#common/core/text/language.ts'
 import { aiTaskConfirm } from '#server/assistant/aiTaskConfirm.ts'
 import { confirmLatestProposal, confirmProposal } from '#server/assistant/confirmProposal.ts'
+import { openDescriptionWriter } from '#server/assistant/draftDescription.ts'
 import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { timeZone } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(100_000)
@@ -88,7 +89,7 @@ export default feature(functions, f => {
         surface: z.enum(['text', 'voice']).optional(),
         context: context.optional(),
         language: z.enum(languages).optional(),
-        time_zone: z.string().refine(isTimeZone).optional(),
+        time_zone: timeZone.optional(),
       },
       access: member,
     },
@@ -102,6 +103,15 @@ export default feature(functions, f => {
       await c.asSystem.remove('AssistantSession', session_id)
       return {}
     },
+  )
+
+  f.function(
+    'draftTaskDescription',
+    {
+      input: { task_id: id, prompt: z.string().trim().min(1).max(10_000), language: z.enum(languages) },
+      access: on('Task', 'task_id', 'EDIT'),
+    },
+    openDescriptionWriter(f.settings),
   )
 
   const isConfirmed = { confirm: z.literal(true) }

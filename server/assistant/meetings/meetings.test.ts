@@ -218,6 +218,7 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   })
   await expect.poll(() => call('bea', 'GET /entities/MeetingJob/shop-job')).toMatchObject({ status: 'DELIVERED' })
   expect((await toldTo('bea')).at(-1)).toContain('The shop opens in May.')
+  expect(model.asked.at(-1)!.text).toContain('The reader: bea@example.com')
   const { result, transcripts } = await ask('bea', 'meetingEvidence', { jobId: 'shop-job' })
   expect(transcripts).toMatchObject([{ speaker: 'Ada' }, { speaker: 'Bea' }])
   expect(result.actionItems[0].evidenceSegmentIds).toEqual([transcripts[1].id])

@@ -174,11 +174,15 @@ export const serveSummary =
     try {
       const report = await summarize(models, { talk, kind: 'summary', ...rest })
       await finish(async ({ send_after, user_workspace_id: home }, c) => {
-        await tellOfReport(c, { account, workspace: home, call: talk.call, isSent: send_after })
+        const outcome = send_after ? 'sent' : 'written'
+        await tellOfReport(c, { account, workspace: home, call: talk.call, outcome })
         return { status: 'COMPLETED', report: send_after ? await send(c, account, home, talk.call, report) : report }
       })
     } catch (error) {
-      await finish(() => ({ status: 'FAILED' }))
+      await finish(async ({ user_workspace_id: home }, c) => {
+        await tellOfReport(c, { account, workspace: home, call: talk.call, outcome: 'failed' })
+        return { status: 'FAILED' }
+      })
       if (!(error instanceof Refusal)) throw error
     }
   }
