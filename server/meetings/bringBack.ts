@@ -26,8 +26,9 @@ export async function bringBack(changes: Followed[], c: Changing) {
   const own = c.systemIn('')
   const ids = new Set(changes.flatMap(({ id, action }) => (action === 'deleted' ? [] : id)))
   const where = [{ field: 'deleted_at' as const, texts: [''], isNot: true }]
-  const back = ids.size ? await own.list('Meeting', { query: { id: [...ids] }, where }) : []
-  for (const one of [...back]) back.push(...(await restoreOthers(c, one)))
+  const named = ids.size ? await own.list('Meeting', { query: { id: [...ids] }, where }) : []
+  const back = [...named]
+  for (const meeting of named) back.push(...(await restoreOthers(c, meeting)))
   // The one that has kept the people of its series goes first.
   const isFirst = ({ id, series_master_id }: Meeting) => Number(id === series_master_id)
   const sorted = back.toSorted((one, other) => isFirst(other) - isFirst(one))

@@ -161,7 +161,7 @@ test('whoever has asked for it gets a summary when the call has ended', async ()
     .toMatchObject([{ status: 'COMPLETED', report: { result: { answer: expect.stringContaining('opens in May') } } }])
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY'))
-    .toMatchObject([{ url: `/Home?orlek=call:${callId}` }])
+    .toMatchObject([{ url: `/Home?orlek=call:${callId}`, message: expect.stringContaining('opens in May') }])
   expect((await summariesOf('ada', callId))[0].report).toBeUndefined()
   expect(await toldTo('bea')).toEqual([])
   // What is there already only has to be sent.

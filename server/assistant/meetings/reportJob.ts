@@ -46,7 +46,8 @@ export const serveReportJob =
       await finish({ status: 'DELIVERED', deliveredAt: new Date().toISOString(), lastError: null }, async c => {
         await keepReport(c, { id, workspace, account, report })
         const { answer, evidence } = describeReport({ talk, report, reader, tasks })
-        await tellOfReport(c, { account, workspace, call: talk.call, outcome: 'sent' })
+        const words = report.executiveSummary ?? ''
+        await tellOfReport(c, { account, workspace, call: talk.call, outcome: 'sent', words })
         await sayTo(c, { account, workspace, text: `${headingOf(talk.call, reader)}\n\n${answer}`, evidence })
       })
     } catch (error) {

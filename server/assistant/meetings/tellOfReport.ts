@@ -13,10 +13,12 @@ interface News {
   call: RecordOf<'CallSession'>
   /** sent: it stands in their private conversation. Otherwise they find it with the call. */
   outcome: 'sent' | 'written' | 'failed'
+  /** The gist of it, or why there is none. */
+  words: string
 }
 
 /** Somebody is elsewhere by the time at which the report of a meeting is there. */
-export const tellOfReport = async (c: Changing, { account, workspace, call, outcome }: News) =>
+export const tellOfReport = async (c: Changing, { account, workspace, call, outcome, words }: News) =>
   c.start(notify, {
     to: [account],
     event: 'reports',
@@ -26,7 +28,7 @@ export const tellOfReport = async (c: Changing, { account, workspace, call, outc
         ? textIn(language)('Your meeting summary could not be written')
         : textIn(language)('Your meeting summary is ready'),
     ),
-    message: headingOf(call, await readerOf(c, account)),
+    message: `${headingOf(call, await readerOf(c, account))}\n${words}`,
     url: `/Home?orlek=${outcome === 'sent' ? ownSession({ workspace, account }) : `call:${call.id}`}`,
     workspace,
   })
