@@ -82,13 +82,15 @@ test.each([
   ['What is overdue?', 'Overdue for you: 1', ['keel']],
   ['کارهای عقب‌افتاده چیست؟', 'تسک‌های عقب‌افتادهٔ شما: ۱', ['keel']],
   ['Which tasks involve me?', 'Open for you: 2', ['keel', 'sail']],
+  ['Prepare today’s priorities', 'Due by today, the oldest first: 1', ['keel']],
+  ['Dikkatimi gerektirenleri özetle', 'Bugüne kadar bitmesi gerekenler, en eskisi önce: 1', ['keel'], 'tr'],
   ['find sail', 'Found: 1', ['sail']],
   ['What are you waiting to confirm?', 'Waiting for you: 0', []],
   ['Where do whales sleep?', 'I found nothing for this.', []],
-])('without a model "%s" is answered from what there is', async (question, answer, sources) => {
-  const { result } = await ask('bea', question)
+])('without a model "%s" is answered from what there is', async (question, answer, sources, language = 'en') => {
+  const { result } = await ask('bea', question, { language })
   expect(result.answer).toContain(answer)
-  expect(result.answer).toMatch(/No model is set up|مدلی تنظیم نشده/)
+  expect(result.answer).toMatch(/No model is set up|مدلی تنظیم نشده|bir model ayarlı değil/)
   expect(result.evidence.map(({ recordId }: { recordId: string }) => recordId)).toEqual(sources)
 })
 
@@ -271,4 +273,13 @@ test('what somebody wants it to keep in mind is there the next time, and goes wh
   }
   expect((await askModel('bea', 'Forget that')).memory_changes).toHaveLength(1)
   expect(await clever.call('bea', 'GET /entities/AssistantMemory')).toEqual([])
+})
+
+test('a description is written for whoever may save it', async () => {
+  think = ({ text }) => ({ answer: { description: `About ${text}` } })
+  const draft = (person: string, { call } = clever) =>
+    call(person, 'POST /functions/draftTaskDescription', { task_id: 'keel', prompt: 'the keel', language: 'en' })
+  expect(await draft('bea')).toEqual({ data: { description: 'About the keel' } })
+  expect(await draft('gil')).toMatch(/40[34]/)
+  expect(await draft('bea', plain)).toBe('409 NO_MODEL')
 })

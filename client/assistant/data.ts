@@ -10,5 +10,8 @@ export const { stopAssistant, deleteAssistantSession, aiTaskConfirm } = calls
 export const runAssistant: typeof calls.runAssistant = input =>
   calls.runAssistant({ __timeoutMs: PATIENCE_MS, ...input })
 
+export const draftTaskDescription: typeof calls.draftTaskDescription = input =>
+  calls.draftTaskDescription({ __timeoutMs: PATIENCE_MS, ...input })
+
 export const confirmProposal = (proposal_id: string) =>
   calls.confirmProposal({ proposal_id, confirm: true, __timeoutMs: PATIENCE_MS })

@@ -69,3 +69,8 @@ export const aiTaskConfirm = change<
     aiRequestLogId: string
   }) => RecordOf<'Task'>
 >()
+
+/** Writes the description of a task. Whoever has asked for it saves it, or does not. */
+export const draftTaskDescription = read<
+  (input: { task_id: string; prompt: string; language: Language }) => { description: string }
+>({ isDirect: true })

@@ -167,12 +167,17 @@ export async function answerByRules(
       sources: meetings.map(({ id }) => id),
     }
   }
-  if (asks('today') || asks('attention'))
-    return list(
+  if (asks('today') || asks('attention')) {
+    const due = await list(
       { due_until: today },
       count => t('Due by today, the oldest first: {0}', count),
       t('Nothing is due today. All is well.'),
     )
+    const meetings = await lookUp.findMeetings(today, today)
+    if (!meetings.length) return due
+    const text = `${due.text}\n${t('Meetings today: {0}', meetings.length)}`
+    return { text, sources: [...due.sources!, ...meetings.map(({ id }) => id)] }
+  }
   if (asks('week'))
     return list(
       { due_until: addDays(today, 7) },

@@ -21,6 +21,7 @@ export const textIn = defineCopy({
     'امروز چیزی سررسید ندارد. همه‌چیز مرتب است.',
     'Bugün bitmesi gereken bir şey yok. Her şey yolunda.',
   ],
+  'Meetings today: {0}': ['جلسه‌های امروز: {0}', 'Bugünkü toplantılar: {0}'],
   'Due within a week: {0}': ['سررسید تا یک هفته: {0}', 'Bir hafta içinde bitmesi gerekenler: {0}'],
   'Nothing is due within a week.': ['تا یک هفته چیزی سررسید ندارد.', 'Bir hafta içinde bitmesi gereken bir şey yok.'],
   'Open for you: {0}': ['تسک‌های باز شما: {0}', 'Açık görevleriniz: {0}'],

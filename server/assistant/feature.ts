@@ -4,6 +4,7 @@ import * as functions from '#common/assistant/functions.ts'
 import { languages } from '#common/core/text/language.ts'
 import { aiTaskConfirm } from '#server/assistant/aiTaskConfirm.ts'
 import { confirmLatestProposal, confirmProposal } from '#server/assistant/confirmProposal.ts'
+import { openDescriptionWriter } from '#server/assistant/draftDescription.ts'
 import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
@@ -102,6 +103,15 @@ export default feature(functions, f => {
       await c.asSystem.remove('AssistantSession', session_id)
       return {}
     },
+  )
+
+  f.function(
+    'draftTaskDescription',
+    {
+      input: { task_id: id, prompt: z.string().trim().min(1).max(10_000), language: z.enum(languages) },
+      access: on('Task', 'task_id', 'EDIT'),
+    },
+    openDescriptionWriter(f.settings),
   )
 
   const isConfirmed = { confirm: z.literal(true) }

@@ -74,7 +74,7 @@ export function offerMeetings() {
         },
         c,
       )
-      return { id: meetings[0]!.id }
+      return { id: meetings[0]!.id, title: plan.title }
     },
   })
 
@@ -105,7 +105,7 @@ export function offerMeetings() {
     describe: ({ title }, _, language) => textIn(language)('Open the meeting “{0}” now', title),
     async run({ title }, c) {
       const { meeting } = await openMeeting({ request_id: crypto.randomUUID(), mode: 'INSTANT', title }, c)
-      return { id: meeting.id }
+      return { id: meeting.id, title }
     },
   })
 }

@@ -125,13 +125,13 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
         <>
           {context.type === 'call' && <Slot name="OrlekMeeting" with={conversation} />}
           <Talk
-            key={sessionId}
+            key={`said ${sessionId}`}
             conversation={conversation}
             shown={shown.flatMap(({ session, message }) => (session === sessionId ? message : []))}
             onLeave={isLayer ? close : undefined}
             onConfirmed={setConfirmed}
           />
-          <Composer key={sessionId} conversation={conversation} prompt={prompt} />
+          <Composer key={`written ${sessionId}`} conversation={conversation} prompt={prompt} />
         </>
       )}
     </>

@@ -117,7 +117,7 @@ export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfir
         <>
           {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
           <Button type="button" size="sm" busy={isBusy || status === 'EXECUTING'} onClick={() => void confirm()}>
-            <RiridaCheck size={16} />
+            {!isBusy && status !== 'EXECUTING' && <RiridaCheck size={16} />}
             {status === 'EXECUTING' ? t('Running…') : confirmLabel}
           </Button>
         </>

@@ -2,12 +2,13 @@ import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
 import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { AssistantContext } from '#common/assistant/runs.ts'
 
-/** The way to the assistant from the frame. */
-export function OrlekButton() {
+/** The way to the assistant, from the frame or from what it is to be about. */
+export function OrlekButton(about: { context?: AssistantContext }) {
   if (!useIsOrlekOffered()) return
   return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek()}>
+    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek(about)}>
       <OrlekMark className="size-[20px]" />
     </RiridaIconButton>
   )

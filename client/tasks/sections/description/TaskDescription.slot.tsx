@@ -1,5 +1,7 @@
 import './description.css'
 import { type MouseEvent, useState } from 'react'
+import { openDescriptionDraft } from '#client/assistant/shared/openDescriptionDraft.ts'
+import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
@@ -7,6 +9,7 @@ import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
 import { useText } from '#client/tasks/sections/description/copy.ts'
 import { DescriptionEditor } from '#client/tasks/sections/description/DescriptionEditor.tsx'
 import { FormattedText } from '#client/tasks/sections/description/FormattedText.tsx'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -46,13 +49,30 @@ export default function TaskDescription() {
       <RiridaPencil size={16} />
     </RiridaIconButton>
   )
+  const draftButton = useIsOrlekOffered() && canEdit && !isEditing && (
+    <RiridaIconButton
+      label={t('Draft with Orlek')}
+      onClick={() =>
+        openDescriptionDraft({
+          taskId: task.id,
+          onDrafted: draft => {
+            type(draft)
+            edit()
+          },
+        })
+      }
+    >
+      <RiridaAi size={16} />
+    </RiridaIconButton>
+  )
   return (
     <TaskSection
       title={t('Description')}
       actions={
-        (source || editButton) && (
+        (source || draftButton || editButton) && (
           <>
             {source}
+            {draftButton}
             {editButton}
           </>
         )

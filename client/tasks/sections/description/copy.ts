@@ -4,6 +4,7 @@ export const { useText } = defineCopy({
   Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
   'No description': ['بدون توضیحات', 'Açıklama yok'],
+  'Draft with Orlek': ['نوشتن با اورلک', 'Orlek ile yaz'],
   'Edit description': ['ویرایش توضیحات', 'Açıklamayı düzenle'],
   'View source message': ['پیام اصلی', 'Kaynak mesajı görüntüle'],
   Formatting: ['قالب‌بندی', 'Biçimlendirme'],

@@ -1,0 +1,12 @@
+import { createDialog } from '#client/ui/kit/createDialog.ts'
+
+export interface DescriptionDraft {
+  taskId: string
+  /** Gets what the assistant has written. Nothing is saved yet. */
+  onDrafted: (text: string) => void
+}
+
+/** Asks what the description of a task is to say, and lets the assistant write it. */
+export const openDescriptionDraft = createDialog<DescriptionDraft>(
+  () => import('#client/assistant/conversation/DescriptionDraftDialog.tsx'),
+)
