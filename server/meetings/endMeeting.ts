@@ -52,9 +52,10 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
     const people = await findPeople(c.queries, [c.caller.email, ...emails])
     for (const { id } of people) await forget(c, id, meeting)
   }
+  // Only the organizer can bring them back, and what went together comes back together.
+  const deleted_at = new Date().toISOString()
   for (const { id } of gone) {
-    // Only its organizer can bring it back.
-    await own.update('Meeting', id, { member_emails: [c.caller.email], deleted_at: new Date().toISOString() })
+    await own.update('Meeting', id, { member_emails: [c.caller.email], deleted_at })
     await own.remove('Meeting', id)
   }
   return {}

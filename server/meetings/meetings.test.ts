@@ -181,6 +181,19 @@ test('somebody ends a series from one of its meetings on, and the earlier ones s
   expect(await left()).toEqual([])
 })
 
+test('a whole series that was deleted comes back at once, with its people', async () => {
+  const [first, , third] = await schedule('ada', { title: 'Choir', recurrence: weekly, invitees: guests })
+  const series = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
+  await change('ada', 'deleteMeeting', { meeting_id: first!.id, with_following: true })
+  const items = (await listOf('ada', 'TrashItem')).filter(({ title }) => title === 'Choir')
+  expect(items).toHaveLength(3)
+  await call('ada', `POST /entities/TrashItem/${items.find(item => item.original_id === third!.id).id}/restore`)
+  expect(await series()).toHaveLength(3)
+  expect(await listOf('bea', 'MeetingParticipant', `?meeting_id=${first!.id}`)).toHaveLength(3)
+  const invitations = () => listOf('bea', 'InboxItem', `?group_key=${encodeURIComponent(`meeting ${first!.id}`)}`)
+  await expect.poll(invitations).toMatchObject([{ type: 'MEETING_INVITE', status: 'UNREAD' }])
+})
+
 test('the organizer decides who comes in, who is called in, and whether people write there', async () => {
   const settings = { guests_can_invite: false, chat_enabled: false, auto_notes: true }
   const [meeting] = await schedule('ada', { settings, invitees: [guests[0]] })
