@@ -1,14 +1,13 @@
-import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
-import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
+import { Suspense } from 'react'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 
-/** The way to the assistant from the frame. */
-export function OrlekButton() {
-  if (!useIsOrlekOffered()) return
-  return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek()}>
-      <OrlekMark className="size-[20px]" />
-    </RiridaIconButton>
+const OpenOrlekButton = lazyPage(() => import('#client/assistant/shared/OpenOrlekButton.tsx'), 'OpenOrlekButton')
+
+/** The way to the assistant from the frame. Its code comes only to those who have the assistant. */
+export const OrlekButton = () =>
+  useIsOrlekOffered() && (
+    <Suspense>
+      <OpenOrlekButton />
+    </Suspense>
   )
-}
