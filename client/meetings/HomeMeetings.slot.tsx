@@ -1,4 +1,3 @@
-import '#client/meetings/homeMeetings.css'
 import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
@@ -40,7 +39,8 @@ export default function HomeMeetings() {
     sort: 'start_at',
     limit: 20,
   })
-  const own = useRecords('MeetingParticipant', email ? { query: { user_email: email }, limit: 500 } : null)
+  const keys = [...new Set(meetings.map(meetingSeriesKey))]
+  const own = useRecords('MeetingParticipant', keys.length ? { query: { user_email: email, meeting_id: keys } } : null)
   const answerOf = (meeting: RecordOf<'Meeting'>) =>
     own.records.find(({ meeting_id }) => meeting_id === meetingSeriesKey(meeting))?.status
   const shown = meetings.filter(meeting => answerOf(meeting) !== 'DECLINED')

@@ -21,7 +21,7 @@ export function JoinByCode({ meetings: { all, live, answerOf }, onFound }: JoinB
   const t = useText()
   const navigate = useNavigate()
   const { user } = useAuth()
-  const now = new Date(useMinute() * 60_000).toISOString()
+  const now = useMinute() * 60_000
   const [typed, setTyped] = useState('')
   const [problem, setProblem] = useState('')
 

@@ -10,7 +10,7 @@ const meetings = [
   { id: 'next', start_at: '2030-01-17T09:00:00.000Z', end_at: '2030-01-17T09:30:00.000Z', ...series },
   { id: 'other', meeting_code: 'xyz-xyzx-xyz' },
 ] as RecordOf<'Meeting'>[]
-const find = (typed: string, live = '') => findMeetingByCode(meetings, typed, id => id === live, now)?.id
+const find = (typed: string, live = '') => findMeetingByCode(meetings, typed, id => id === live, Date.parse(now))?.id
 
 test.for([
   ['abc-defg-hij', 'next'],
@@ -26,5 +26,5 @@ test.for([
 test('of a series it is the meeting that people are in, or else the one that runs', () => {
   expect(find('abc-defg-hij', 'later')).toBe('later')
   const running = { ...meetings[0]!, id: 'running', start_at: now, end_at: '2030-01-10T10:30:00.000Z' }
-  expect(findMeetingByCode([...meetings, running], 'abc-defg-hij', () => false, now)?.id).toBe('running')
+  expect(findMeetingByCode([...meetings, running], 'abc-defg-hij', () => false, Date.parse(now))?.id).toBe('running')
 })

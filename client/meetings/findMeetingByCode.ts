@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { currentMeeting } from '#common/meetings/currentMeeting.ts'
 import { isMeetingCode } from '#common/meetings/isMeetingCode.ts'
 
 type Meeting = RecordOf<'Meeting'>
@@ -16,15 +17,12 @@ export function readMeetingWord(typed: string) {
 /** The code as links have it, also where somebody has left out the hyphens. */
 export const codeFrom = (word: string) => (/^[a-z]{10}$/.test(word) ? word.replace(/^(.{3})(.{4})/, '$1-$2-') : word)
 
-/**
- * The meeting that somebody means by a code, a token, an id or a link. Those of a series share theirs: it is the one that is
- * live, or else runs, or else comes next.
- */
+/** The meeting that somebody means by a code, a token, an id or a link. Those of a series share theirs. */
 export function findMeetingByCode(
   meetings: readonly Meeting[],
   typed: string,
   isLive: (id: string) => boolean,
-  now: string,
+  now: number,
 ) {
   const word = readMeetingWord(typed)
   const meant = meetings.filter(
@@ -34,9 +32,5 @@ export function findMeetingByCode(
         withoutHyphens(meeting_code) === withoutHyphens(word) ||
         public_guest_token?.toLowerCase() === word),
   )
-  const isRunning = ({ start_at, end_at }: Meeting) => !!start_at && start_at <= now && (!end_at || end_at > now)
-  const next = meant
-    .filter(({ start_at }) => !!start_at && start_at > now)
-    .toSorted((one, other) => one.start_at!.localeCompare(other.start_at!))
-  return meant.find(({ id }) => isLive(id)) ?? meant.find(isRunning) ?? next[0] ?? meant[0]
+  return currentMeeting(meant, now, isLive)
 }

@@ -66,7 +66,9 @@ export function useMeetings() {
     const nextOfSeries = new Set(dedupeMeetingSeries(planned))
     const isThisWeek = ({ start_at }: Meeting) => Date.parse(start_at ?? '') < Date.parse(now) + WEEK_MS
     // Nobody wants to look through a year of Mondays.
-    const upcoming = planned.filter(meeting => isThisWeek(meeting) || nextOfSeries.has(meeting))
+    const upcoming = planned
+      .filter(meeting => live.has(meeting.id) || isThisWeek(meeting) || nextOfSeries.has(meeting))
+      .toSorted((one, other) => Number(live.has(other.id)) - Number(live.has(one.id)))
 
     const invitations = own.records.flatMap((participant): Invitation[] => {
       if (participant.status === 'ACCEPTED') return []

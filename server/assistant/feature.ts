@@ -1,7 +1,6 @@
 import { z } from 'zod'
 import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
 import * as functions from '#common/assistant/functions.ts'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { languages } from '#common/core/text/language.ts'
 import { aiTaskConfirm } from '#server/assistant/aiTaskConfirm.ts'
 import { confirmLatestProposal, confirmProposal } from '#server/assistant/confirmProposal.ts'
@@ -9,6 +8,7 @@ import { openDescriptionWriter } from '#server/assistant/draftDescription.ts'
 import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { timeZone } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(100_000)
@@ -89,7 +89,7 @@ export default feature(functions, f => {
         surface: z.enum(['text', 'voice']).optional(),
         context: context.optional(),
         language: z.enum(languages).optional(),
-        time_zone: z.string().refine(isTimeZone).optional(),
+        time_zone: timeZone.optional(),
       },
       access: member,
     },

@@ -6,7 +6,6 @@ import { changeReaction } from '#common/chat/reactions.ts'
 import type { CallEvent } from '#common/chat/records.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { languages } from '#common/core/text/language.ts'
 import type { InteractionLook } from '#common/interactions/places.ts'
 import {
@@ -45,6 +44,7 @@ import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import { timeZone } from '#server/core/inputs.ts'
 import { publicFetch } from '#server/core/publicFetch.ts'
 
 const id = z.string().min(1).max(100)
@@ -434,7 +434,7 @@ export default feature(functions, f => {
         since: z.iso.datetime().optional(),
         until: z.iso.datetime().optional(),
         calendarDays: z.literal(true).optional(),
-        timeZone: z.string().refine(isTimeZone, 'There is no such time zone.').optional(),
+        timeZone: timeZone.optional(),
         cursor: z.string().optional(),
       },
       access: inChannel,

@@ -40,8 +40,11 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
           recurrence: { ...recurrence, endType: 'date', endDate: last?.start_date },
         })
     if (gone.some(({ id }) => id === meetingSeriesKey(meeting))) {
-      for (const [series_occurrence_index, { id }] of others.entries())
-        await own.update('Meeting', id, { series_master_id: next.id, series_occurrence_index })
+      for (const { id } of others)
+        await own.update('Meeting', id, {
+          series_master_id: next.id,
+          ...(id === next.id && { series_occurrence_index: 0 }), // by which the search finds the series
+        })
       for (const { id } of invited) await own.update('MeetingParticipant', id, { meeting_id: next.id })
     }
     await remindAll(c, next)
@@ -49,9 +52,10 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
     const people = await findPeople(c.queries, [c.caller.email, ...emails])
     for (const { id } of people) await forget(c, id, meeting)
   }
+  // Only the organizer can bring them back, and what went together comes back together.
+  const deleted_at = new Date().toISOString()
   for (const { id } of gone) {
-    // Only its organizer can bring it back.
-    await own.update('Meeting', id, { member_emails: [c.caller.email], deleted_at: new Date().toISOString() })
+    await own.update('Meeting', id, { member_emails: [c.caller.email], deleted_at })
     await own.remove('Meeting', id)
   }
   return {}

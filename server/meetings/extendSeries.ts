@@ -5,7 +5,7 @@ import { outside } from '#server/core/callers.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { listSeries } from '#server/meetings/shared/series.ts'
+import { idInSeries, listSeries } from '#server/meetings/shared/series.ts'
 import { timesOn } from '#server/meetings/timesOn.ts'
 
 type Meeting = RecordOf<'Meeting'>
@@ -37,20 +37,22 @@ export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       const last = meetings.toSorted((one, other) => indexOf(one) - indexOf(other)).at(-1)
       const { recurrence, timezone, start_time, duration_minutes } = last ?? {}
       if (!last || recurrence?.endType !== 'never' || !timezone || !start_time) return
-      const from = indexOf(last) + 1
+      // Some of them may have been deleted since.
+      const from = Math.max(...meetings.map(({ recurrence }) => Number(recurrence?.materializedOccurrences) || 0))
       const dates = meetingOccurrenceDates(String(recurrence.firstDate), recurrence, { maxOccurrences: MOST })
+      const next = dates.slice(from, from + AT_ONCE)
       const added = []
-      for (const [index, date] of dates.slice(from, from + AT_ONCE).entries()) {
+      for (const [index, date] of next.entries())
         added.push(
           await own.create('Meeting', {
             ...last,
             ...timesOn(date, { timezone, start_time, duration_minutes: duration_minutes ?? 30 }),
-            id: `${series}-${String(from + index + 1).padStart(3, '0')}`,
+            id: idInSeries(series, from + index),
             series_occurrence_index: from + index,
+            recurrence: { ...recurrence, materializedOccurrences: from + next.length },
             closed_at: null,
           }),
         )
-      }
       await planExtension(c, added)
       await remindAll(c, last)
     }),

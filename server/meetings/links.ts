@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
+import { currentMeeting } from '#common/meetings/currentMeeting.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
@@ -19,17 +19,12 @@ export async function nameMeeting(c: Changing, meeting: Meeting) {
       throw new Refusal(409, 'MEETING_CODE_TAKEN', 'Another meeting has this code already.')
 }
 
-/** The meeting of a series that people mean now: the one that runs or should, else the next one, else the last. */
-async function findCurrent(own: Pick<Reading, 'list'>, meetings: Meeting[], now = Date.now()) {
+/** What was ended for everybody counts only if there is nothing else. */
+async function findCurrent(own: Pick<Reading, 'list'>, meetings: Meeting[]) {
   const open = meetings.filter(({ closed_at }) => !closed_at)
   const query = { scope_id: open.map(({ id }) => id), status: ['ACTIVE' as const, 'RINGING' as const] }
   const [call] = meetings.length > 1 ? await own.list('CallSession', { query, limit: 1 }) : []
-  return (
-    open.find(({ id }) => id === call?.scope_id) ??
-    open.find(meeting => !meeting.start_at || meetingEndTime(meeting) > now) ??
-    open.at(-1) ??
-    meetings.at(-1)
-  )
+  return currentMeeting(open, Date.now(), id => id === call?.scope_id) ?? meetings.at(-1)
 }
 
 export interface Linked {

@@ -1,5 +1,6 @@
 import type { Day } from '#common/core/days.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import type { MeetingPlan } from '#common/meetings/functions.ts'
 
 /** When a meeting begins and ends that is planned for this day. */
@@ -8,6 +9,5 @@ export function timesOn(
   { timezone, start_time, duration_minutes }: Pick<MeetingPlan, 'timezone' | 'start_time' | 'duration_minutes'>,
 ) {
   const start = instantIn(timezone, start_date, start_time)
-  const end = new Date(start.getTime() + duration_minutes * 60_000)
-  return { start_date, start_at: start.toISOString(), end_at: end.toISOString() }
+  return { start_date, start_at: start.toISOString(), end_at: addMinutesIso(start, duration_minutes) }
 }

@@ -1,10 +1,10 @@
 import { z } from 'zod'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import * as functions from '#common/planning/functions.ts'
 import { PLANNING_GROUPS, PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
 import { WORK_REPORT_STATUSES } from '#common/planning/workReport.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { readPlanningReport } from '#server/planning/readPlanningReport.ts'
 import { readWorkReport } from '#server/planning/readWorkReport.ts'
@@ -23,7 +23,7 @@ const scope = {
 const reading = {
   relation: z.enum(['assigned', 'owned']),
   include_subtasks: z.boolean(),
-  timeZone: z.string().refine(isTimeZone),
+  timeZone,
 }
 
 const query: Shape<PlanningQuery> = {

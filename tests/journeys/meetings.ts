@@ -17,7 +17,7 @@ async function plan(page: Page, title: string, people: string[]) {
   return dialog
 }
 
-test('people of two workspaces accept a weekly meeting, each sees it on their own clock, and they meet', async () => {
+test('people of two workspaces accept a weekly meeting, and meet at its second date', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const { id } = await ask(ada, 'ada', '/workspaces', { name: 'Harbour' })
   await ada.request.post(`/api/workspaces/${id}/invites`, {
@@ -39,9 +39,13 @@ test('people of two workspaces accept a weekly meeting, each sees it on their ow
   const una = await visit('/Meet', { person: 'una', workspace: id })
   for (const page of [bea, una]) await press(page, 'Accept: Weekly sync')
   await ada.getByRole('article', { name: 'Weekly sync' }).getByText('3 accepted').waitFor()
-  await press(ada, 'Start: Weekly sync')
+  const room = ada.getByRole('article', { name: 'Weekly sync' })
+  await room.getByText('All dates').click()
+  await room.getByRole('listitem').getByRole('button').nth(1).click()
+  await room.getByRole('button', { name: 'Start' }).click()
   await press(ada, 'Join call')
-  await press(bea, 'Join: Weekly sync')
+  const live = bea.getByRole('listitem').filter({ hasText: 'Live now' })
+  await live.getByRole('button', { name: 'Join: Weekly sync' }).click()
   await press(bea, 'Join call')
   await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
 })

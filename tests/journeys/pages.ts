@@ -116,7 +116,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   const meeting = {
     title: 'Timetable review',
     agenda: 'Winter fares',
-    start_date: '2999-01-01',
+    start_date: new Date().toISOString().slice(0, 10),
     start_time: '10:00',
     timezone: 'UTC',
     duration_minutes: 30,

@@ -80,6 +80,23 @@ test('the assistant comes to a meeting, is heard by all, and leaves as soon as a
   await ada.getByRole('button', { name: 'Ask Orlek to join' }).waitFor()
 })
 
+test('whoever talks with the assistant during a call is not heard there meanwhile', async () => {
+  sentences.splice(0, 9)
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const meeting = { request_id: crypto.randomUUID(), mode: 'INSTANT', title: 'Plan' }
+  const { id } = (await ask(ada, 'ada', '/functions/openMeeting', meeting)).data.meeting
+  await ada.goto(`/Meet?meeting=${id}`)
+  await ada.getByRole('button', { name: 'Start', exact: true }).click()
+  await ada.getByRole('button', { name: 'Join call' }).click()
+  await ada.getByRole('button', { name: 'Turn microphone off' }).waitFor()
+  await ada.getByRole('toolbar', { name: 'Call' }).getByRole('button', { name: 'Orlek' }).click()
+  await ada.getByRole('button', { name: 'Talk with Orlek' }).click()
+  await ada.getByText('The others in the call do not hear you.').waitFor()
+  await ada.getByRole('button', { name: 'Turn microphone on' }).waitFor()
+  await ada.getByRole('button', { name: 'End the conversation' }).click()
+  await ada.getByRole('button', { name: 'Turn microphone off' }).waitFor()
+})
+
 test('when the one whose browser it has borrowed leaves, it goes on in that of somebody else', async () => {
   sentences.splice(0, 9)
   const ada = await visit('about:blank', { person: 'ada' }, server)

@@ -73,6 +73,7 @@ export function MeetingActionsPanel({ call, show }: MeetingActionsPanelProps) {
     setRunning(undefined)
   }
   const callId = call.id
+  const promised = t('Your summary will be prepared after the meeting ends.')
   /** Goes on beside the others. */
   async function transcribe() {
     setIsTurning(true)
@@ -86,7 +87,7 @@ export function MeetingActionsPanel({ call, show }: MeetingActionsPanelProps) {
     run(
       'schedule',
       () => scheduleMeetingSummary({ callId, enabled, sendAfter }),
-      enabled ? t('Your summary will be prepared after the meeting ends.') : t('Automatic summary cancelled.'),
+      enabled ? promised : t('Automatic summary cancelled.'),
     )
   const download = () => {
     const file = new Blob([transcriptToText(segments, language)], { type: 'text/plain;charset=utf-8' })
@@ -173,7 +174,7 @@ export function MeetingActionsPanel({ call, show }: MeetingActionsPanelProps) {
           </small>
         </>
       )}
-      {notice && <Notice tone="success">{notice}</Notice>}
+      {notice && !(notice === promised && status === 'COMPLETED') && <Notice tone="success">{notice}</Notice>}
       {error && (
         <Notice tone="danger" onRetry={reload}>
           {t('Meeting actions could not be loaded.')}

@@ -1,10 +1,11 @@
 import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
 import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { AssistantContext } from '#common/assistant/runs.ts'
 
-export default function OpenOrlekButton() {
+export default function OpenOrlekButton(about: { context?: AssistantContext }) {
   return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek()}>
+    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek(about)}>
       <OrlekMark className="size-[20px]" />
     </RiridaIconButton>
   )

@@ -3,11 +3,20 @@ import { useEffect, useEffectEvent } from 'react'
 import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
 import { useText } from '#client/assistant/voice/copy.ts'
 import { useOrlekVoice } from '#client/assistant/voice/useOrlekVoice.ts'
+import { currentCall, useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+/** Whoever talks with the assistant during a call does not mean the others. Answers how that ends. */
+function leaveCallUnheard() {
+  const room = currentCall.get()?.room
+  if (!room?.getSnapshot().media.micEnabled) return
+  void room.setMicrophone(false)
+  return () => void room.setMicrophone(true).catch(() => {}) // the call shows that it is off
+}
 
 /** Lets people talk with the assistant instead of writing. What they say and what it answers stands in the conversation. */
 export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirmed, ask }: OrlekConversation) {
@@ -28,14 +37,17 @@ export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirm
     if (confirmed) notifyProposalConfirmed(confirmed)
   }, [confirmed, notifyProposalConfirmed])
 
+  const isOpen = state !== 'idle'
+  useEffect(() => (isOpen ? leaveCallUnheard() : undefined), [isOpen])
+  const isInCall = !!useCurrentCall()
+
   const what = {
     idle: '',
     connecting: t('Connecting…'),
-    listening: t('Say what you need.'),
+    listening: isInCall ? t('Say what you need. The others in the call do not hear you.') : t('Say what you need.'),
     thinking: t('Orlek is thinking…'),
     speaking: t('Orlek is speaking…'),
   }[state]
-  const isOpen = state !== 'idle'
   return (
     <>
       <RiridaIconButton label={t('Talk with Orlek')} onClick={() => void begin()}>

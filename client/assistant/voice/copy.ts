@@ -38,6 +38,10 @@ export const { useText, textIn } = defineCopy({
   'End the conversation': ['پایان گفت‌وگو', 'Konuşmayı bitir'],
   'Connecting…': ['در حال اتصال…', 'Bağlanıyor…'],
   'Say what you need.': ['بگویید چه می‌خواهید.', 'Neye ihtiyacınız olduğunu söyleyin.'],
+  'Say what you need. The others in the call do not hear you.': [
+    'بگویید چه می‌خواهید. دیگران در تماس صدای شما را نمی‌شنوند.',
+    'Neye ihtiyacınız olduğunu söyleyin. Aramadaki diğerleri sizi duymaz.',
+  ],
   'Orlek is thinking…': ['اورلک در حال فکر کردن است…', 'Orlek düşünüyor…'],
   'Orlek is speaking…': ['اورلک صحبت می‌کند…', 'Orlek konuşuyor…'],
   'Ask Orlek to join': ['دعوت از اورلک به جلسه', 'Orlek’i toplantıya çağır'],

@@ -1,8 +1,6 @@
 import { type ReactNode, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
-import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
 import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
@@ -56,17 +54,6 @@ function RecordButton({ call }: { call: CurrentCall }) {
       onClick={() => void toggle()}
     >
       <RiridaRecord size={20} />
-    </RiridaIconButton>
-  )
-}
-
-/** The assistant summarizes what is said, or answers beside the call. */
-function AskOrlek({ call }: { call: CurrentCall }) {
-  const callId = call.view?.call.id
-  if (!useIsOrlekOffered() || !callId) return null
-  return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek({ context: { type: 'call', id: callId } })}>
-      <OrlekMark className="size-[20px]" />
     </RiridaIconButton>
   )
 }
@@ -177,7 +164,7 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
             </RiridaIconButton>
           )}
           {!call.isByLink && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
-          {!call.isByLink && <AskOrlek call={call} />}
+          {call.view && !call.isByLink && <OrlekButton context={{ type: 'call', id: call.view.call.id }} />}
           {!call.isByLink && <RecordButton call={call} />}
           <Suspense>
             <DeviceMenu room={room} state={state} />

@@ -42,7 +42,9 @@ const DURATIONS = [15, 30, 45, 60, 90, 120, 180, 240]
 
 /** Plans a meeting in one sentence: what, when and with whom. All else is folded away, and good as it is. */
 export default function SchedulerDialog(props: Scheduling & { onClose: () => void }) {
-  const { meeting } = props
+  const { meeting, draft } = props
+  // The clock by which they read all meetings.
+  const timezone = useAuth().user?.timezone || browserTimeZone()
   const t = useText()
   const { records, error, reload } = useRecords(
     'MeetingParticipant',
@@ -61,7 +63,9 @@ export default function SchedulerDialog(props: Scheduling & { onClose: () => voi
       </FormDialog>
     )
   }
-  return <Scheduler {...props} first={meeting ? meetingToForm(meeting, records) : newMeetingForm(props.draft)} />
+  return (
+    <Scheduler {...props} first={meeting ? meetingToForm(meeting, records) : newMeetingForm({ timezone, ...draft })} />
+  )
 }
 
 function Scheduler({
@@ -79,7 +83,7 @@ function Scheduler({
   const { settings } = form
   const now = useMinute() * 60_000
   const reminders = form.reminder_offsets_minutes
-  const durations = [...new Set([...DURATIONS, first.duration_minutes])].toSorted((one, other) => one - other)
+  const durations = [...new Set([...DURATIONS, form.duration_minutes])].toSorted((one, other) => one - other)
 
   // What was held already can still be described better.
   const isTooLate = !meeting && zonedToUtc(form.start_date, form.start_time, form.timezone).getTime() < now

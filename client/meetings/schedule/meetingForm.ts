@@ -1,4 +1,4 @@
-import { addDays, toDayKey } from '#common/core/days.ts'
+import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone, clockIn } from '#common/core/text/timeZones.ts'
 import type { MeetingPlan } from '#common/meetings/functions.ts'
@@ -12,14 +12,15 @@ const [FIRST_HOUR, LAST_HOUR] = [8, 17]
 
 /** A new one begins with the next full hour, or the next morning. */
 export function newMeetingForm(draft: Partial<MeetingForm> = {}, now = new Date()): MeetingForm {
-  const hour = now.getHours() + 1
+  const timezone = draft.timezone || browserTimeZone()
+  const clock = clockIn(timezone, now)
+  const hour = Number(clock.time.slice(0, 2)) + 1
   const isToday = hour <= LAST_HOUR
-  const start_date = draft.start_date || addDays(toDayKey(now), isToday ? 0 : 1)
+  const start_date = draft.start_date || addDays(clock.day, isToday ? 0 : 1)
   return {
     title: '',
     agenda: '',
     start_time: isToday && hour >= FIRST_HOUR ? `${String(hour).padStart(2, '0')}:00` : '09:00',
-    timezone: browserTimeZone(),
     duration_minutes: 30,
     reminder_offsets_minutes: [10],
     reminder_channels: { inApp: true, email: true, sms: true },
@@ -34,6 +35,7 @@ export function newMeetingForm(draft: Partial<MeetingForm> = {}, now = new Date(
     },
     invitees: [],
     ...draft,
+    timezone,
     start_date,
     recurrence: normalizeMeetingRecurrence({}, start_date),
   }

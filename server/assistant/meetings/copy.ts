@@ -16,6 +16,7 @@ export const textIn = defineCopy({
     'Bir yapılacak seçin veya bir mesaj yazın.',
   ],
   'Your meeting summary is ready': ['خلاصهٔ جلسهٔ شما آماده است', 'Toplantı özetiniz hazır'],
+  'Your meeting summary could not be written': ['خلاصهٔ جلسهٔ شما نوشته نشد', 'Toplantı özetiniz yazılamadı'],
   'Relevant to you': ['مرتبط با شما', 'Sizinle ilgili'],
   'Key points': ['نکته‌های کلیدی', 'Önemli noktalar'],
   Decisions: ['تصمیم‌ها', 'Kararlar'],

@@ -161,7 +161,7 @@ test('whoever has asked for it gets a summary when the call has ended', async ()
     .toMatchObject([{ status: 'COMPLETED', report: { result: { answer: expect.stringContaining('opens in May') } } }])
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY'))
-    .toMatchObject([{ url: `/Home?orlek=call:${callId}` }])
+    .toMatchObject([{ url: `/Home?orlek=call:${callId}`, message: expect.stringContaining('opens in May') }])
   expect((await summariesOf('ada', callId))[0].report).toBeUndefined()
   expect(await toldTo('bea')).toEqual([])
   // What is there already only has to be sent.
@@ -218,6 +218,7 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   })
   await expect.poll(() => call('bea', 'GET /entities/MeetingJob/shop-job')).toMatchObject({ status: 'DELIVERED' })
   expect((await toldTo('bea')).at(-1)).toContain('The shop opens in May.')
+  expect(model.asked.at(-1)!.text).toContain('The reader: bea@example.com')
   const { result, transcripts } = await ask('bea', 'meetingEvidence', { jobId: 'shop-job' })
   expect(transcripts).toMatchObject([{ speaker: 'Ada' }, { speaker: 'Bea' }])
   expect(result.actionItems[0].evidenceSegmentIds).toEqual([transcripts[1].id])

@@ -27,20 +27,6 @@ export const reportJob = job<{ job: string; workspace: string; account: string }
 export const serveReportJob =
   (models: Models) =>
   async ({ job: id, workspace, account }: { job: string; workspace: string; account: string }, { change }: Working) => {
-    const found = await change(async c => {
-      const query = { id, status: 'REPORTING' as const }
-      const [attended] = await c.systemIn(workspace, account).list('MeetingJob', { query, limit: 1 })
-      const person = attended && (await findReader(c, account, workspace))
-      if (!attended?.callId || !person) return
-      const { instructions: wishes } = await readPreparation(person, attended.meetingId)
-      return {
-        talk: await readTalk(person.everywhere, attended.callId),
-        reader: { ...(await readerOf(c, account)), email: person.caller.email, wishes },
-        tasks: await readTasks(person, attended.callId),
-      }
-    })
-    if (!found) return
-    const { talk, reader, tasks } = found
     const finish = (patch: Patch<'MeetingJob'>, work?: (c: Changing) => Promise<unknown>) =>
       change(c =>
         c.systemIn(workspace, account).update('MeetingJob', id, async ({ status }) => {
@@ -49,28 +35,49 @@ export const serveReportJob =
           return patch
         }),
       )
+    const { language, timeZone } = await change(c => readerOf(c, account))
     try {
+      const found = await change(c => findAttended(c, { id, workspace, account }))
+      if (!found) return
+      const { talk, tasks, ...person } = found
       if (!talk.lines.length) throw nothingSaid()
+      const reader = { language, timeZone, reader: person }
       const report = await writeReport(models, talk, reader)
       await finish({ status: 'DELIVERED', deliveredAt: new Date().toISOString(), lastError: null }, async c => {
         await keepReport(c, { id, workspace, account, report })
         const { answer, evidence } = describeReport({ talk, report, reader, tasks })
-        await tellOfReport(c, { account, workspace, call: talk.call, isSent: true })
+        const words = report.executiveSummary ?? ''
+        await tellOfReport(c, { account, workspace, call: talk.call, outcome: 'sent', words })
         await sayTo(c, { account, workspace, text: `${headingOf(talk.call, reader)}\n\n${answer}`, evidence })
       })
     } catch (error) {
-      await finish({
-        status: 'FAILED',
-        lastError: localize(reasonOf(error), reader.language),
-      })
+      await finish({ status: 'FAILED', lastError: localize(reasonOf(error), language) })
       if (!(error instanceof Refusal)) throw error
     }
   }
 
-interface Keeping {
+interface Attended {
   id: string
   workspace: string
   account: string
+}
+
+/** What was said there, and what its person wants to know of it. Nothing if it was reported already. */
+async function findAttended(c: Changing, { id, workspace, account }: Attended) {
+  const query = { id, status: 'REPORTING' as const }
+  const [attended] = await c.systemIn(workspace, account).list('MeetingJob', { query, limit: 1 })
+  const person = attended && (await findReader(c, account, workspace))
+  if (!attended?.callId || !person) return
+  const { instructions } = await readPreparation(person, attended.meetingId)
+  return {
+    talk: await readTalk(person.everywhere, attended.callId),
+    tasks: await readTasks(person, attended.callId),
+    email: person.caller.email,
+    wishes: instructions,
+  }
+}
+
+interface Keeping extends Attended {
   report: MeetingReport
 }
 async function keepReport(c: Changing, { id: meeting_job_id, workspace, account, report: result }: Keeping) {

@@ -6,7 +6,7 @@ import { describeReport, headingOf, type SummaryKind } from '#server/assistant/m
 import { readTasks } from '#server/assistant/meetings/linkTasks.ts'
 import { findReader, type Reader, readerOf } from '#server/assistant/meetings/readerOf.ts'
 import { readTalk, type Talk } from '#server/assistant/meetings/readTalk.ts'
-import { nothingSaid } from '#server/assistant/meetings/runMeetingAgent.ts'
+import { nothingSaid, reasonOf } from '#server/assistant/meetings/runMeetingAgent.ts'
 import { tellOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
 import { type Models, noModel } from '#server/assistant/shared/models.ts'
@@ -17,6 +17,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 
 type Summary = RecordOf<'MeetingSummary'>
 type Call = RecordOf<'CallSession'>
@@ -174,11 +175,17 @@ export const serveSummary =
     try {
       const report = await summarize(models, { talk, kind: 'summary', ...rest })
       await finish(async ({ send_after, user_workspace_id: home }, c) => {
-        await tellOfReport(c, { account, workspace: home, call: talk.call, isSent: send_after })
+        const outcome = send_after ? 'sent' : 'written'
+        const words = report.result.answer.split('\n\n', 1)[0]!
+        await tellOfReport(c, { account, workspace: home, call: talk.call, outcome, words })
         return { status: 'COMPLETED', report: send_after ? await send(c, account, home, talk.call, report) : report }
       })
     } catch (error) {
-      await finish(() => ({ status: 'FAILED' }))
+      await finish(async ({ user_workspace_id: home }, c) => {
+        const words = localize(reasonOf(error), rest.reader.language)
+        await tellOfReport(c, { account, workspace: home, call: talk.call, outcome: 'failed', words })
+        return { status: 'FAILED' }
+      })
       if (!(error instanceof Refusal)) throw error
     }
   }

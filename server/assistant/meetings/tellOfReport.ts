@@ -11,18 +11,24 @@ interface News {
   /** In which they talk with the assistant. */
   workspace: string
   call: RecordOf<'CallSession'>
-  /** It stands in their private conversation. Otherwise they find it with the call. */
-  isSent: boolean
+  /** sent: it stands in their private conversation. Otherwise they find it with the call. */
+  outcome: 'sent' | 'written' | 'failed'
+  /** The gist of it, or why there is none. */
+  words: string
 }
 
 /** Somebody is elsewhere by the time at which the report of a meeting is there. */
-export const tellOfReport = async (c: Changing, { account, workspace, call, isSent }: News) =>
+export const tellOfReport = async (c: Changing, { account, workspace, call, outcome, words }: News) =>
   c.start(notify, {
     to: [account],
     event: 'reports',
     type: 'MEETING_SUMMARY',
-    title: inEachLanguage(language => textIn(language)('Your meeting summary is ready')),
-    message: headingOf(call, await readerOf(c, account)),
-    url: `/Home?orlek=${isSent ? ownSession({ workspace, account }) : `call:${call.id}`}`,
+    title: inEachLanguage(language =>
+      outcome === 'failed'
+        ? textIn(language)('Your meeting summary could not be written')
+        : textIn(language)('Your meeting summary is ready'),
+    ),
+    message: `${headingOf(call, await readerOf(c, account))}\n${words}`,
+    url: `/Home?orlek=${outcome === 'sent' ? ownSession({ workspace, account }) : `call:${call.id}`}`,
     workspace,
   })

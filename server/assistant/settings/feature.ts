@@ -17,6 +17,7 @@ import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { dayTime } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(500)
@@ -29,10 +30,7 @@ const ids = z
   .optional()
 const settings = z.object({
   dailyBriefing: yes,
-  briefingTime: z
-    .string()
-    .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
-    .optional(),
+  briefingTime: dayTime.optional(),
   timeZone: z.string().refine(isTimeZone, 'Enter a time zone such as Asia/Tehran.').optional(),
   language: z.enum(['en', 'fa', 'tr']).optional(),
   scopeMode: z.enum(['all', 'selected']).optional(),

@@ -134,10 +134,18 @@ test('of all that somebody has prepared, a meeting hears what they have approved
     ask('nobody', 'createMeetingRepresentativeRealtimeCall', { worker_token, sdp: 'v=0 ours', ...more })
   expect(await connect()).toEqual({ sdp: 'v=0 theirs' })
   const told = JSON.stringify(sessions.at(-1))
-  expect(told).toContain('We need it by Friday')
+  expect(told).toMatch(/for Ada: .*We need it by Friday/)
   expect(told).not.toMatch(/price|pay more|short of time|Not approved|ask_orlek/)
   await ask('ada', 'sendOrlekAway', { call_id })
   expect(await connect()).toBe('404 LINK_EXPIRED')
+})
+
+test('when a meeting is deleted, nobody waits for the assistant any longer', async () => {
+  const { meeting, call_id } = await meet()
+  await ask('bea', 'askOrlekIn', { call_id })
+  await ask('ada', 'deleteMeeting', { meeting_id: meeting.id })
+  await endWaits(database, lookAfterAttendance.name)
+  await expect.poll(async () => (await jobsOf('bea'))[0]).toBe('CANCELLED')
 })
 
 test('it goes to a meeting once that runs, for whoever has sent it, and leaves when nobody else is there', async () => {

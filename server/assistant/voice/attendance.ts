@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { MeetingWorkerJob } from '#common/assistant/voice/functions.ts'
+import type { MeetingJobStatus } from '#common/assistant/voice/records.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import type { Patch, RecordOf, Records } from '#common/core/records.ts'
 import { reportJob } from '#server/assistant/meetings/reportJob.ts'
@@ -26,6 +27,9 @@ export interface Place {
   organizer: string
 }
 
+/** What is known of an attendance that may be gone, with its whole meeting. */
+type Watch = Place & Pick<Attendance, 'id' | 'sent_by'>
+
 export const ORLEK = { email: ORLEK_ASSISTANT_PARTICIPANT_EMAIL, name: 'Orlek' }
 const WORKS = 'meeting-worker'
 /** A browser says every five seconds that it is there. Another one has to come before the assistant counts as lost. */
@@ -42,10 +46,10 @@ const LONGEST_MS = 55 * 60_000
 /** Has the server start a browser of its own. */
 export const openMeetingBrowser = job<Place>('openMeetingBrowser')
 /** Goes on for as long as the assistant is in a call. */
-export const lookAfterAttendance = job<Place>('lookAfterAttendance')
+export const lookAfterAttendance = job<Watch>('lookAfterAttendance')
 
-const lookAgain = (c: Changing, place: Place) =>
-  c.start(lookAfterAttendance, place, { after: new Date(Date.now() + LOOK_MS) })
+const lookAgain = (c: Changing, place: Place, { id, sent_by }: Pick<Attendance, 'id' | 'sent_by'>) =>
+  c.start(lookAfterAttendance, { ...place, id, sent_by }, { after: new Date(Date.now() + LOOK_MS) })
 
 /** Where the call of a meeting is, and the records that lie there. */
 const open = <C extends Pick<Reading, 'systemIn'>>(c: C, { organizer }: Place) =>
@@ -61,6 +65,8 @@ export async function placeOf(c: Pick<Reading, 'queries'>, call: RecordOf<'CallS
   if (!organizer) throw notFound()
   return { call: call.id, organizer: organizer.id }
 }
+
+const isUnderWay = (status: MeetingJobStatus) => ['JOINING', 'LISTENING', 'RECONNECTING'].includes(status)
 
 /** What those see who have sent it there. */
 async function tellSenders(
@@ -96,14 +102,14 @@ export async function attend(
   } else {
     const id = fixedId('attendance', call.id, randomUUID())
     const begun = { id, call_id: call.id, has_joined: false, losses: 0, sent_by: [sender] }
-    await open(c, place).create('MeetingAttendance', begun)
+    const attendance = await open(c, place).create('MeetingAttendance', begun)
     if (hasBrowser) await c.start(openMeetingBrowser, place)
     // There would be nothing to report from. One of those who are there does it.
     else if (!call.notetaker) {
       await open(c, place).update('CallSession', call.id, { notetaker: ORLEK.email })
       await tell(c.as(outside(organizer, ORLEK.email)), call)
     }
-    await lookAgain(c, place)
+    await lookAgain(c, place, attendance)
   }
   const joinedAt = known?.has_joined ? new Date().toISOString() : null
   const status = joinedAt ? 'LISTENING' : 'JOINING'
@@ -143,11 +149,13 @@ export async function replaceBrowser(c: Changing, place: Place, lastError: strin
 /** The call may be over, or the browser lost: one of the server's own is replaced. */
 export const serveAttendance =
   (hasBrowser: boolean) =>
-  (place: Place, { change }: Working) =>
+  ({ id, sent_by, ...place }: Watch, { change }: Working) =>
     change(async c => {
       await waitForCall(c, place.call)
       const attendance = await findAttendance(c, place)
-      if (!attendance) return
+      if (!attendance)
+        return tellSenders(c, { sent_by }, ({ status }) => (isUnderWay(status) ? { status: 'CANCELLED' } : {}))
+      if (attendance.id !== id) return // it was sent away, and came again
       const { status } = await open(c, place).get('CallSession', place.call)
       if (status === 'ENDED') return leaveMeeting(c, place)
       const query = { call_id: place.call, user_email: ORLEK.email, invite_status: 'JOINED' as const }
@@ -158,7 +166,7 @@ export const serveAttendance =
           return leaveMeeting(c, place, 'The connection to the meeting was lost.')
         await replaceBrowser(c, place)
       }
-      await lookAgain(c, place)
+      await lookAgain(c, place, attendance)
     })
 
 /** Makes a browser the one that speaks and hears for the assistant, unless another one does. */

@@ -20,7 +20,7 @@ import {
   retryJob,
   serveJoining,
 } from '#server/assistant/voice/sendToMeeting.ts'
-import { readBriefs, saveSpeech } from '#server/assistant/voice/speech.ts'
+import { readSenders, saveSpeech } from '#server/assistant/voice/speech.ts'
 import { aloneWithSomebody, inMeeting, listening } from '#server/assistant/voice/voiceSessions.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
 import { readOwn } from '#server/calls/shared/inCall.ts'
@@ -129,7 +129,7 @@ export default feature(functions, f => {
     { input: { worker_token, sdp: offer, isListening: z.boolean().optional() }, access: anyone },
     async ({ worker_token, sdp, isListening }, c) => {
       const { attendance } = await needWork(c, worker_token)
-      const session = isListening ? listening(settings) : inMeeting(settings, await readBriefs(c, attendance))
+      const session = isListening ? listening(settings) : inMeeting(settings, await readSenders(c, attendance))
       return { sdp: await models.openVoice(sdp, session) }
     },
   )

@@ -9,19 +9,19 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 
-/** What those who have sent the assistant want to be said in the meeting. Nothing else that they have prepared gets there. */
-export async function readBriefs(c: Reading, { call_id, sent_by }: RecordOf<'MeetingAttendance'>) {
-  const briefs = []
+/** Who has sent the assistant, and what they want to be said there. Nothing else that they have prepared gets there. */
+export async function readSenders(c: Reading, { call_id, sent_by }: RecordOf<'MeetingAttendance'>) {
+  const senders = []
   for (const { account, workspace, job } of sent_by) {
     const own = c.systemIn(workspace, account)
     const [sent] = await own.list('MeetingJob', { query: { id: job, callId: call_id } })
     if (!sent) continue
     const { full_name, email } = await readAccount(c.queries, account)
     const person = { queries: c.queries, caller: outside(account, email), list: own.list }
-    const text = (await readPreparation(person, sent.meetingId)).briefing.trim()
-    if (text) briefs.push({ name: full_name || email, text })
+    const { briefing } = await readPreparation(person, sent.meetingId)
+    senders.push({ name: full_name || email, briefing: briefing.trim() })
   }
-  return briefs
+  return senders
 }
 
 /** Keeps what was said. Only a browser of the server's own may say what others than the assistant have. */

@@ -63,13 +63,15 @@ export const listening = (settings: Speech) =>
  * Among several people, all of whom hear it. It can look up nothing, and knows only what may be said there. It speaks when
  * somebody calls it by its name: the browser then asks it to.
  */
-export const inMeeting = (settings: Speech, briefs: { name: string; text: string }[]) =>
+export const inMeeting = (settings: Speech, senders: { name: string; briefing: string }[]) =>
   session(settings, {
     answers: false,
     instructions: [
-      'You are Orlek, an AI assistant that attends a meeting for people who have sent you. You listen, and report to them afterwards.',
+      `You are Orlek, an AI assistant. You attend this meeting for ${senders.map(({ name }) => name).join(', ')}: you listen, and report to them afterwards.`,
       'Speak in the language of the meeting, in one or two sentences. Never pretend to be one of the people, and promise nothing in their name.',
       'You know nothing of their work but what is said in the meeting and what follows here. If somebody asks for more, say that you will pass it on.',
-      ...briefs.map(({ name, text }) => `${name} wants you to say this when it fits:\n${text}`),
+      ...senders.flatMap(({ name, briefing }) =>
+        briefing ? `${name} wants you to say this when it fits:\n${briefing}` : [],
+      ),
     ].join('\n'),
   })

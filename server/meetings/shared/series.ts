@@ -11,6 +11,10 @@ const most = 250
 /** What people keep of a meeting, or of its whole series, stands under this name, also when the first one is gone. */
 export const nameOf = ({ id, series_id }: Pick<Meeting, 'id' | 'series_id'>) => series_id || id
 
+/** The first meeting of a series is called like the whole. */
+export const idInSeries = (series: string, index: number) =>
+  index ? `${series}-${String(index + 1).padStart(3, '0')}` : series
+
 /** All meetings of a series in their order, or the only one. */
 export const listSeries = (
   own: Pick<Reading, 'list'>,

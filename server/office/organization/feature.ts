@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { languages } from '#common/core/text/language.ts'
 import * as functions from '#common/office/functions.ts'
 import { MAX_HISTORICAL_ROWS } from '#common/office/historicalReferences.ts'
@@ -16,6 +15,7 @@ import {
 import { NUMBERED_KINDS } from '#common/office/registration.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import {
   configureOrganization,
@@ -75,10 +75,7 @@ const series: Shape<NumberingSeriesFields> = {
   end: z.union([z.literal(''), counter]),
   warningAt: z.union([z.literal(''), counter]),
   calendar: z.enum(SERIES_CALENDARS),
-  timezone: z
-    .string()
-    .refine(isTimeZone)
-    .meta({ examples: ['Asia/Tehran'] }),
+  timezone: timeZone,
   annualReset: z.boolean(),
   includeYear: z.boolean(),
   allowedEmails: z.array(email).max(1000),

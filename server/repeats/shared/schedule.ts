@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { type AutomationSchedule, SCHEDULE_CALENDARS, SCHEDULE_FREQUENCIES } from '#common/automations/schedule.ts'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { dayTime, timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 
 const day = z.iso.date()
@@ -11,16 +11,10 @@ const fields: Shape<AutomationSchedule> = {
   version: z.literal(1),
   frequency: z.enum(SCHEDULE_FREQUENCIES),
   interval: z.int().min(1).max(1000),
-  timezone: z
-    .string()
-    .refine(isTimeZone)
-    .meta({ examples: ['UTC'] }),
+  timezone: timeZone,
   calendar: z.enum(SCHEDULE_CALENDARS),
   startDate: day,
-  time: z
-    .string()
-    .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
-    .meta({ examples: ['09:00'] }),
+  time: dayTime,
   monthDays: some(31),
   weekdays: some(7),
   months: some(12),

@@ -1,0 +1,13 @@
+import { z } from 'zod'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+
+/** A time of day, such as 09:00. */
+export const dayTime = z
+  .string()
+  .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
+  .meta({ examples: ['09:00'] })
+
+export const timeZone = z
+  .string()
+  .refine(isTimeZone, 'There is no such time zone.')
+  .meta({ examples: ['UTC'] })
