@@ -20,6 +20,9 @@ export const waitForSeries = (c: Pick<Reading, 'queries'>, meeting: Parameters<t
 export const idInSeries = (series: string, index: number) =>
   index ? `${series}-${String(index + 1).padStart(3, '0')}` : series
 
+/** What the meetings of a series may be called, also those that are deleted. */
+export const idsInSeries = (series: string) => Array.from({ length: most }, (_, index) => idInSeries(series, index))
+
 /** All meetings of a series in their order, or the only one. */
 export const listSeries = (
   own: Pick<Reading, 'list'>,
