@@ -1,5 +1,4 @@
 import { Link } from 'react-router'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -17,6 +16,7 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 const DAY_MS = 86_400_000
@@ -81,11 +81,10 @@ interface DayMeetingProps {
 function DayMeeting({ meeting, answered, email, now }: DayMeetingProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const { canAccessApp } = useWorkspaceAccess()
   const { everybody } = useMemberDirectory()
   const { busy, canJoin, join, answer } = useMeetingActions(meeting, answered)
-  const { title, start_at, end_at, member_emails, organizer_name } = meeting
-  const isOver = Date.parse(end_at ?? '') < now
+  const { title, start_at, member_emails, organizer_name } = meeting
+  const isOver = meetingEndTime(meeting) < now
   const isRunning = !isOver && Date.parse(start_at!) <= now
   const isInvited = answered === 'INVITED'
   const others = findProfiles(
@@ -103,13 +102,9 @@ function DayMeeting({ meeting, answered, email, now }: DayMeetingProps) {
     <li data-over={isOver}>
       <time>{formatDate(start_at, { hour: '2-digit', minute: '2-digit' })}</time>
       <div>
-        {canAccessApp('meet') ? (
-          <Link dir="auto" to={createPageUrl('Meet', { meeting: meeting.id })}>
-            {title}
-          </Link>
-        ) : (
-          <b dir="auto">{title}</b>
-        )}
+        <Link dir="auto" to={createPageUrl('Meet', { meeting: meeting.id })}>
+          {title}
+        </Link>
         {!isOver && <small>{isInvited && organizer_name ? t('Invitation from {0}', organizer_name) : company}</small>}
       </div>
       {isInvited && !isOver && (

@@ -158,6 +158,10 @@ export const { useText, textIn } = defineCopy({
   // Planning one
   'New meeting': ['جلسهٔ تازه', 'Yeni toplantı'],
   'Change meeting': ['تغییر جلسه', 'Toplantıyı değiştir'],
+  'Only this meeting changes. People and reminders are those of the whole series.': [
+    'فقط همین جلسه تغییر می‌کند. افراد و یادآوری‌ها برای همهٔ جلسه‌های این مجموعه است.',
+    'Yalnızca bu toplantı değişir. Kişiler ve hatırlatmalar tüm seri için geçerlidir.',
+  ],
   Schedule: ['زمان‌بندی', 'Zamanla'],
   Title: ['عنوان', 'Başlık'],
   'What is it about?': ['دربارهٔ چیست؟', 'Konu nedir?'],

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
 import { startCall } from '#client/calls/shared/startCall.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -32,6 +32,8 @@ export function useOpenMeeting(onOpened: (id: string) => void) {
     })
   }
 
+  // Whoever presses again after a lost answer gets the meeting that was made then.
+  const sent = useRef<Partial<Record<'INSTANT' | 'LINK', string>>>({})
   async function open(mode: 'INSTANT' | 'LINK') {
     if (busy) return
     setBusy(mode)
@@ -39,7 +41,9 @@ export function useOpenMeeting(onOpened: (id: string) => void) {
     const title = mode === 'INSTANT' ? t('{0} · Instant meeting', name) : t('{0} · Meeting link', name)
     await attempt(
       async () => {
-        const { meeting } = await openMeeting({ request_id: crypto.randomUUID(), mode, title })
+        const request_id = (sent.current[mode] ??= crypto.randomUUID())
+        const { meeting } = await openMeeting({ request_id, mode, title })
+        delete sent.current[mode]
         onOpened(meeting.id)
         if (mode === 'LINK') setNewLink(meeting)
         if (mode === 'INSTANT') await startNow(meeting)

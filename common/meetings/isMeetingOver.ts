@@ -3,13 +3,20 @@ import type { RecordOf } from '#common/core/records.ts'
 type Times = Partial<
   Pick<
     RecordOf<'Meeting'>,
-    'start_at' | 'end_at' | 'duration_minutes' | 'create_mode' | 'recurrence' | 'series_id' | 'series_end_at'
+    | 'start_at'
+    | 'end_at'
+    | 'duration_minutes'
+    | 'closed_at'
+    | 'create_mode'
+    | 'recurrence'
+    | 'series_id'
+    | 'series_end_at'
   >
 >
 
-/** When a meeting ends, in milliseconds, or 0 if nobody has said. */
-export function meetingEndTime({ start_at, end_at, duration_minutes }: Times) {
-  const end = Date.parse(end_at ?? '')
+/** When a meeting ends or was ended for everybody, in milliseconds, or 0 if nobody has said. */
+export function meetingEndTime({ start_at, end_at, duration_minutes, closed_at }: Times) {
+  const end = Date.parse(closed_at ?? end_at ?? '')
   if (end) return end
   const start = Date.parse(start_at ?? '')
   return start ? start + Math.max(1, duration_minutes || 30) * 60_000 : 0

@@ -77,7 +77,6 @@ export const { useText, textIn } = defineCopy({
   'Due Date': ['سررسید', 'Bitiş tarihi'],
   Priority: ['اولویت', 'Öncelik'],
   Tags: ['برچسب‌ها', 'Etiketler'],
-  'Choose date': ['انتخاب تاریخ', 'Tarih seç'],
   'comma, separated': ['با ویرگول جدا شوند', 'virgülle ayırın'],
   Assignees: ['مسئولان', 'Atananlar'],
   'Checklist Items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],

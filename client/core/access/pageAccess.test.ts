@@ -18,7 +18,9 @@ function accessOf(name: string, rest: Partial<PageAccess> = {}): PageAccess {
   )
   return { ...access, ...rest }
 }
-const [owner, admin, member, operator] = ['Owner', 'Admin', 'Member', 'Operator'].map(name => accessOf(name))
+const [owner, admin, member, guest, operator] = ['Owner', 'Admin', 'Member', 'Guest', 'Operator'].map(name =>
+  accessOf(name),
+)
 const loading = accessOf('Member', { loading: true })
 const ownerOnly = 'Only the workspace owner can open this settings section.'
 const supportRequest = 'support_request=0f8fad5b-d9cb-469f-a165-70867728950E'
@@ -45,6 +47,8 @@ test.for<[string, PageAccess | undefined, string]>([
   ['Automations?tab=process', member, 'allowed'],
   ['Members', member, 'role: Only workspace admins and owners can manage people.'],
   ['CRM', admin, 'role: Ask your workspace owner for CRM access.'],
+  ['Meet', guest, 'role'],
+  ['Meet?meeting=review', guest, 'allowed'],
   ['WorkspaceSettings', admin, 'allowed'],
   ['WorkspaceSettings', member, 'role: Only workspace admins and owners can manage workspace settings.'],
   ['WorkspaceSettings?section=trash', member, 'allowed'],

@@ -54,7 +54,10 @@ export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onO
     <MeetingRow meeting={meeting} icon={icon} tone={tone} note={note} isChosen={isChosen} onOpen={onOpen}>
       <span className="meeting-row-quiet">
         {canJoin && (
-          <RiridaIconButton label={t('Copy link: {0}', title)} onClick={() => void copyLink()}>
+          <RiridaIconButton
+            label={t('Copy link: {0}', title)}
+            onClick={() => void copyLink().then(isCopied => isCopied || onOpen())}
+          >
             <RiridaCopy size={16} />
           </RiridaIconButton>
         )}

@@ -70,7 +70,8 @@ export default function Meet() {
   const isFromElsewhere = !address.has('details')
   const next = isFromElsewhere && found?.series_id && previous.includes(found) && upcoming.find(isSame(found))
   const chosen = asked ? next || found : (liveMeetings[0] ?? upcoming[0])
-  const close = () => setAddress({}, { replace: true })
+  // It stays in the address: somebody who is only invited has no other way to this page.
+  const close = () => setAddress(found ? { meeting: found.id, details: '0' } : {}, { replace: true })
   const show = (meeting: RecordOf<'Meeting'>) => {
     setView(undefined)
     setAddress({ meeting: meeting.id, details: '1' })

@@ -75,7 +75,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
   )
   const people = useMeetPeople()
   const statuses = { ACCEPTED: t('Accepted'), DECLINED: t('Declined'), INVITED: t('No answer yet') }
-  const shown = participants.map(({ id, user_email, display_name, status, role }) => {
+  const shown = participants.slice(0, MOST_NAMES).map(({ id, user_email, display_name, status, role }) => {
     const [profile] = findProfiles(people, [user_email])
     const name = display_name || personName(profile!)
     return {
@@ -221,7 +221,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
               <span className="rd-tone-danger">{t('{0} declined', counted('DECLINED'))}</span>
             </summary>
             <ul className="meet-names">
-              {shown.slice(0, MOST_NAMES).map(({ id, name, picture, status }) => (
+              {shown.map(({ id, name, picture, status }) => (
                 <li key={id}>
                   <Face name={name} src={picture} size={24} />
                   <bdi className="truncate">{name}</bdi>

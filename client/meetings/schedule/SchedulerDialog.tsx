@@ -139,6 +139,9 @@ function Scheduler({
   return (
     <FormDialog
       title={meeting ? t('Change meeting') : t('New meeting')}
+      description={
+        meeting?.series_id && t('Only this meeting changes. People and reminders are those of the whole series.')
+      }
       saveLabel={meeting ? t('Save') : t('Schedule')}
       canSave={!!form.title.trim() && !!form.start_date && !!form.start_time && !isTooLate}
       save={save}

@@ -4,18 +4,20 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-/** Puts the link of a meeting on the clipboard. */
+/** Puts the link of a meeting on the clipboard. Answers whether it is there. */
 export async function copyMeetingLink(meeting: RecordOf<'Meeting'>) {
   const t = textIn()
   const link = meetingShareAddress(meeting)
   try {
     await writeClipboardText(link)
     toast({ title: t('Link copied'), description: <bdi dir="ltr">{link}</bdi> })
+    return true
   } catch {
     toast({
       variant: 'destructive',
       title: t('Could not copy link'),
       description: t('Select and copy the link from the meeting details.'),
     })
+    return false
   }
 }
