@@ -28,9 +28,7 @@ const draftOf = ({ payload }: ProposedAction): AiTaskDraft => {
     suggested_list_id: suggestedTargetListId,
     ...draft
   } = payload
-  // Were it sure, the task would have its list.
-  const confidence = suggestedTargetListId ? { targetList: 0.5 } : undefined
-  return { ...draft, dueDate, assigneeHints, suggestedTargetListId, confidence } as AiTaskDraft
+  return { ...draft, dueDate, assigneeHints, suggestedTargetListId } as AiTaskDraft
 }
 
 const kinds: Record<string, string> = { create_task: 'task', schedule_meeting: 'meeting', start_meeting: 'meeting' }
