@@ -13,7 +13,9 @@ export async function answerMeeting({ meeting_id, answer }: InputOf<typeof respo
   if (isMeetingOver(meeting)) throw new Refusal(409, 'INVITATION_EXPIRED', 'This meeting is over.')
   await waitForSeries(c, meeting)
   const own = c.systemIn('')
-  const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === c.caller.email)
+  const invited = (await listInvited(own, meeting)).find(
+    ({ user_email, role }) => user_email === c.caller.email && role === 'GUEST',
+  )
   if (!invited) throw new Refusal(409, 'NOT_INVITED', 'Meeting invitation was not found. Please try again.')
   const participant = await own.update('MeetingParticipant', invited.id, {
     status: answer,
