@@ -30,6 +30,7 @@ import { RiridaStickyNote } from '#client/ui/icons/RiridaStickyNote.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
@@ -229,6 +230,11 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
                   <small>{status}</small>
                 </li>
               ))}
+              {shown.length > MOST_NAMES && (
+                <li>
+                  <MoreCount count={shown.length - MOST_NAMES} />
+                </li>
+              )}
             </ul>
           </details>
         ) : (
