@@ -10,7 +10,7 @@ import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
-import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { DayField } from '#client/ui/editors/DayField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -22,24 +22,21 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
-import type { Day } from '#common/core/days.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { parseInviteEmailList } from '#common/people/memberEmails.ts'
+import { takesTasks } from '#common/spaces/takesTasks.ts'
 import { describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
+import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
 /** Below this the person chooses the list themselves. */
 const SURE = 0.8
 /** Menus have no item without a value. */
 const NONE = 'none'
-
-const listed = (text: string) =>
-  text
-    .split(/[,،]/)
-    .map(part => part.trim())
-    .filter(Boolean)
+const ASSIGNEES_EXAMPLE = 'ada@example.com, ben@example.com'
 
 /** A task that the assistant has drafted. Nothing but its buttons closes this: what was corrected stays. */
 export default function AiDraftTaskModal({
@@ -52,7 +49,7 @@ export default function AiDraftTaskModal({
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { lists } = usePlaces(workspaceId)
+  const lists = usePlaces(workspaceId).lists.filter(takesTasks)
   const { confidence = {}, checklist = [], subtasks = [], suggestedTargetListId } = draft
   const [title, setTitle] = useState(draft.title ?? '')
   const [description, setDescription] = useState(draft.description ?? '')
@@ -77,9 +74,9 @@ export default function AiDraftTaskModal({
     try {
       const task = await aiTaskConfirm({
         workspaceId,
-        draft: { title, description, dueDate, priority, tags: listed(tags), checklist, subtasks },
+        draft: { title, description, dueDate, priority, tags: uniqueTagNames(tags.split(/[,،]/)), checklist, subtasks },
         targetListId: list.id,
-        assigneeEmails: listed(assignees),
+        assigneeEmails: parseInviteEmailList(assignees).map(({ email }) => email),
         sourceRef,
         aiRequestLogId,
       })
@@ -142,15 +139,11 @@ export default function AiDraftTaskModal({
               onChange={setListId}
               options={[
                 [NONE, t('Select list...')],
-                ...lists.flatMap(({ id, name, is_archived }): [string, string][] =>
-                  is_archived ? [] : [[id, localizeBuiltinListName(name, language)]],
-                ),
+                ...lists.map(({ id, name }): [string, string] => [id, localizeBuiltinListName(name, language)]),
               ]}
             />
             <div className="grid grid-cols-2 gap-lg">
-              <FormField label={t('Due Date')}>
-                <DueDay value={dueDate} onChange={setDueDate} />
-              </FormField>
+              <DayField label={t('Due Date')} value={dueDate} onChange={setDueDate} />
               <ChoiceField
                 label={t('Priority')}
                 value={priority ?? NONE}
@@ -175,7 +168,7 @@ export default function AiDraftTaskModal({
             <FormField label={t('Assignees')}>
               <Input
                 dir="ltr"
-                placeholder="ada@example.com, ben@example.com"
+                placeholder={ASSIGNEES_EXAMPLE}
                 value={assignees}
                 onChange={event => setAssignees(event.target.value)}
               />
@@ -222,17 +215,5 @@ export default function AiDraftTaskModal({
         </form>
       </DialogContent>
     </Dialog>
-  )
-}
-
-function DueDay({ value, onChange }: { value: Day; onChange: (day: Day) => void }) {
-  const t = useText()
-  const { formatDate } = useDates()
-  return (
-    <DayPicker label={t('Due Date')} value={value || null} onChange={day => onChange(day ?? '')}>
-      <button type="button" className="rd-field rd-select-trigger" {...useFormField()}>
-        {value ? formatDate(value) : <span className="text-muted">{t('Choose date')}</span>}
-      </button>
-    </DayPicker>
   )
 }

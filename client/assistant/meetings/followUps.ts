@@ -1,6 +1,7 @@
 import type { MeetingReport } from '#common/assistant/meetingReport.ts'
 import type { proposeMeetingFollowUp } from '#common/assistant/meetings/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { parseInviteEmailList } from '#common/people/memberEmails.ts'
 
 /** An action item of a report as a task that somebody may make of it. */
 export interface FollowUpRow {
@@ -47,7 +48,7 @@ export function followUpsOf(
       title: title.trim(),
       dueDate: dueDate || null,
       listId,
-      assigneeEmails: assignees.split(/[,،]/).flatMap(address => address.trim() || []),
+      assigneeEmails: parseInviteEmailList(assignees).map(({ email }) => email),
     })),
     message: hasMessage ? { text, channelId } : undefined,
   }

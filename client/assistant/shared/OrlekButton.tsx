@@ -1,15 +1,14 @@
-import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
-import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
+import { Suspense } from 'react'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import type { AssistantContext } from '#common/assistant/runs.ts'
 
-/** The way to the assistant, from the frame or from what it is to be about. */
-export function OrlekButton(about: { context?: AssistantContext }) {
-  if (!useIsOrlekOffered()) return
-  return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek(about)}>
-      <OrlekMark className="size-[20px]" />
-    </RiridaIconButton>
+const OpenOrlekButton = lazyPage(() => import('#client/assistant/shared/OpenOrlekButton.tsx'), 'OpenOrlekButton')
+
+/** The way to the assistant, from the frame or from what it is to be about. Its code comes only to those who have it. */
+export const OrlekButton = (about: { context?: AssistantContext }) =>
+  useIsOrlekOffered() && (
+    <Suspense>
+      <OpenOrlekButton {...about} />
+    </Suspense>
   )
-}

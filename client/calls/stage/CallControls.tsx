@@ -6,6 +6,7 @@ import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
@@ -80,6 +81,8 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
   const { scope_type, scope_id, member_emails } = call?.view?.call ?? {}
   // Whoever was called into a talk between two people may not open their conversation.
   const isTheirs = scope_type === 'CHAT_CHANNEL' && (member_emails?.length ?? 0) <= 2
+  // What was said is for those who find the meeting again.
+  const hasAccount = useAuth().user?.email === call?.email
   const isSmall = !call || call.uiState === 'MINIMIZED'
   const panelButton = (which: CallPanel, label: string, icon: ReactNode) => (
     <RiridaIconButton
@@ -163,7 +166,7 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
               <RiridaPlainChat size={20} />
             </RiridaIconButton>
           )}
-          {!call.isByLink && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
+          {hasAccount && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
           {call.view && !call.isByLink && <OrlekButton context={{ type: 'call', id: call.view.call.id }} />}
           {!call.isByLink && <RecordButton call={call} />}
           <Suspense>

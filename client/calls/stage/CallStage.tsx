@@ -100,7 +100,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   return (
     <section ref={stage} className="call-stage dark" data-minimized={isMinimized} aria-label={t('Call')}>
       {room ? (
-        <RoomView key={call.view?.call.id} call={call} room={room} head={head} />
+        <RoomView key={call.view?.call.id} call={call} room={room} head={head} isWholePage={isWholePage} />
       ) : (
         <>
           {head()}
@@ -180,13 +180,12 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
   return { people: [...others, ...called, own], nameOf: (id: string) => about(id).name }
 }
 
-interface RoomViewProps {
-  call: CurrentCall
+interface RoomViewProps extends CallStageProps {
   room: MediaRoom
   head: (tools?: ReactNode) => ReactNode
 }
 
-function RoomView({ call, room, head }: RoomViewProps) {
+function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   const t = useText()
   const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
   const speakers = useSpeakers(room, call.email ?? '')
@@ -311,7 +310,12 @@ function RoomView({ call, room, head }: RoomViewProps) {
         {panel === 'transcript' && view && !isMinimized && (
           <Suspense>
             <aside className="call-transcript">
-              <CallTranscriptPanel view={view} email={email} onClose={() => turnTo(undefined)} />
+              <CallTranscriptPanel
+                view={view}
+                email={email}
+                isForReading={isWholePage}
+                onClose={() => turnTo(undefined)}
+              />
             </aside>
           </Suspense>
         )}

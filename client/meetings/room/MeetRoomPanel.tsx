@@ -13,10 +13,9 @@ import { MeetCheckPlan } from '#client/meetings/room/MeetCheckPlan.tsx'
 import { MeetVideoTile } from '#client/meetings/room/MeetVideoTile.tsx'
 import { SeriesDates } from '#client/meetings/room/SeriesDates.tsx'
 import { WhoWasThere } from '#client/meetings/room/WhoWasThere.tsx'
-import { useMeetPeople } from '#client/meetings/schedule/useMeetPeople.ts'
 import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useMeetPeople } from '#client/meetings/useMeetPeople.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -75,9 +74,9 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
     meeting,
     own?.status,
   )
-  const people = useMeetPeople((useShellContext()?.workspaces ?? []).map(({ id }) => id))
+  const people = useMeetPeople()
   const statuses = { ACCEPTED: t('Accepted'), DECLINED: t('Declined'), INVITED: t('No answer yet') }
-  const shown = participants.map(({ id, user_email, display_name, status, role }) => {
+  const shown = participants.slice(0, MOST_NAMES).map(({ id, user_email, display_name, status, role }) => {
     const [profile] = findProfiles(people, [user_email])
     const name = display_name || personName(profile!)
     return {
@@ -223,7 +222,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
               <span className="rd-tone-danger">{t('{0} declined', counted('DECLINED'))}</span>
             </summary>
             <ul className="meet-names">
-              {shown.slice(0, MOST_NAMES).map(({ id, name, picture, status }) => (
+              {shown.map(({ id, name, picture, status }) => (
                 <li key={id}>
                   <Face name={name} src={picture} size={24} />
                   <bdi className="truncate">{name}</bdi>

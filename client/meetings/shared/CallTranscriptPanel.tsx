@@ -12,11 +12,13 @@ interface CallTranscriptPanelProps {
   view: CallView
   /** The person at this device. */
   email: string
+  /** The page of a link has room for nothing but the call. */
+  isForReading?: boolean
   onClose: () => void
 }
 
 /** What is said in a call that runs, and what begins and ends that it is written down. */
-export default function CallTranscriptPanel({ view, email, onClose }: CallTranscriptPanelProps) {
+export default function CallTranscriptPanel({ view, email, isForReading, onClose }: CallTranscriptPanelProps) {
   const t = useText()
   const { call, participants } = view
   const [isBusy, setIsBusy] = useState(false)
@@ -45,5 +47,13 @@ export default function CallTranscriptPanel({ view, email, onClose }: CallTransc
         {!writes && <p className="text-muted">{hint}</p>}
       </>
     )
-  return <MeetingTranscriptPanel call={call} tools={tools} hasNotes={useIsOrlekOffered()} onClose={onClose} />
+  return (
+    <MeetingTranscriptPanel
+      call={call}
+      isForReading={isForReading}
+      tools={tools}
+      hasNotes={useIsOrlekOffered()}
+      onClose={onClose}
+    />
+  )
 }

@@ -1,4 +1,3 @@
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -13,6 +12,8 @@ interface TurnTasksProps {
   call: Pick<RecordOf<'CallSession'>, 'id' | 'workspace_id'>
   turn: TranscriptTurn
   reportActions: readonly TurnTaskSuggestion[]
+  /** The `client_request_id` of all tasks that were made of this call. */
+  made: ReadonlySet<string | undefined>
 }
 
 interface Entry {
@@ -32,18 +33,12 @@ function findEntries({ segments, ...turn }: TranscriptTurn, reportActions: reado
 }
 
 /** Makes tasks of what somebody has said, each only once. */
-export function TurnTasks({ call, turn, reportActions }: TurnTasksProps) {
+export function TurnTasks({ call, turn, reportActions, made }: TurnTasksProps) {
   const t = useText()
   const email = useAuth().user?.email
   const workspaceId = call.workspace_id ?? undefined
-  const { records: tasks } = useRecords(
-    'Task',
-    { query: { source_call_id: call.id }, limit: 200 },
-    { workspaceId, isWhole: true },
-  )
   const keyOf = ({ id }: Entry) => `meeting-transcript:${id}`
-  const isMade = (entry: Entry) =>
-    !!entry.action.taskId || tasks.some(({ client_request_id }) => client_request_id === keyOf(entry))
+  const isMade = (entry: Entry) => !!entry.action.taskId || made.has(keyOf(entry))
 
   function begin({ action, source }: Entry, submitOnceKey: string) {
     const { title, ownerEmail, dueDate } = action
