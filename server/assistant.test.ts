@@ -235,7 +235,7 @@ test('a model sees what its person may see, and what others have written there m
   expect(model.asked.at(-1)!.results).toMatchObject([{ description: evil.description }, 'There is no such function.'])
   expect(proposal).toBeUndefined()
   expect(result.evidence).toMatchObject([{ type: 'task', recordId: 'evil' }])
-  expect(result.media).toMatchObject([{ kind: 'image', fileName: 'plan.png', taskId: 'evil' }])
+  expect(result.media).toMatchObject([{ id: 'plan', fileName: 'plan.png' }])
 
   think = ({ results }) => (results.length ? { answer: { answer: '-' } } : { read_task: { task_id: 'evil' } })
   await askModel('gil', 'What does it say?')

@@ -224,6 +224,7 @@ export const { useText, textIn } = defineCopy({
   'Pinned messages': ['پیام‌های سنجاق‌شده', 'Sabitlenen mesajlar'],
   'Pinned by {0}': ['سنجاق‌شده به‌دست {0}', '{0} sabitledi'],
 
+  'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   'Remind me': ['یادآوری کن', 'Bana hatırlat'],
   'Assigned to {0}': ['سپرده‌شده به {0}', '{0} kişisine atandı'],
   'Assigned messages': ['پیام‌های سپرده‌شده', 'Atanan mesajlar'],

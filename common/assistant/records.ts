@@ -27,7 +27,6 @@ declare module '#common/core/records.ts' {
       evidence?: AssistantEvidence[]
       media?: AssistantMediaItem[]
       memoryChanges?: object[]
-      meetingAction?: Record<string, unknown> | null
     }
     /** What the assistant would like to do for somebody. Nobody but them can let it. */
     AssistantProposal: Omit<AssistantProposal, 'id'> & {

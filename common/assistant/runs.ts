@@ -2,7 +2,7 @@ import type { ActionCategory } from '#common/assistant/actionCategories.ts'
 
 /** What somebody asks about: the place in which they have opened the assistant. */
 export interface AssistantContext {
-  type: 'workspace' | 'chat' | 'task' | 'meeting' | 'call' | 'document' | 'form' | 'meeting_representative'
+  type: 'workspace' | 'chat' | 'task' | 'meeting' | 'call' | 'document' | 'form'
   id: string | null
 }
 
@@ -45,21 +45,12 @@ export interface AssistantEvidence {
 
 /** A file that an answer shows. */
 export interface AssistantMediaItem {
-  id?: string
-  recordId?: string
-  kind?: 'image' | 'video' | 'file'
+  id: string
   fileName?: string
   mimeType?: string
-  previewUrl?: string
-  downloadUrl?: string
-  storageProvider?: string
-  storageKey?: string
-  mediaToken?: string
-  taskId?: string
-  authorName?: string
-  authorEmail?: string
-  createdAt?: string
-  caption?: string
+  previewUrl: string
+  /** Of whoever has added it. */
+  authorEmail: string
 }
 
 /** The answer to one request. */
@@ -70,7 +61,6 @@ export interface AssistantRun {
     actions?: Pick<ProposedAction, 'type' | 'title'>[]
     evidence?: AssistantEvidence[]
     media?: AssistantMediaItem[]
-    meetingAction?: Record<string, unknown>
     /** A report of a meeting, once it stands in the private conversation with the assistant. */
     sentToSelf?: boolean
   }

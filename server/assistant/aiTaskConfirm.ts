@@ -20,11 +20,11 @@ export async function aiTaskConfirm(input: InputOf<typeof declared>, c: Changing
     ...(priority && { priority }),
   }
   const isDraft = (type: string, { list_id }: Record<string, unknown>) => type === 'create_task' && !list_id
-  const { status, executionResult } = await carryOut(c, aiRequestLogId, action =>
+  const { executionResult } = await carryOut(c, aiRequestLogId, action =>
     isDraft(action.type, action.payload) ? { ...action, title: draft.title, payload } : action,
   )
   const made = executionResult?.completed.find(({ type }) => type === 'create_task')
-  if (!made?.record?.id) throw new Refusal(409, 'PROPOSAL_OVER', `This draft can not be used any more (${status}).`)
+  if (!made?.record?.id) throw new Refusal(409, 'PROPOSAL_OVER', 'This draft can not be used any more.')
   const { id } = made.record
   const { sourceRef } = input
   const [source] =

@@ -53,6 +53,7 @@ export const textIn = defineCopy({
     'دستیار دیگر نمی‌تواند این کار را انجام دهد.',
     'Asistan bunu artık yapamıyor.',
   ],
+  'This draft can not be used any more.': ['این پیش‌نویس دیگر قابل استفاده نیست.', 'Bu taslak artık kullanılamaz.'],
   'No model is set up for the assistant.': [
     'هیچ مدلی برای دستیار تنظیم نشده است.',
     'Asistan için bir model ayarlanmadı.',

@@ -14,7 +14,7 @@ const id = z.string().min(1).max(200)
 const text = z.string().max(100_000)
 const instant = z.iso.datetime()
 const context = z.object({
-  type: z.enum(['workspace', 'chat', 'task', 'meeting', 'call', 'document', 'form', 'meeting_representative']),
+  type: z.enum(['workspace', 'chat', 'task', 'meeting', 'call', 'document', 'form']),
   id: id.nullable(),
 })
 const action = z.object({
@@ -29,6 +29,13 @@ const evidence = z.object({
   label: text,
   excerpt: text.optional(),
   recordId: id.optional(),
+})
+const media = z.object({
+  id,
+  fileName: text.optional(),
+  mimeType: text.optional(),
+  previewUrl: text,
+  authorEmail: text,
 })
 
 export default feature(functions, f => {
@@ -50,9 +57,8 @@ export default feature(functions, f => {
       proposal_id: id.nullish(),
       actions: z.array(action.pick({ type: true, title: true })).optional(),
       evidence: z.array(evidence).optional(),
-      media: z.array(z.looseObject({})).optional(),
+      media: z.array(media).optional(),
       memoryChanges: z.array(z.looseObject({})).optional(),
-      meetingAction: z.record(z.string(), z.unknown()).nullish(),
     },
     opensNoFiles: true,
     skipsTrash: true,

@@ -22,6 +22,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { localize } from '#server/core/text/defineCopy.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 /** So much of a conversation reaches the model. */
 const MOST_EARLIER = 20
@@ -29,19 +30,18 @@ const MOST_EARLIER = 20
 type Message = RecordOf<'AssistantMessage'>
 
 /** The answer to a question has its id, so that there is one at most. */
-export const answerIdOf = (question: string) => `${question}:assistant`
+const answerIdOf = (question: string) => `${question}:assistant`
 
 /** As callers know it. */
 async function toRun(c: Reading, message: Message) {
-  const { id, assistant_session_id, text, actions, evidence, media, proposal_id, memoryChanges, meetingAction } =
-    message
+  const { id, assistant_session_id, text, actions, evidence, media, proposal_id, memoryChanges } = message
   const [proposal] = proposal_id ? await c.list('AssistantProposal', { query: { id: proposal_id } }) : []
   // An answer to a plain yes proposes nothing itself.
   const isConfirmed = !actions
   return {
     run: { id: id.replace(/:assistant$/, '') },
     session_id: assistant_session_id,
-    result: { answer: text, actions, evidence, media, ...(meetingAction && { meetingAction }) },
+    result: { answer: text, actions, evidence, media },
     ...(proposal && (isConfirmed ? { confirmed_proposal: proposal } : { proposal })),
     memory_changes: memoryChanges ?? [],
   } satisfies AssistantRun & { session_id: string }
@@ -64,6 +64,7 @@ export const openAssistant = (settings: Settings) => {
     const preferences = await readPreferences(c)
     const account = await readAccount(c.queries, c.caller.account)
     const language = input.language ?? account.language_preference ?? 'en'
+    const spoken = languageOf(text, language)
     const session = input.session_id ?? `session-${id}`
     await c.change(async inner => {
       const last_message_at = new Date().toISOString()
@@ -92,15 +93,15 @@ export const openAssistant = (settings: Settings) => {
 
     const timeZone = input.time_zone ?? preferences.timeZone
     const { day: today, time } = clockIn(timeZone, new Date())
-    const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: languageOf(text, language) })
+    const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: spoken })
 
     async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
       const waiting = saysYes(text) && (await findWaiting(c, { session_id: session }))
-      if (waiting) return agree(c, waiting, text, language)
+      if (waiting) return agree(c, waiting, text, spoken)
       if (!models.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
-        const asked = { text, today, timeZone, language: languageOf(text, language), context }
-        return withNotice(await checked(c, await answerByRules(asked, lookUp), asked.language), isFirst, asked.language)
+        const asked = { text, today, timeZone, language: spoken, context }
+        return withNotice(await checked(c, await answerByRules(asked, lookUp), spoken), isFirst, spoken)
       }
       const person = { name: account.full_name, email: c.caller.email }
       const memories = await recall(c, preferences)
@@ -118,7 +119,7 @@ export const openAssistant = (settings: Settings) => {
       return answerWithModel(asking, lookUp, models, c, preferences)
     }
     const answered = await answer()
-    return toRun(c, await keep(c, { id, session, language: languageOf(text, language), answered, preferences, lookUp }))
+    return toRun(c, await keep(c, { id, session, language: spoken, answered, preferences, lookUp }))
   }
 }
 
@@ -151,15 +152,14 @@ function withNotice({ isPuzzled, ...answer }: Answer, isFirst: boolean, language
 
 /** The person has said yes to what was proposed last. */
 async function agree(c: Reading, waiting: RecordOf<'AssistantProposal'>, text: string, language: Language) {
-  const spoken = languageOf(text, language)
-  const t = textIn(spoken)
+  const t = textIn(language)
   try {
     const confirmed = await confirmBySaying(c, waiting, text)
     const problem = confirmed.executionResult?.problem
     return { text: confirmed.status === 'COMPLETED' ? t('Done.') : (problem ?? t('That did not work.')), confirmed }
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
-    return { text: localize(error.message, spoken) }
+    return { text: localize(error.message, language) }
   }
 }
 
@@ -176,6 +176,7 @@ interface Keeping {
 const keep = (c: Reading, { id, session, language, answered, preferences, lookUp }: Keeping): Promise<Message> =>
   c.change(async c => {
     const { text, actions = [], sources = [], learned = [], forgotten = [], confirmed } = answered
+    await waitForTurn(c.queries, answerIdOf(id)) // it may have been asked twice
     const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
     if (known) return known
     const proposal = actions.length ? await propose(c, { actions, language, session }) : confirmed

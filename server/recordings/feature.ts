@@ -47,7 +47,7 @@ export default feature(functions, f => {
     projections: { shown: { without: ['parts'] } },
     skipsTrash: true,
   })
-  f.follow('CallParticipant', followRecorder)
+  f.follow('CallParticipant', followRecorder, { ofPeople: true })
   f.job(joinRecording, serveJoining(f.settings))
   f.job(closeRecording, serveClosing)
 

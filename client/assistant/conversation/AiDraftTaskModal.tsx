@@ -28,12 +28,14 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import type { Day } from '#common/core/days.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { takesTasks } from '#common/spaces/takesTasks.ts'
 import { describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 
 /** Below this the person chooses the list themselves. */
 const SURE = 0.8
 /** Menus have no item without a value. */
 const NONE = 'none'
+const ASSIGNEES_EXAMPLE = 'ada@example.com, ben@example.com'
 
 const listed = (text: string) =>
   text
@@ -142,9 +144,9 @@ export default function AiDraftTaskModal({
               onChange={setListId}
               options={[
                 [NONE, t('Select list...')],
-                ...lists.flatMap(({ id, name, is_archived }): [string, string][] =>
-                  is_archived ? [] : [[id, localizeBuiltinListName(name, language)]],
-                ),
+                ...lists
+                  .filter(takesTasks)
+                  .map(({ id, name }): [string, string] => [id, localizeBuiltinListName(name, language)]),
               ]}
             />
             <div className="grid grid-cols-2 gap-lg">
@@ -175,7 +177,7 @@ export default function AiDraftTaskModal({
             <FormField label={t('Assignees')}>
               <Input
                 dir="ltr"
-                placeholder="ada@example.com, ben@example.com"
+                placeholder={ASSIGNEES_EXAMPLE}
                 value={assignees}
                 onChange={event => setAssignees(event.target.value)}
               />

@@ -10,15 +10,11 @@ import type { AssistantContext, AssistantMediaItem, AssistantProposal } from '#c
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 /** A file of an answer as the rest of the product knows files. */
-const attachmentOf = (item: AssistantMediaItem, at: number, name: string) => ({
-  id: item.id ?? `${item.recordId}-${at}`,
-  file_name: item.fileName || name,
-  file_type: item.mimeType,
-  file_url: item.previewUrl,
-  download_url: item.downloadUrl,
-  storage_provider: item.storageProvider,
-  storage_key: item.storageKey,
-  media_token: item.mediaToken,
+const attachmentOf = ({ id, fileName, mimeType, previewUrl }: AssistantMediaItem, otherName: string) => ({
+  id,
+  file_name: fileName || otherName,
+  file_type: mimeType,
+  file_url: previewUrl,
 })
 
 interface AssistantMessageBubbleProps {
@@ -62,8 +58,8 @@ export function AssistantMessageBubble({
       <AssistantReferenceCards evidence={evidence} onLeave={onLeave} />
       {media.length > 0 && (
         <MessageFiles
-          files={media.map((item, at) => attachmentOf(item, at, t('Attachment {0}', at + 1)))}
-          from={media[0]!.authorName || media[0]!.authorEmail || 'Ririda'}
+          files={media.map((item, at) => attachmentOf(item, t('Attachment {0}', at + 1)))}
+          from={media[0]!.authorEmail}
         />
       )}
       {sources.length > 0 && (

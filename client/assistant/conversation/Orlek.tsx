@@ -33,6 +33,8 @@ import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 
+/** The same in every language. */
+const NAME = 'Orlek'
 /** So long a question may be under way elsewhere, such as in another tab. */
 const PATIENCE_MS = 120_000
 
@@ -101,7 +103,7 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
     <>
       <header className="orlek-head">
         <OrlekMark className="size-[24px]" />
-        <Title>Orlek</Title>
+        <Title>{NAME}</Title>
         <RiridaIconButton label={t('New conversation')} onClick={() => open(newSession())}>
           <RiridaMessagePlus size={18} />
         </RiridaIconButton>
@@ -215,7 +217,7 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
               key={message.id}
               message={message}
               workspaceId={workspaceId}
-              speaker={isCall ? (message.role === 'user' ? t('You') : 'Orlek') : undefined}
+              speaker={isCall ? (message.role === 'user' ? t('You') : NAME) : undefined}
               source={sourceOf(at)}
               onLeave={onLeave}
               onConfirmed={onConfirmed}

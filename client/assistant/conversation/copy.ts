@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   You: ['شما', 'Siz'],
   'Proposed actions': ['کارهای پیشنهادی', 'Önerilen işlemler'],
-  Completed: ['انجام شد', 'Tamamlandı'],
+  Completed: ['انجام شد', 'Tamamlandı', 'of what was to be done'],
   'Completed: {0}': ['انجام شد: {0}', 'Tamamlandı: {0}'],
   'Confirm and run': ['تأیید و اجرا', 'Onayla ve çalıştır'],
   'Running…': ['در حال اجرا…', 'Çalışıyor…'],
@@ -44,7 +44,7 @@ export const { useText, textIn } = defineCopy({
   Stopped: ['متوقف شد', 'Durduruldu'],
   'Orlek is thinking…': ['اورلک در حال فکر کردن است…', 'Orlek düşünüyor…'],
   'This was not answered.': ['به این پاسخ داده نشد.', 'Bu yanıtlanmadı.'],
-  'New conversation': ['گفتگوی تازه', 'Yeni konuşma'],
+  'New conversation': ['گفتگوی جدید', 'Yeni sohbet'],
   'Earlier conversations': ['گفتگوهای پیشین', 'Önceki konuşmalar'],
   'From Orlek': ['از اورلک', 'Orlek’ten'],
   'No conversations yet': ['هنوز گفتگویی نیست', 'Henüz konuşma yok'],
@@ -88,9 +88,5 @@ export const { useText, textIn } = defineCopy({
     'پیش‌نویس را بررسی کنید و دوباره تلاش کنید.',
     'Lütfen taslağı gözden geçirip yeniden deneyin.',
   ],
-  Cancel: ['لغو', 'İptal'],
   'Create Task': ['ایجاد تسک', 'Görev oluştur'],
-  Close: ['بستن', 'Kapat'],
-  Back: ['بازگشت', 'Geri'],
-  'Meeting conversation': ['گفتگوی جلسه', 'Toplantı konuşması'],
 })

@@ -5,21 +5,15 @@ import { DailyBriefingPanel } from '#client/assistant/settings/DailyBriefingPane
 import { assistantState } from '#client/assistant/settings/data.ts'
 import { MeetingAttendancePanel } from '#client/assistant/settings/MeetingAttendancePanel.tsx'
 import { MeetingPreparationPanel } from '#client/assistant/settings/MeetingPreparationPanel.tsx'
-import type { ControlsSection } from '#client/assistant/settings/openOrlekControls.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 
-interface OrlekControlsDialogProps {
-  section?: ControlsSection
-  onClose: () => void
-}
-
-export default function OrlekControlsDialog({ section: first = 'attendance', onClose }: OrlekControlsDialogProps) {
+export default function OrlekControlsDialog({ onClose }: { onClose: () => void }) {
   const t = useText()
   const { answer: state } = useAnswer(() => assistantState({ workspace_id: getActiveWorkspaceId()! }))
-  const [section, setSection] = useState<string>(first)
+  const [section, setSection] = useState('attendance')
   const [isWritten, setIsWritten] = useState(false)
   const panel = 'mt-lg flex flex-col gap-lg'
   return (

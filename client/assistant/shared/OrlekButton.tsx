@@ -1,3 +1,4 @@
+import { useText } from '#client/assistant/shared/copy.ts'
 import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
 import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
@@ -6,9 +7,10 @@ import type { AssistantContext } from '#common/assistant/runs.ts'
 
 /** The way to the assistant, from the frame or from what it is to be about. */
 export function OrlekButton(about: { context?: AssistantContext }) {
+  const t = useText()
   if (!useIsOrlekOffered()) return
   return (
-    <RiridaIconButton label="Ask Orlek" onClick={() => openOrlek(about)}>
+    <RiridaIconButton label={t('Ask Orlek')} onClick={() => openOrlek(about)}>
       <OrlekMark className="size-[20px]" />
     </RiridaIconButton>
   )

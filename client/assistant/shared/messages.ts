@@ -9,11 +9,8 @@ import type {
 /** One entry of a conversation with the assistant, as it is shown. */
 export interface AssistantMessage {
   id: string
-  /** A participant is somebody who speaks in a meeting. */
-  role: 'user' | 'assistant' | 'participant'
+  role: 'user' | 'assistant'
   text: string
-  /** Of a participant. */
-  speaker?: string
   proposal_id?: string | null
   /** As it was when it arrived. It may have gone on since. */
   proposal?: AssistantProposal | null
@@ -22,7 +19,6 @@ export interface AssistantMessage {
   media?: AssistantMediaItem[]
   /** Not empty if the answer has left something in the person's memory. */
   memoryChanges?: object[]
-  meetingAction?: Record<string, unknown> | null
 }
 
 export function assistantMessageFromRun({
@@ -31,7 +27,7 @@ export function assistantMessageFromRun({
   proposal,
   memory_changes = [],
 }: Partial<AssistantRun>): AssistantMessage {
-  const { answer = '', actions = [], evidence = [], media = [], meetingAction = null } = result ?? {}
+  const { answer = '', actions = [], evidence = [], media = [] } = result ?? {}
   return {
     id: run?.id ?? `assistant-${Date.now()}`,
     role: 'assistant',
@@ -41,7 +37,6 @@ export function assistantMessageFromRun({
     evidence,
     media,
     memoryChanges: memory_changes,
-    meetingAction,
   }
 }
 

@@ -120,7 +120,11 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
       )}
       <NotificationChoice channel={channel} />
       {isOrlekOffered && !isGroup && (
-        <PlaceAction icon={RiridaAi} label="Ask Orlek" onSelect={() => openOrlek({ context: { type: 'chat', id } })} />
+        <PlaceAction
+          icon={RiridaAi}
+          label={t('Ask Orlek')}
+          onSelect={() => openOrlek({ context: { type: 'chat', id } })}
+        />
       )}
       {!isGroup && !channel.is_read_only && !channel.blocked_by_ids?.length && (
         <PlaceAction

@@ -1,6 +1,5 @@
 import { useText } from '#client/meetings/copy.ts'
-import { useMeetPeople } from '#client/meetings/schedule/useMeetPeople.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useMeetPeople } from '#client/meetings/useMeetPeople.ts'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles } from '#client/ui/people/personProfile.ts'
@@ -11,7 +10,7 @@ const SHOWN = 3
 /** Who is expected: the first of them, and how many more. */
 export function MeetFaces({ meeting }: { meeting: RecordOf<'Meeting'> }) {
   const t = useText()
-  const people = useMeetPeople((useShellContext()?.workspaces ?? []).map(({ id }) => id))
+  const people = useMeetPeople()
   const { member_emails: emails } = meeting
   if (emails.length < 2) return null // the organizer alone
   return (

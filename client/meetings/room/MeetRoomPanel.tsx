@@ -13,10 +13,9 @@ import { MeetCheckPlan } from '#client/meetings/room/MeetCheckPlan.tsx'
 import { MeetVideoTile } from '#client/meetings/room/MeetVideoTile.tsx'
 import { SeriesDates } from '#client/meetings/room/SeriesDates.tsx'
 import { WhoWasThere } from '#client/meetings/room/WhoWasThere.tsx'
-import { useMeetPeople } from '#client/meetings/schedule/useMeetPeople.ts'
 import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useMeetPeople } from '#client/meetings/useMeetPeople.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -74,7 +73,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
     meeting,
     own?.status,
   )
-  const people = useMeetPeople((useShellContext()?.workspaces ?? []).map(({ id }) => id))
+  const people = useMeetPeople()
   const statuses = { ACCEPTED: t('Accepted'), DECLINED: t('Declined'), INVITED: t('No answer yet') }
   const shown = participants.map(({ id, user_email, display_name, status, role }) => {
     const [profile] = findProfiles(people, [user_email])

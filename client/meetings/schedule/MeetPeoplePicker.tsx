@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/meetings/copy.ts'
-import { type MeetPerson, useMeetPeople } from '#client/meetings/schedule/useMeetPeople.ts'
+import { type MeetPerson, useMeetPeople } from '#client/meetings/useMeetPeople.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
@@ -18,7 +18,7 @@ interface MeetPeoplePickerProps {
 export function MeetPeoplePicker({ currentEmail, selectedEmails, onChange }: MeetPeoplePickerProps) {
   const t = useText()
   const workspaces = useShellContext()?.workspaces ?? []
-  const people = useMeetPeople(workspaces.map(({ id }) => id))
+  const people = useMeetPeople()
   const [from, setFrom] = useState(ALL)
   const isOffered = ({ email, workspace_ids }: MeetPerson) =>
     email !== currentEmail && (from === ALL || workspace_ids.includes(from) || selectedEmails.includes(email))

@@ -106,7 +106,7 @@ const CommentItem = memo(function CommentItem(props: CommentItemProps) {
     { label: t('New task from this'), icon: <RiridaTasks />, onSelect: () => makeTask(comment) },
     { label: t('Remind me'), icon: <RiridaNotifications />, onSelect: remind },
   ]
-  if (isOrlekOffered) actions.push({ label: 'Ask Orlek', icon: <RiridaAi size={16} />, onSelect: askOrlek })
+  if (isOrlekOffered) actions.push({ label: t('Ask Orlek'), icon: <RiridaAi size={16} />, onSelect: askOrlek })
   if (isOwn && canComment)
     actions.push(
       { label: t('Edit'), icon: <RiridaPencil />, onSelect: edit },

@@ -6,6 +6,7 @@ export const { useText, textIn } = defineCopy({
       'از این کامنت یک تسک دقیق بساز. مسئول، موعد و همکاران را اگر در متن آمده حفظ کن و اقدام را برای تأیید من آماده کن:',
       'Bu yorumdan net bir görev oluştur. Belirtilmişse sorumluyu, bitiş tarihini ve katılımcıları koru ve işlemi onayım için hazırla:',
     ],
+  'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   ', ': ['، ', ', '],
   Activity: ['فعالیت', 'Etkinlik'],
   'Nothing has happened here yet': ['هنوز اینجا اتفاقی نیفتاده است', 'Burada henüz bir şey olmadı'],

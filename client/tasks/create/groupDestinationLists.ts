@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { compareHierarchyOrder } from '#common/spaces/hierarchyOrder.ts'
+import { takesTasks } from '#common/spaces/takesTasks.ts'
 
 export interface ListGroup {
   /** Missing for lists whose space this person does not see. */
@@ -17,10 +18,7 @@ interface Places {
 export function groupDestinationLists({ spaces, folders, lists }: Places): ListGroup[] {
   const archived = new Set([...spaces, ...folders].filter(({ is_archived }) => is_archived).map(({ id }) => id))
   const open = lists
-    .filter(
-      ({ is_archived, list_type, space_id, folder_id }) =>
-        !is_archived && list_type !== 'form' && !archived.has(space_id) && !archived.has(folder_id ?? ''),
-    )
+    .filter(list => takesTasks(list) && !archived.has(list.space_id) && !archived.has(list.folder_id ?? ''))
     .toSorted(compareHierarchyOrder)
   const shown = spaces.filter(({ id }) => !archived.has(id)).toSorted(compareHierarchyOrder)
   const known = new Set(shown.map(({ id }) => id))

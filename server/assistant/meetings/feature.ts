@@ -55,7 +55,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     skipsTrash: true,
   })
-  f.follow('CallSession', followCalls)
+  f.follow('CallSession', followCalls, { ofPeople: true })
   f.job(summarizeLater, serveSummary(models))
   f.job(reportJob, serveReportJob(models))
 

@@ -19,7 +19,7 @@ const features = import.meta.glob<Feature>(
 const listener = feature({}, f => {
   const input = { callId: z.string(), lines: z.array(z.string()) }
   f.path('POST /test/say', { input, access: signedIn, changes: true }, async ({ callId, lines }, c) => {
-    const call = await c.systemIn('workspace').get('CallSession', callId)
+    const call = await c.get('CallSession', callId)
     const since = Date.now()
     for (const [at, line] of lines.entries()) {
       const [speaker, text] = line.split(': ') as [string, string]
@@ -78,6 +78,14 @@ async function meet(...lines: string[]) {
   const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel, scopeLabel: 'Shop', isVideo: false, invitees: [] }
   const { id: callId } = (await ask('ada', 'startCall', place)).call
   await ask('bea', 'callAccept', { callId })
+  await call('ada', 'POST /test/say', { callId, lines })
+  return callId as string
+}
+async function meetByLink(...lines: string[]) {
+  const opened = await ask('ada', 'openMeeting', { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Shop' })
+  const join = (person: string) => call(person, `POST /public/meetings/${opened.meeting.meeting_code}/join`, {})
+  const { id: callId } = (await join('ada')).call
+  await join('bea')
   await call('ada', 'POST /test/say', { callId, lines })
   return callId as string
 }
@@ -146,9 +154,13 @@ test('a summary names the tasks of the meeting, and is sent once to whoever want
   await leave(callId)
 })
 
-test('whoever has asked for it gets a summary when the call has ended', async () => {
+test.each([
+  ['a channel', meet],
+  ['a meeting', meetByLink],
+])('whoever has asked for it gets a summary when the call of %s has ended', async (_, begin) => {
   think = reportOn
-  const callId = await meet(...shopTalk)
+  const callId = await begin(...shopTalk)
+  const before = await toldTo('bea')
   const choose = (person: string, enabled: boolean, sendAfter = false) =>
     ask(person, 'scheduleMeetingSummary', { callId, enabled, sendAfter })
   expect(await choose('bea', true)).toMatchObject({ enabled: true, status: 'WAITING' })
@@ -160,13 +172,13 @@ test('whoever has asked for it gets a summary when the call has ended', async ()
     .poll(() => summariesOf('bea', callId))
     .toMatchObject([{ status: 'COMPLETED', report: { result: { answer: expect.stringContaining('opens in May') } } }])
   await expect
-    .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY'))
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY&sort=-created_date&limit=1'))
     .toMatchObject([{ url: `/Home?orlek=call:${callId}`, message: expect.stringContaining('opens in May') }])
   expect((await summariesOf('ada', callId))[0].report).toBeUndefined()
-  expect(await toldTo('bea')).toEqual([])
+  expect(await toldTo('bea')).toEqual(before)
   // What is there already only has to be sent.
   await choose('bea', true, true)
-  expect(await toldTo('bea')).toHaveLength(1)
+  expect(await toldTo('bea')).toHaveLength(before.length + 1)
 })
 
 test('tasks and notes stand at the lines in which somebody wants them', async () => {

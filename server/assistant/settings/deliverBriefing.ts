@@ -3,6 +3,7 @@ import { completeAssistantSettings } from '#common/assistant/settings.ts'
 import { addDays } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { findReader } from '#server/assistant/meetings/readerOf.ts'
 import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
@@ -11,7 +12,6 @@ import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
 import { sayTo } from '#server/assistant/shared/sayTo.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
-import { openColleagues } from '#server/core/colleagues.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -54,10 +54,8 @@ export const serveBriefing =
     try {
       const prepared = await change(async c => {
         if (!(await find(c))) return
-        const { email } = await readAccount(c.queries, account)
-        const person = await (await openColleagues(c.queries, workspace)).find(email)
-        if (!person || person.isPartner) return // for now: the workspace may be suspended
-        const theirs = c.as(person)
+        const theirs = await findReader(c, account, workspace)
+        if (!theirs || theirs.caller.isPartner) return // for now: the workspace may be suspended
         const settings = await readPreferences(theirs)
         const { language } = settings
         return {

@@ -8,6 +8,7 @@ import { addDays } from '#common/core/days.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Records } from '#common/core/records.ts'
 import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
+import { takesTasks } from '#common/spaces/takesTasks.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
 import { prepareMeeting } from '#server/assistant/settings/prepareMeeting.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
@@ -68,7 +69,7 @@ export async function readMeetingPreparation(
       brief,
     },
     // Many lists are called the same.
-    lists: lists.map(({ id, name, space_id }) => ({
+    lists: lists.filter(takesTasks).map(({ id, name, space_id }) => ({
       id,
       name: [nameOf.get(space_id), name].filter(Boolean).join(' / '),
     })),
@@ -123,7 +124,7 @@ export async function saveMeetingPreparation(
     })
     // Somebody may have gone on writing meanwhile.
     await keep(c, meeting_id, known => {
-      const generated_notes = generated.slice(0, LONGEST_NOTES - 2 - ownNotes(known).length)
+      const generated_notes = generated.slice(0, Math.max(0, LONGEST_NOTES - 2 - ownNotes(known).length))
       return { generated_notes, private_notes: [generated_notes, ownNotes(known)].filter(Boolean).join('\n\n') }
     })
   }

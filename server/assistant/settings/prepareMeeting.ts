@@ -9,7 +9,7 @@ import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
-import { narrowed } from '#server/assistant/shared/narrowed.ts'
+import { type Narrowed, narrowed } from '#server/assistant/shared/narrowed.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -62,11 +62,12 @@ type Known = Awaited<ReturnType<typeof gather>>
 
 async function gather(c: Reading, meeting: RecordOf<'Meeting'>, settings: AssistantSettings) {
   const { email } = c.caller
+  const reads = narrowed(c, settings)
   const others = meeting.member_emails.filter(person => person !== email)
   const [people, last, tasks] = await Promise.all([
     findPeople(c.queries, others),
-    findLastReport(c, meeting),
-    findSharedTasks(c, others, settings),
+    findLastReport(reads, meeting),
+    findSharedTasks(c, reads, others, settings.timeZone),
   ])
   return {
     title: meeting.title,
@@ -80,12 +81,14 @@ async function gather(c: Reading, meeting: RecordOf<'Meeting'>, settings: Assist
 }
 
 /** What came of the same meeting the last time. */
-async function findLastReport(c: Reading, { id, series_id, start_at }: RecordOf<'Meeting'>) {
+async function findLastReport(reads: Narrowed, { id, series_id, start_at }: RecordOf<'Meeting'>) {
   if (!series_id) return
-  const series = await c.list('Meeting', { query: { series_id }, sort: '-start_at' })
+  const series = await reads.list('Meeting', { query: { series_id }, sort: '-start_at' })
   const earlier = series.filter(other => other.id !== id && (other.start_at ?? '') < (start_at ?? ''))
-  const calls = await c.list('CallSession', { query: { scope_type: 'MEETING', scope_id: earlier.map(({ id }) => id) } })
-  const [run] = await c.list('MeetingAgentRun', {
+  const calls = await reads.list('CallSession', {
+    query: { scope_type: 'MEETING', scope_id: earlier.map(({ id }) => id) },
+  })
+  const [run] = await reads.list('MeetingAgentRun', {
     query: { call_id: calls.map(({ id }) => id), status: 'READY' },
     limit: 1,
   })
@@ -103,9 +106,7 @@ async function findLastReport(c: Reading, { id, series_id, start_at }: RecordOf<
 }
 
 /** What the caller and the others still have to do for each other. */
-async function findSharedTasks(c: Reading, others: string[], settings: AssistantSettings) {
-  const reads = narrowed(c, settings)
-  const { email } = c.caller
+async function findSharedTasks({ caller: { email } }: Reading, reads: Narrowed, others: string[], timeZone: string) {
   const lean = { projection: 'task_plan', limit: ENOUGH }
   const [own, given] = await Promise.all([
     reads.list('Task', { query: { assignee_emails: email }, ...lean }),
@@ -116,7 +117,7 @@ async function findSharedTasks(c: Reading, others: string[], settings: Assistant
   const tasks = new Map([...own.filter(concerns), ...given].map(task => [task.id, task]))
   return rankFocusTasks([...tasks.values()], {
     limit: MOST_TOPICS,
-    today: clockIn(settings.timeZone, new Date()).day,
+    today: clockIn(timeZone, new Date()).day,
   })
 }
 

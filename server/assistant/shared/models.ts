@@ -97,11 +97,13 @@ export function openModels(settings: Service) {
       },
       body: isForm ? body : JSON.stringify(body),
       signal: AbortSignal.timeout(PATIENCE_MS),
-    }).catch(() => {
+    }).catch(error => {
+      console.error('A model can not be reached:', error)
       throw failed()
     })
-    if (!answer.ok) throw failed()
-    return answer
+    if (answer.ok) return answer
+    console.error(`A model refused ${path} with ${answer.status}`) // its words may repeat the key
+    throw failed()
   }
 
   return {

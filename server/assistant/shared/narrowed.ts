@@ -15,7 +15,14 @@ type Scope = Pick<AssistantSettings, 'spaceIds' | 'channelIds' | 'includeUnscope
 /** Says of nothing what people have written: who there is, and how work is called there. */
 const OPEN_KINDS: Kind[] = ['Workspace', 'WorkspaceMembership', 'User', 'Team', 'TaskType', 'CustomField']
 /** Lie in no space. */
-const OUTSIDE_SPACES: Kind[] = ['Meeting', 'MeetingParticipant', 'CallSession', 'CallParticipant', 'CallTranscript']
+const OUTSIDE_SPACES: Kind[] = [
+  'Meeting',
+  'MeetingParticipant',
+  'CallSession',
+  'CallParticipant',
+  'CallTranscript',
+  'MeetingAgentRun',
+]
 
 /** What a record must hold to lie within a scope. Nothing, if none of its kind does. */
 function conditionsOf(kind: Kind, { spaceIds, channelIds, includeUnscoped }: Scope): Condition[] | undefined {

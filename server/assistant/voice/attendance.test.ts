@@ -150,10 +150,14 @@ test('when a meeting is deleted, nobody waits for the assistant any longer', asy
 
 test('it goes to a meeting once that runs, for whoever has sent it, and leaves when nobody else is there', async () => {
   const { meeting } = await ask('ada', 'openMeeting', { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Later' })
-  const attend = findAction('attend_meeting')!
-  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    attend.run({ meeting_id: meeting.id }, c.as({ ...c.caller, workspace: 'workspace' })),
-  )
+  const send = findAction('attend_meeting')!
+  const payload = { meeting_id: meeting.id }
+  const title = await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const own = c.as({ ...c.caller, workspace: 'workspace' })
+    await send.run(payload, own)
+    return send.describe(payload, own, 'en')
+  })
+  expect(title).toBe('Attend “Later” for you as soon as somebody is there, and report what was said')
   const later = async () => {
     // Not whatever waits: Bea has no browser here, and would be taken for lost.
     for (const { name } of [joinMeetingLater, lookAfterAttendance]) await endWaits(database, name)

@@ -5,8 +5,12 @@ export const textIn = defineCopy({
     'شرکت در «{0}» به جای شما ({1}) و گزارش آنچه گفته شد',
     'Sizin için “{0}” toplantısına katılmak ({1}) ve konuşulanları bildirmek',
   ],
+  'Attend “{0}” for you as soon as somebody is there, and report what was said': [
+    'شرکت در «{0}» به جای شما همین که کسی آنجا باشد و گزارش آنچه گفته شد',
+    'Biri gelir gelmez sizin için “{0}” toplantısına katılmak ve konuşulanları bildirmek',
+  ],
   'Not attend “{0}” for you': ['شرکت نکردن در «{0}» به جای شما', 'Sizin için “{0}” toplantısına katılmamak'],
-  'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı sona erdi.'],
+  'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
   'Nobody was in the meeting.': ['کسی در جلسه نبود.', 'Toplantıda kimse yoktu.'],
   'The connection to the meeting was lost.': ['ارتباط با جلسه قطع شد.', 'Toplantıyla bağlantı koptu.'],
   'The assistant is not going to this meeting.': ['دستیار به این جلسه نمی‌رود.', 'Asistan bu toplantıya gitmiyor.'],

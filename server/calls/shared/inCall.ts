@@ -1,8 +1,10 @@
 import type { CallView } from '#common/calls/functions.ts'
 import { GUEST } from '#common/calls/guests.ts'
 import { CALL_SIGNALS, type CallSignals } from '#common/calls/signals.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { forGuests, roomOf } from '#server/calls/shared/forGuests.ts'
+import { outside } from '#server/core/callers.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -34,12 +36,20 @@ export async function findRunning(c: Changing, place: { id: string; workspace_id
   return running && find() // the last one may just have left it
 }
 
-/** The calls of which somebody's part has changed. */
+/**
+ * The calls that have changed, or of which somebody's part has. `c` works in the name of somebody who reaches them, since a call
+ * may belong to its people alone.
+ */
 export async function* changedCalls(changes: Followed[], c: Changing) {
-  for (const workspace of new Set(changes.map(({ workspaceId }) => workspaceId))) {
-    const inside = c.systemIn(workspace)
-    const ids = changes.flatMap(({ workspaceId, parents }) => (workspaceId === workspace ? parents : []))
-    for (const call of await inside.list('CallSession', { query: { id: [...new Set(ids)] } })) yield { inside, call }
+  const done = new Set<string>()
+  for (const group of groupBy(changes, ({ workspaceId, account = '' }) => `${workspaceId} ${account}`).values()) {
+    const { workspaceId: workspace, account } = group[0]!
+    const ids = group.flatMap(({ id, parents }) => [id, ...parents]).filter(id => !done.has(id))
+    if (!ids.length) continue
+    const own = account ? c.as({ ...outside(account, ''), workspace }) : c
+    const calls = await own.systemIn(workspace).list('CallSession', { query: { id: [...new Set(ids)] } })
+    if (calls.length) for (const id of ids) done.add(id)
+    for (const call of calls) yield { c: own, call }
   }
 }
 
@@ -48,10 +58,15 @@ export async function readCall(c: Pick<Reading, 'get' | 'list'>, callId: string)
     c.get('CallSession', callId),
     c.list('CallParticipant', { query: { call_id: callId }, sort: 'created_date', limit: all }),
   ])
-  if (call.scope_type !== 'MEETING') return { call, participants }
-  const [meeting] = await c.list('Meeting', { query: { id: call.scope_id } })
+  return { call, participants, meeting: await readMeetingOf(c, call) }
+}
+
+/** What the organizer lets people do in a call, if it is that of a meeting. */
+export async function readMeetingOf(c: Pick<Reading, 'list'>, { scope_type, scope_id }: Call) {
+  if (scope_type !== 'MEETING') return
+  const [meeting] = await c.list('Meeting', { query: { id: scope_id } })
   const { settings = {}, organizer_email = '' } = meeting ?? {}
-  return { call, participants, meeting: { settings, organizer_email } }
+  return { settings, organizer_email }
 }
 
 /** Everybody in a call hears this, and its guests the same without the addresses of the others. */

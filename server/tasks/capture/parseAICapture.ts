@@ -1,4 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
+import { takesTasks } from '#common/spaces/takesTasks.ts'
 import type { CaptureProposal, parseAICapture as declared } from '#common/tasks/capture/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -11,9 +12,7 @@ export async function parseAICapture(
   c: Reading,
 ): Promise<CaptureProposal> {
   if (workspace_id !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
-  const lists = (await c.list('List', { limit: 5000 })).filter(
-    ({ is_archived, list_type }) => !is_archived && list_type !== 'form',
-  )
+  const lists = (await c.list('List', { limit: 5000 })).filter(takesTasks)
   const { listId, ...proposal } = readCapture(text, { today, lists })
   const wanted = listId ?? findOnlyList(lists, context_scope)
   const isOpen = !!wanted && (await mayAdd(wanted, c))
