@@ -22,10 +22,15 @@ export function meetingEndTime({ start_at, end_at, duration_minutes }: Times) {
   return start ? start + Math.max(1, duration_minutes || 30) * 60_000 : 0
 }
 
-/** Whether this one is past or was ended for everybody, whatever comes after it in its series. */
+/**
+ * Whether this one is past or was ended for everybody, whatever comes after it in its series. What was ended before its time
+ * takes place nevertheless.
+ */
 export function hasTakenPlace(meeting: Times, now = Date.now()) {
+  const { start_at, closed_at } = meeting
+  if (closed_at && closed_at >= (start_at ?? '')) return true
   const end = meetingEndTime(meeting)
-  return !!meeting.closed_at || (end > 0 && end <= now)
+  return end > 0 && end <= now
 }
 
 /** Whether it is too late to answer: for a series, whether its last meeting is over. */
