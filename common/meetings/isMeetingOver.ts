@@ -22,15 +22,16 @@ export function meetingEndTime({ start_at, end_at, duration_minutes }: Times) {
   return start ? start + Math.max(1, duration_minutes || 30) * 60_000 : 0
 }
 
-/**
- * Whether this one is past or was ended for everybody, whatever comes after it in its series. What was ended before its time
- * takes place nevertheless.
- */
+const wasEnded = ({ start_at, closed_at }: Times) => !!closed_at && closed_at >= (start_at ?? '')
+
+/** Whether nobody gets in before its organizer. What was ended ahead of its time takes place nevertheless. */
+export const isMeetingClosed = (meeting: Times, now = Date.now()) =>
+  wasEnded(meeting) || (!!meeting.closed_at && now < Date.parse(meeting.start_at ?? ''))
+
+/** Whether this one is past or was ended for everybody, whatever comes after it in its series. */
 export function hasTakenPlace(meeting: Times, now = Date.now()) {
-  const { start_at, closed_at } = meeting
-  if (closed_at && closed_at >= (start_at ?? '')) return true
   const end = meetingEndTime(meeting)
-  return end > 0 && end <= now
+  return wasEnded(meeting) || (end > 0 && end <= now)
 }
 
 /** Whether it is too late to answer: for a series, whether its last meeting is over. */
