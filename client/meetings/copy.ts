@@ -15,6 +15,7 @@ export const { useText, textIn } = defineCopy({
   Invitations: ['دعوت‌ها', 'Davetler'],
   Upcoming: ['پیش رو', 'Yaklaşan'],
   Previous: ['گذشته', 'Geçmiş'],
+  'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   'Meeting links': ['پیوندهای جلسه', 'Toplantı bağlantıları'],
   'Show all': ['نمایش همه', 'Tümünü göster'],
   'Show earlier ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],

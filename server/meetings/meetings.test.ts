@@ -185,7 +185,8 @@ test('somebody ends a series from one of its meetings on, and the earlier ones s
     invitees: guests,
   }
   const [first, second] = await schedule('ada', plan)
-  await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
+  const end = () => change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
+  expect(await Promise.all([end(), end()])).toContain('404 NOT_FOUND')
   const left = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
   // Whoever searches for it is not shown a year of the same.
   const search = { scope: 'account', query: 'harbour' }

@@ -249,7 +249,9 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
       </section>
       <div className="meet-room-actions">
         {canJoin && isPlanned && !isMeetingOver(meeting) && <SaveToCalendar meeting={meeting} />}
-        <OrlekContextButton variant="ghost" context={{ type: 'meeting', id: meeting.id }} />
+        <OrlekContextButton variant="ghost" context={{ type: 'meeting', id: meeting.id }}>
+          {t('Ask Orlek')}
+        </OrlekContextButton>
         {own?.status === 'ACCEPTED' && !isOrganizer && !isMeetingOver(meeting) && (
           <Button variant="ghost" disabled={!!busy} onClick={() => void answer('DECLINED')}>
             {t('Decline invite')}
