@@ -93,6 +93,12 @@ export const { useText, textIn } = defineCopy({
   '{0} of {1} have answered': ['{0} از {1} نفر پاسخ داده‌اند', '{0}/{1} kişi yanıtladı'],
   'Nobody is invited yet': ['هنوز کسی دعوت نشده است', 'Henüz kimse davet edilmedi'],
   'People know what it is about': ['افراد می‌دانند دربارهٔ چیست', 'Kişiler konuyu biliyor'],
+  'This is not the address of a page.': ['این نشانیِ یک صفحه نیست.', 'Bu bir sayfa adresi değil.'],
+  'This meeting was ended.': ['این جلسه پایان داده شده است.', 'Bu toplantı sonlandırıldı.'],
+  'You are not invited. Join by the link of the meeting.': [
+    'شما دعوت نشده‌اید. با لینک جلسه بپیوندید.',
+    'Davetli değilsiniz. Toplantının bağlantısıyla katılın.',
+  ],
   'This meeting is not here': ['این جلسه اینجا نیست', 'Bu toplantı burada değil'],
   'It was deleted, or you are not invited.': ['حذف شده است، یا شما دعوت نیستید.', 'Silinmiş ya da davetli değilsiniz.'],
   'All dates · {0}': ['همهٔ تاریخ‌ها · {0}', 'Tüm tarihler · {0}'],
