@@ -72,6 +72,7 @@ export const { useText } = defineCopy({
   'AI Confidence': ['اطمینان دستیار', 'Yapay zekâ güveni'],
   'Title *': ['عنوان *', 'Başlık *'],
   Description: ['توضیحات', 'Açıklama'],
+  List: ['لیست', 'Liste'],
   'List *': ['لیست *', 'Liste *'],
   'Select list...': ['انتخاب لیست...', 'Liste seçin...'],
   'Due Date': ['سررسید', 'Bitiş tarihi'],
