@@ -1,4 +1,4 @@
-import type { ReportActionItem } from '#common/assistant/meetingReport.ts'
+import type { ReportActionItem } from '#common/assistant/meetings/meetingReport.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 

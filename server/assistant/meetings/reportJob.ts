@@ -1,4 +1,4 @@
-import type { MeetingReport } from '#common/assistant/meetingReport.ts'
+import type { MeetingReport } from '#common/assistant/meetings/meetingReport.ts'
 import type {} from '#common/assistant/meetings/records.ts'
 import type {} from '#common/assistant/voice/records.ts'
 import type { Patch } from '#common/core/records.ts'

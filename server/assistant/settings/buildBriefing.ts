@@ -1,5 +1,5 @@
-import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
-import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
+import type { BriefingItem, DailyBriefing } from '#common/assistant/settings/briefing.ts'
 import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'

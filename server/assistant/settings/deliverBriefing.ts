@@ -1,5 +1,5 @@
-import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
-import { completeAssistantSettings } from '#common/assistant/settings.ts'
+import { completeAssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
+import type { BriefingItem, DailyBriefing } from '#common/assistant/settings/briefing.ts'
 import { addDays } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
