@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   You: ['شما', 'Siz'],
   'Proposed actions': ['کارهای پیشنهادی', 'Önerilen işlemler'],
   Completed: ['انجام شد', 'Tamamlandı', 'of what was to be done'],
