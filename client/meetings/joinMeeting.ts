@@ -5,13 +5,20 @@ import type { RecordOf } from '#common/core/records.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
-/** Whoever has not accepted is not expected there. Links, and what begins at once, are open to all who know of them. */
-export const mayJoin = ({ create_mode, organizer_email }: Meeting, email?: string, answered?: string) =>
-  create_mode !== 'LATER' || organizer_email === email?.toLowerCase() || answered === 'ACCEPTED'
+/**
+ * Whoever has not accepted is not expected there. Links, and what begins at once, are open to all who know of them. What was
+ * ended for everybody only its organizer begins again.
+ */
+export const mayJoin = ({ create_mode, organizer_email, closed_at }: Meeting, email?: string, answered?: string) =>
+  organizer_email === email?.toLowerCase() || (!closed_at && (create_mode !== 'LATER' || answered === 'ACCEPTED'))
 
 /** Goes into the call of a meeting, or begins it, after a look at oneself. */
 export async function joinMeeting(meeting: Meeting, email?: string, answered?: string) {
-  if (!mayJoin(meeting, email, answered)) return toast({ title: textIn()('Accept the invitation before joining.') })
+  const t = textIn()
+  if (!mayJoin(meeting, email, answered))
+    return toast({
+      title: meeting.closed_at ? t('This meeting was ended.') : t('Accept the invitation before joining.'),
+    })
   await enterCall({
     scopeType: 'MEETING',
     scopeId: meeting.id,

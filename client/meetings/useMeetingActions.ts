@@ -74,6 +74,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
           description: t('Its recordings and transcripts are deleted too.'),
           confirmLabel: t('Delete meeting'),
           cancelLabel: t('Cancel'),
+          destructive: true,
         }
         const answer = meeting.series_id
           ? await prompt({
@@ -86,7 +87,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
                 { value: 'following', label: t('This one and all later ones') },
               ],
             })
-          : await confirm({ ...question, emphasis: title, destructive: true })
+          : await confirm({ ...question, emphasis: title })
         if (answer)
           await attempt(() => deleteMeeting({ meeting_id: id, with_following: answer === 'following' }), {
             failed: t('The meeting was not deleted'),

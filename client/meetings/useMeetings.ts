@@ -70,12 +70,14 @@ export function useMeetings() {
       .filter(meeting => live.has(meeting.id) || isThisWeek(meeting) || nextOfSeries.has(meeting))
       .toSorted((one, other) => Number(live.has(other.id)) - Number(live.has(one.id)))
 
-    const invitations = own.records.flatMap((participant): Invitation[] => {
-      if (participant.status === 'ACCEPTED') return []
-      const isMeant = (meeting: Meeting) => meetingSeriesKey(meeting) === participant.meeting_id
-      const meeting = coming.records.find(each => isMeant(each) && !isPast(each)) ?? others.records.find(isMeant)
-      return meeting && !isMeetingOver(meeting, Date.parse(now)) ? [{ meeting, participant }] : []
-    })
+    const invitations = own.records
+      .flatMap((participant): Invitation[] => {
+        if (participant.status === 'ACCEPTED') return []
+        const isMeant = (meeting: Meeting) => meetingSeriesKey(meeting) === participant.meeting_id
+        const meeting = coming.records.find(each => isMeant(each) && !isPast(each)) ?? others.records.find(isMeant)
+        return meeting && !isMeetingOver(meeting, Date.parse(now)) ? [{ meeting, participant }] : []
+      })
+      .toSorted((one, other) => momentOf(one.meeting).localeCompare(momentOf(other.meeting)))
     const links = open.records.filter(({ id, create_mode }) => create_mode === 'LINK' || live.has(id))
     const previous = [
       ...coming.records.filter(isPast),

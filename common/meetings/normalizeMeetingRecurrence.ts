@@ -3,11 +3,11 @@ import type { Day } from '#common/core/days.ts'
 export const WEEKDAY_CODES = ['SU', 'MO', 'TU', 'WE', 'TH', 'FR', 'SA'] as const
 export type WeekdayCode = (typeof WEEKDAY_CODES)[number]
 
-export const RECURRENCE_PRESETS = ['none', 'daily', 'weekly', 'monthly', 'yearly', 'weekdays', 'custom'] as const
+const RECURRENCE_PRESETS = ['none', 'daily', 'weekly', 'monthly', 'yearly', 'weekdays', 'custom'] as const
 export type RecurrencePreset = (typeof RECURRENCE_PRESETS)[number]
 
-export const RECURRENCE_FREQUENCIES = ['day', 'week', 'month', 'year'] as const
-export const RECURRENCE_ENDS = ['never', 'date', 'count'] as const
+const RECURRENCE_FREQUENCIES = ['day', 'week', 'month', 'year'] as const
+const RECURRENCE_ENDS = ['never', 'date', 'count'] as const
 
 /** How a meeting repeats. */
 export type MeetingRecurrence = {

@@ -7,4 +7,6 @@ export interface PublicMeeting extends Pick<
 > {
   /** They begin without a sound of theirs. */
   isMuted: boolean
+  /** It was ended for everybody. */
+  isClosed: boolean
 }

@@ -2,7 +2,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { textIn } from '#common/meetings/copy.ts'
 
 /** How many minutes before a meeting people can be reminded of it. */
-export const REMINDER_OFFSETS = [5, 10, 15, 30, 60, 1440] as const
+const REMINDER_OFFSETS = [5, 10, 15, 30, 60, 1440] as const
 
 export function reminderOffsetOptions(language: Language) {
   const t = textIn(language)

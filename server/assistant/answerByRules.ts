@@ -52,6 +52,12 @@ const company = [
 ]
 const aboutWords = /^(?:about|for|on|called|named|درباره|دربارهٔ|برای|در مورد|hakkında)\s+/i
 
+const calling = [
+  /^(?:please )?(?:call|ring|phone) (.+?)(?: now)?[.!]?$/is,
+  /^(?:لطفاً? )?(?:به|با) (.+) (?:زنگ بزن|تماس بگیر)[.!]?$/s,
+  /^(.+?)['’]y?[ıiuü] ara[.!]?$/is,
+]
+
 /** "at 3 pm", "15:30", "ساعت ۱۵", "saat 15.30'da" */
 const clock =
   /(?:^|\s)(?:(?:at|saat|ساعت) ?([\d۰-۹]{1,2})(?:[:.]([\d۰-۹]{2}))?|([\d۰-۹]{1,2}):([\d۰-۹]{2}))(?: ?(am|pm)\b)?(?:['’]\p{L}+)?/iu
@@ -138,6 +144,11 @@ export async function answerByRules(
     const payload = { title: title || withNames, day, time, time_zone: timeZone, invitees }
     return { text: t('I can plan it like this.'), actions: [{ type: 'schedule_meeting', payload }] }
   }
+
+  const called = findFirst(calling, words)
+  const [person, ...namesakes] = called ? await lookUp.findPeople(called) : []
+  if (person && !namesakes.length)
+    return { text: t('I can call them.'), actions: [{ type: 'start_call', payload: { email: person.email } }] }
 
   /** What comes out of a task often belongs beside it. */
   async function listAround() {

@@ -3,6 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'I can remind you of it.': ['می‌توانم آن را یادآوری کنم.', 'Bunu size hatırlatabilirim.'],
   'I can plan it like this.': ['می‌توانم آن را این‌طور برنامه‌ریزی کنم.', 'Bunu şöyle planlayabilirim.'],
+  'I can call them.': ['می‌توانم با او تماس بگیرم.', 'Onu arayabilirim.'],
   'Meeting with {0}': ['جلسه با {0}', '{0} ile toplantı'],
   'Here is the task.': ['این هم تسک.', 'İşte görev.'],
   'Here is a draft. It still needs a list.': [

@@ -10,5 +10,7 @@ export const textIn = defineCopy({
     'برگزارکننده گفت‌وگوی این جلسه را خاموش کرده است.',
     'Düzenleyen kişi bu toplantının sohbetini kapattı.',
   ],
+  'Call {0}': ['تماس با {0}', '{0} kişisini ara'],
+  'Call {0} with video': ['تماس تصویری با {0}', '{0} kişisini görüntülü ara'],
   '{0} is calling': ['{0} تماس می‌گیرد', '{0} arıyor'],
 })

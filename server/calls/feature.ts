@@ -20,6 +20,7 @@ import {
 } from '#server/calls/calls.ts'
 import { readWithChat, sayInCall, sayWithLink } from '#server/calls/chat.ts'
 import { iceServersFor } from '#server/calls/iceServers.ts'
+import { offerCall } from '#server/calls/offerCall.ts'
 import { readCallToken } from '#server/calls/shared/byLink.ts'
 import { forVisitor } from '#server/calls/shared/forGuests.ts'
 import { serveSignals } from '#server/calls/signals.ts'
@@ -110,6 +111,7 @@ export default feature(functions, f => {
   f.job(leaveIfLost, serveLost)
   f.job(askIfThere, serveAsking)
   serveSignals(f)
+  offerCall()
 
   f.function(
     'startCall',

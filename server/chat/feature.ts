@@ -8,14 +8,7 @@ import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { languages } from '#common/core/text/language.ts'
 import type { InteractionLook } from '#common/interactions/places.ts'
-import {
-  arrangeChannel,
-  changeChannel,
-  createChannel,
-  deleteChannel,
-  leaveChannel,
-  openDirect,
-} from '#server/chat/channels.ts'
+import { arrangeChannel, changeChannel, createChannel, deleteChannel, leaveChannel } from '#server/chat/channels.ts'
 import { rememberLinkPreviews } from '#server/chat/links/rememberLinkPreviews.ts'
 import { acknowledgeMentions, keepPreference, markRead, markThreadRead, noteDelivery } from '#server/chat/markRead.ts'
 import { assignMessage } from '#server/chat/messages/assignMessage.ts'
@@ -37,6 +30,7 @@ import {
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
+import { openDirect } from '#server/chat/shared/openDirect.ts'
 import { readMessageInfo, readReceipts } from '#server/chat/signals/receipts.ts'
 import { serveTyping } from '#server/chat/signals/typing.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'

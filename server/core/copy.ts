@@ -71,4 +71,6 @@ defineCopy({
     'این شناسه از آنِ کس دیگری است. لطفاً شناسهٔ دیگری انتخاب کنید.',
     'Bu @Kimlik başkasına ait. Lütfen başka bir tane seçin.',
   ],
+  'This is no time of day, such as 22:00.': ['این ساعت درستی نیست، مانند ۲۲:۰۰.', 'Bu, 22:00 gibi bir saat değil.'],
+  'This time zone is not known.': ['این منطقهٔ زمانی شناخته‌شده نیست.', 'Bu saat dilimi bilinmiyor.'],
 })

@@ -4,10 +4,10 @@ import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 /** A time of day, such as 09:00. */
 export const dayTime = z
   .string()
-  .regex(/^([01]\d|2[0-3]):[0-5]\d$/)
+  .regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'This is no time of day, such as 22:00.')
   .meta({ examples: ['09:00'] })
 
 export const timeZone = z
   .string()
-  .refine(isTimeZone, 'There is no such time zone.')
+  .refine(isTimeZone, 'This time zone is not known.')
   .meta({ examples: ['UTC'] })

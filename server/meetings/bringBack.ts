@@ -4,7 +4,7 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { addOrganizer } from '#server/meetings/audience.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { listInvited, listSeries } from '#server/meetings/shared/series.ts'
+import { idsInSeries, listInvited, listSeries } from '#server/meetings/shared/series.ts'
 import { holdEventAgain } from '#server/meetings/sprintEvents.ts'
 import { tellOfInvitation } from '#server/meetings/tellInvited.ts'
 
@@ -12,11 +12,11 @@ type Meeting = RecordOf<'Meeting'>
 
 /** Those of a series that were deleted with this one come back with it. */
 async function restoreOthers(c: Changing, { series_id, deleted_at }: Meeting) {
+  if (!series_id) return []
   const own = c.systemIn('')
-  const items = series_id ? await own.list('TrashItem', { query: { original_entity: 'Meeting' }, limit: 10_000 }) : []
-  const together = items.filter(
-    ({ original_data }) => original_data.series_id === series_id && original_data.deleted_at === deleted_at,
-  )
+  const query = { original_entity: 'Meeting', original_id: idsInSeries(series_id) }
+  const items = await own.list('TrashItem', { query, limit: 1000 })
+  const together = items.filter(({ original_data }) => original_data.deleted_at === deleted_at)
   for (const { id } of together) await own.restore(id)
   return own.list('Meeting', { query: { id: together.map(({ original_id }) => original_id) }, limit: 250 })
 }

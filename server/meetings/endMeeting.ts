@@ -5,7 +5,7 @@ import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { listInvited, listSeries, takeOwn } from '#server/meetings/shared/series.ts'
+import { listInvited, listSeries, takeOwn, waitForSeries } from '#server/meetings/shared/series.ts'
 import { releaseEvent } from '#server/meetings/sprintEvents.ts'
 import { asOne, forget, tellOfEnd } from '#server/meetings/tellInvited.ts'
 
@@ -19,7 +19,8 @@ export async function closeMeetingRoom({ meeting_id }: { meeting_id: string }, c
 
 /** Deletes a meeting, or with it all that come after it. What belongs to the whole series goes on with the others. */
 export async function deleteMeeting({ meeting_id, with_following }: InputOf<typeof remove>, c: Changing) {
-  const meeting = await takeOwn(c, meeting_id)
+  await waitForSeries(c, await takeOwn(c, meeting_id))
+  const meeting = await takeOwn(c, meeting_id) // unless somebody has pressed twice
   const own = c.systemIn('')
   const series = await listSeries(own, meeting)
   const gone = with_following ? series.slice(series.findIndex(({ id }) => id === meeting_id)) : [meeting]

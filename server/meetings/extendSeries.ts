@@ -5,7 +5,7 @@ import { outside } from '#server/core/callers.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { idInSeries, listSeries } from '#server/meetings/shared/series.ts'
+import { idInSeries, listSeries, waitForSeries } from '#server/meetings/shared/series.ts'
 import { timesOn } from '#server/meetings/timesOn.ts'
 
 type Meeting = RecordOf<'Meeting'>
@@ -33,7 +33,9 @@ export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       const { email } = await readAccount(system.queries, organizer)
       const c = system.as(outside(organizer, email))
       const own = c.systemIn('')
-      const meetings = await listSeries(own, { id: series, series_id: series })
+      const named = { id: series, series_id: series }
+      await waitForSeries(c, named)
+      const meetings = await listSeries(own, named)
       const last = meetings.toSorted((one, other) => indexOf(one) - indexOf(other)).at(-1)
       const { recurrence, timezone, start_time, duration_minutes } = last ?? {}
       if (!last || recurrence?.endType !== 'never' || !timezone || !start_time) return

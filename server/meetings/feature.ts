@@ -154,9 +154,20 @@ export default feature(functions, f => {
     { input: { token }, access: anyone, changes: false },
     async ({ token }, c): Promise<{ meeting: PublicMeeting }> => {
       const { meeting } = await findMeeting(c, token)
-      const { title, organizer_name, start_at, end_at, duration_minutes, timezone, settings } = meeting
+      const { title, organizer_name, start_at, end_at, duration_minutes, timezone, settings, closed_at } = meeting
       const isMuted = !!settings?.mute_on_entry
-      return { meeting: { title, organizer_name, start_at, end_at, duration_minutes, timezone, isMuted } }
+      return {
+        meeting: {
+          title,
+          organizer_name,
+          start_at,
+          end_at,
+          duration_minutes,
+          timezone,
+          isMuted,
+          isClosed: !!closed_at,
+        },
+      }
     },
   )
   f.path(

@@ -45,7 +45,7 @@ test('whoever has the link of a meeting joins it, and reaches nothing else', asy
   expect(await call('gil', `GET /entities/Meeting/${id}`)).toMatch(/^40[34]/)
   expect(await call('nobody', 'GET /public/meetings/abc-defg-xyz')).toBe('404 NOT_FOUND')
   expect(await call('nobody', `GET /public/meetings/${code.toUpperCase()}`)).toEqual({
-    meeting: { title: 'Interview', organizer_name: 'Bea', isMuted: false },
+    meeting: { title: 'Interview', organizer_name: 'Bea', isMuted: false, isClosed: false },
   })
 
   expect(await join('nobody', code, ' G ')).toBe('400 WRONG_INPUT')
@@ -107,6 +107,7 @@ test('a series keeps its local time, is made once, and is read by those who are 
 
   await expect.poll(() => listOf('gil', 'InboxItem')).toMatchObject([{ type: 'MEETING_INVITE', status: 'UNREAD' }])
   await expect.poll(() => listOf('gil', 'Reminder')).toMatchObject([{ source_id: first, minutes_before: 10 }])
+  expect(await change('ada', 'answerMeeting', { meeting_id: third, answer: 'DECLINED' })).toBe('409 NOT_INVITED')
   await change('gil', 'answerMeeting', { meeting_id: third, answer: 'DECLINED' })
   expect(await listOf('gil', 'InboxItem')).toMatchObject([
     { status: 'CLEARED', metadata: { invitation_status: 'declined' } },
@@ -170,7 +171,8 @@ test('somebody ends a series from one of its meetings on, and the earlier ones s
     invitees: guests,
   }
   const [first, second] = await schedule('ada', plan)
-  await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
+  const end = () => change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
+  expect(await Promise.all([end(), end()])).toContain('404 NOT_FOUND')
   const left = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
   // Whoever searches for it is not shown a year of the same.
   const search = { scope: 'account', query: 'harbour' }

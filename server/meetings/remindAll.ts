@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
-import { listInvited, listSeries, nameOf } from '#server/meetings/shared/series.ts'
+import { listInvited, listSeries, nameOf, waitForSeries } from '#server/meetings/shared/series.ts'
 import { keepMeetingReminders } from '#server/reminders/shared/meetingReminders.ts'
 
 const planMeetingReminders = job<{ organizer: string; meeting: string }>('planMeetingReminders')
@@ -18,6 +18,7 @@ export const serveReminders = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       const own = c.systemIn('', organizer)
       const [meeting] = await own.list('Meeting', { query: { id } })
       if (!meeting) return
+      await waitForSeries(c, meeting)
       const series = await listSeries(own, meeting)
       const coming = (await listInvited(own, meeting)).filter(({ status }) => status !== 'DECLINED')
       const people = await findPeople(

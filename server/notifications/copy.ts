@@ -20,6 +20,4 @@ export const textIn = defineCopy({
     'لطفاً نخست شمارهٔ موبایل خود را تأیید کنید.',
     'Lütfen önce cep telefonu numaranızı doğrulayın.',
   ],
-  'This is no time of day, such as 22:00.': ['این ساعت درستی نیست، مانند ۲۲:۰۰.', 'Bu, 22:00 gibi bir saat değil.'],
-  'This time zone is not known.': ['این منطقهٔ زمانی شناخته‌شده نیست.', 'Bu saat dilimi bilinmiyor.'],
 })

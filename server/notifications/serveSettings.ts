@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import {
   digests,
   isWanted,
@@ -13,6 +12,7 @@ import { mask } from '#server/account/shared/codes.ts'
 import { signedIn } from '#server/core/access.ts'
 import { readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Call, Registry } from '#server/core/feature.ts'
+import { dayTime, timeZone } from '#server/core/inputs.ts'
 import { hasPhonePush } from '#server/core/phonePush.ts'
 import { listPushDevices } from '#server/core/push.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -21,16 +21,14 @@ import { endExceptions } from '#server/notifications/serveChatPreferences.ts'
 import { readOwnSettings, settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
 const switches = z.record(z.enum(NOTIFICATION_CHANNELS), z.boolean()) // each of them
-const time = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'This is no time of day, such as 22:00.')
-const timeZone = z.string().refine(isTimeZone, 'This time zone is not known.')
 
 const settingsSchema: z.ZodType<NotificationDeliverySettings> = z.object({
   enabled: z.boolean(),
   channels: switches,
   events: z.record(z.enum(NOTIFICATION_EVENTS), switches),
-  quietHours: z.object({ enabled: z.boolean(), start: time, end: time, timeZone }),
+  quietHours: z.object({ enabled: z.boolean(), start: dayTime, end: dayTime, timeZone }),
   meetingActivitySound: z.boolean(),
-  digest: z.object({ frequency: z.enum(digests), time }),
+  digest: z.object({ frequency: z.enum(digests), time: dayTime }),
 })
 
 /** What a person has set, and whether each way leads to them. */

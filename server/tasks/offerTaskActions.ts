@@ -13,6 +13,7 @@ import { editTask } from '#server/tasks/shared/editTask.ts'
 
 const id = z.string().min(1).max(200)
 const title = z.string().trim().min(1).max(500)
+const share = z.number().min(0).max(1)
 const details = {
   description: z.string().max(100_000).optional(),
   due_date: z.iso.date().nullable().optional(),
@@ -75,6 +76,11 @@ export function offerTaskActions() {
       ...details,
       list_id: id.optional(),
       suggested_list_id: id.optional().describe('Your best guess, if you are not sure of the list.'),
+      confidence: z
+        .object({ targetList: share, dueDate: share, priority: share, assignees: share })
+        .partial()
+        .optional()
+        .describe('How sure you are of each thing that you had to guess, from 0 to 1.'),
       checklist: z
         .array(z.object({ text: title }))
         .max(100)
@@ -87,7 +93,7 @@ export function offerTaskActions() {
       source_call_id: id.optional().describe('The call in which somebody has said so, if it comes from one.'),
       source_transcript_id: id.optional().describe('The id of the line in which they have said so.'),
     },
-    async describe({ title, list_id, suggested_list_id: _guess, checklist, subtasks, tags, ...details }, c, language) {
+    async describe({ title, list_id, checklist, subtasks, tags, ...details }, c, language) {
       const t = textIn(language)
       const list = list_id && (await c.get('List', list_id)).name
       const parts = await describeDetails(details, c, language)
@@ -99,7 +105,7 @@ export function offerTaskActions() {
         ...(tags?.length ? [tags.map(tag => `#${tag}`).join(' ')] : []),
       ].join(' · ')
     },
-    async run({ list_id, suggested_list_id: _guess, checklist = [], subtasks = [], ...fields }, c) {
+    async run({ list_id, suggested_list_id: _guess, confidence: _sure, checklist = [], subtasks = [], ...fields }, c) {
       if (!list_id) throw new Refusal(409, 'REVIEW_REQUIRED', 'Select a list for this task.')
       const id = `task-${crypto.randomUUID()}`
       const items = checklist.map(({ text }) => ({ id: crypto.randomUUID(), text, done: false }))

@@ -72,6 +72,27 @@ test('one browser writes down what everybody in a call says, each word once, for
   expect(await posted()).toMatchObject([{ file_name: expect.stringMatching(/^Transcript .*\.txt$/) }])
 })
 
+test('whoever was shut out of the workspace puts no words into the mouths of others', async () => {
+  const model = await startModelServer({ heard: 'I resign.' })
+  onTestFinished(model.stop)
+  const { ask, read, door } = await open(model.settings)
+  const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Stand-up', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', draft)
+  const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: [] }
+  const callId = (await ask('ada', 'startCall', place)).call.id
+  await ask('bea', 'startCall', place)
+  await ask('bea', 'setNotetaker', { callId, isOn: true })
+  const { grant } = await ask('bea', 'callTranscriptReady', { callId, email: 'ada@example.com' })
+  const say = () =>
+    ask('bea', 'callTranscribeTurn', { grant, turnId: crypto.randomUUID(), capturedAt: Date.now(), audio })
+  expect(await say()).toMatchObject({ transcript: { text: 'I resign.' } })
+  await door.change({ account: '', email: '' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'deactivated' }),
+  )
+  expect(await say()).toMatch(/^40[34]/)
+  expect(await read('ada', callId)).toHaveLength(1)
+})
+
 test('without a model nobody hears that a call is written down', async () => {
   const { ask } = await open()
   const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Stand-up', isPrivate: false }

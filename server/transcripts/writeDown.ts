@@ -91,8 +91,8 @@ export const transcribeTurn =
       name,
     } = JSON.parse(await openLink(c.queries, PURPOSE, grant)) as Grant
     if (account !== c.caller.account) throw forbidden()
+    const call = await c.get('CallSession', call_id) // whoever has been shut out says nothing there any more
     const inside = c.systemIn(workspace)
-    const call = await inside.get('CallSession', call_id)
     const ids = [turnId, previousTurnId].filter(id => id !== undefined)
     const known = await inside.list('CallTranscript', { query: { call_id, id: ids } })
     const same = known.find(({ id }) => id === turnId)

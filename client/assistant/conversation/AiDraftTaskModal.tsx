@@ -64,6 +64,12 @@ export default function AiDraftTaskModal({
   const list = lists.find(({ id }) => id === listId)
   const priorities = useTaskPriorities({ list_id: list?.id, space_id: list?.space_id })
   const priority = priorities.find(({ value }) => value === wantedPriority)?.value
+  const guesses: Record<string, string> = {
+    targetList: t('List'),
+    dueDate: t('Due Date'),
+    priority: t('Priority'),
+    assignees: t('Assignees'),
+  }
   const isListUnsure = !suggestedTargetListId || (confidence.targetList ?? 1) < SURE
 
   async function create(event: SubmitEvent) {
@@ -108,8 +114,8 @@ export default function AiDraftTaskModal({
                 <h3>{t('AI Confidence')}</h3>
                 {Object.entries(confidence).map(([guess, share]) => (
                   <p key={guess}>
-                    <span>{guess}:</span>
-                    <Progress aria-label={guess} value={share * 100} />
+                    <span>{guesses[guess] ?? guess}:</span>
+                    <Progress aria-label={guesses[guess] ?? guess} value={share * 100} />
                     <span>{formatNumber(share, language, { style: 'percent' })}</span>
                   </p>
                 ))}

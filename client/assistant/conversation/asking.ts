@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { joinStartedCall } from '#client/assistant/conversation/joinStartedCall.ts'
 import { runAssistant, stopAssistant } from '#client/assistant/data.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import type { AssistantContext, AssistantRun } from '#common/assistant/runs.ts'
@@ -46,6 +47,7 @@ export async function ask(question: Question) {
   try {
     const answer = await runAssistant({ ...rest, instruction, time_zone: browserTimeZone() })
     patch(question.id, { answer })
+    if (answer.confirmed_proposal) joinStartedCall(answer.confirmed_proposal)
     return answer
   } catch (problem) {
     patch(question.id, { problem })

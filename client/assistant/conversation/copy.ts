@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   You: ['شما', 'Siz'],
   'Proposed actions': ['کارهای پیشنهادی', 'Önerilen işlemler'],
   Completed: ['انجام شد', 'Tamamlandı', 'of what was to be done'],
@@ -72,6 +72,7 @@ export const { useText, textIn } = defineCopy({
   'AI Confidence': ['اطمینان دستیار', 'Yapay zekâ güveni'],
   'Title *': ['عنوان *', 'Başlık *'],
   Description: ['توضیحات', 'Açıklama'],
+  List: ['لیست', 'Liste'],
   'List *': ['لیست *', 'Liste *'],
   'Select list...': ['انتخاب لیست...', 'Liste seçin...'],
   'Due Date': ['سررسید', 'Bitiş tarihi'],

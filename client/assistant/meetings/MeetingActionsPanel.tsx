@@ -108,6 +108,7 @@ export function MeetingActionsPanel({ call, show }: MeetingActionsPanelProps) {
             about={t('Capture the conversation')}
             aria-pressed={!!writer}
             busy={isTurning}
+            disabled={!!writer && writer !== email} // only they can end it
             onClick={() => void transcribe()}
           />
         )}

@@ -60,16 +60,15 @@ function readInstruction(text = '') {
 
 function outputOf({ result, proposal, confirmed_proposal, memory_changes = [] }: AssistantRun) {
   const answer = withPersianTaskWord(result.answer)
-  // What these words have confirmed, and could not be done.
-  if (proposal && proposal.status !== 'PENDING')
-    return { answer, proposal_status: proposal.status, guidance: GUIDANCE.stored }
+  if (confirmed_proposal && confirmed_proposal.status !== 'COMPLETED')
+    return { answer, proposal_status: confirmed_proposal.status, guidance: GUIDANCE.stored }
   const isDeleting = !!proposal?.actions.some(isDeletion)
   return {
     answer,
     proposal_review: proposal ? answer : null,
     proposal_id: proposal?.id ?? null,
     confirmed_proposal_id: confirmed_proposal?.id ?? null,
-    completed: confirmed_proposal?.status === 'COMPLETED',
+    completed: !!confirmed_proposal,
     requires_confirmation: !!proposal,
     requires_touch_confirmation: isDeleting,
     memory_changes,

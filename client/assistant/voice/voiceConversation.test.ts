@@ -127,7 +127,7 @@ test('without the words of the person nothing is done in their name', async () =
 
 test('what was agreed to and could not be done is not put to the person again', async () => {
   const { proposal } = proposing('create_task')
-  await talk({ run: async () => ({ ...answer, proposal: { ...proposal!, status: 'FAILED' } }) })
+  await talk({ run: async () => ({ ...answer, confirmed_proposal: { ...proposal!, status: 'FAILED' } }) })
   say('Yes')
   callFor('one', 'confirm_orlek_action')
   await vi.advanceTimersByTimeAsync(0)

@@ -22,6 +22,8 @@ interface MeetingPrejoinProps {
   startsMuted: boolean
   /** Why they are not in yet. */
   problem?: ReactNode
+  /** They come in by themselves, as soon as they may. */
+  isWaiting?: boolean
   isJoining: boolean
   onJoin: (how: Prejoining) => void
   onSignIn: () => void
@@ -29,7 +31,7 @@ interface MeetingPrejoinProps {
 
 /** Before a meeting: who somebody is, and what the others will see and hear of them. */
 export function MeetingPrejoin(props: MeetingPrejoinProps) {
-  const { title, details, ownName, firstName, startsMuted, problem, isJoining, onJoin, onSignIn } = props
+  const { title, details, ownName, firstName, startsMuted, problem, isWaiting, isJoining, onJoin, onSignIn } = props
   const t = useText()
   const [name, setName] = useState(firstName)
   const check = useDeviceCheck({ microphone: !startsMuted, camera: true })
@@ -70,7 +72,7 @@ export function MeetingPrejoin(props: MeetingPrejoinProps) {
             />
           </FormField>
         )}
-        {problem && <Notice tone="danger">{problem}</Notice>}
+        {problem && <Notice tone={isWaiting ? 'info' : 'danger'}>{problem}</Notice>}
         <Button type="submit" size="lg" busy={isJoining} disabled={!ownName && name.trim().length < 2}>
           {t('Join the meeting')}
         </Button>

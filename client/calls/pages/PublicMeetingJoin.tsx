@@ -26,8 +26,10 @@ const GUEST_NAME = 'ririda_guest_name'
 /** How often somebody asks again who waits until the organizer is there. */
 const KNOCK_MS = 4_000
 
-const isWaiting = (error: unknown) =>
-  (error as { response?: { data?: { code?: string } } }).response?.data?.code === 'WAITING_ROOM'
+const answerOf = (error: unknown) =>
+  (error as { response?: { status: number; data?: { code?: string } } } | undefined)?.response
+const isWaiting = (error: unknown) => answerOf(error)?.data?.code === 'WAITING_ROOM'
+const isMissing = (error: unknown) => answerOf(error)?.status === 404
 
 /** Where the link of a meeting leads, also those without an account. */
 export default function PublicMeetingJoin({ token }: { token: string }) {
@@ -45,11 +47,13 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   const [refusal, setRefusal] = useState<unknown>()
   const [isReturning, setIsReturning] = useState(() => !!tabStorage.get(STORED_CALL))
 
+  const isInside = !!call
   useEffect(() => {
+    if (isInside) return // when they leave, it may be over
     const leaving = new AbortController()
     publicMeetings.get(token, leaving.signal).then(setMeeting, error => leaving.signal.aborted || setTrouble(error))
     return () => leaving.abort()
-  }, [token, attempts])
+  }, [token, attempts, isInside])
   function retry() {
     setTrouble(undefined)
     setAttempts(attempts + 1)
@@ -118,7 +122,9 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         description={
           isOffline
             ? t('We could not connect to the meeting. Check your connection and try again.')
-            : t('This meeting was not found.')
+            : isMissing(trouble)
+              ? t('This meeting was not found.')
+              : localizeUiError(trouble)
         }
         action={
           <>
@@ -137,10 +143,10 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     return page(
       <AppEmptyState
         title={t('Meeting ended')}
-        description={t('You left this meeting. You can join it again.')}
+        description={meeting.isClosed ? undefined : t('You left this meeting. You can join it again.')}
         action={
           <>
-            <Button onClick={() => setHasJoined(false)}>{t('Join again')}</Button>
+            {!meeting.isClosed && <Button onClick={() => setHasJoined(false)}>{t('Join again')}</Button>}
             {back}
           </>
         }
@@ -159,6 +165,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
       firstName={deviceStorage.get(GUEST_NAME) ?? ''}
       startsMuted={meeting.isMuted}
       problem={refusal ? localizeUiError(refusal) : undefined}
+      isWaiting={isWaiting(refusal)}
       isJoining={isJoining}
       onJoin={how => void join(how)}
       onSignIn={() => void navigate({ search: '?meeting_signin=1' })}

@@ -2,6 +2,7 @@ import { addRecordingPart, finishRecording } from '#client/calls/data.ts'
 import { HAS_RECORDED } from '#client/calls/deviceKeys.ts'
 import { openStore } from '#client/core/device/openStore.ts'
 import { uploadFile } from '#client/core/files/uploads.ts'
+import { pauseOrOnline } from '#client/core/http/pauseOrOnline.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 
 /** A recording that is not whole on the server yet. */
@@ -82,11 +83,8 @@ async function send(id: string): Promise<void> {
       failures = 0
     } catch (error) {
       show(id, { ...job, error })
-      await new Promise(resolve => {
-        setTimeout(resolve, PAUSES_MS[Math.min(failures++, PAUSES_MS.length - 1)])
-        window.addEventListener('online', resolve, { once: true })
-        retries.set(id, () => resolve(undefined))
-      })
+      const pause = PAUSES_MS[Math.min(failures++, PAUSES_MS.length - 1)]!
+      await pauseOrOnline(pause, endNow => retries.set(id, endNow))
     }
   }
 }

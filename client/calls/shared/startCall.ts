@@ -24,6 +24,13 @@ export interface CallStart {
 /** Calls people from anywhere. What it takes loads only then. */
 export const startCall = async (start: CallStart) => (await import('#client/calls/call/calls.ts')).start(start)
 
+/** Joins a call that runs. */
+export async function joinCall(callId: string, how: { label: string; camera: boolean }) {
+  const { answer, maximize } = await import('#client/calls/call/calls.ts')
+  if (currentCall.get()?.view?.call.id === callId) maximize()
+  else await answer(callId, how)
+}
+
 const openCallLobby = createDialog<CallStart>(() => import('#client/calls/lobby/CallLobby.tsx'))
 
 /** Where people come and go as they like, they look first at how the others will see them. */

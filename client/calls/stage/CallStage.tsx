@@ -80,8 +80,8 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   const waiting = !isCalling ? t('Connecting…') : isFocused ? t('{0} is in focus mode', label) : t('Calling…')
   const head = (tools?: ReactNode) => (
     <header {...(isMinimized && handle)} aria-label={isMinimized ? t('Move the call with the arrow keys') : undefined}>
-      <h2 className="truncate">
-        <bdi>{label}</bdi>
+      <h2 className="min-w-0">
+        <bdi className="block truncate">{label}</bdi>
       </h2>
       {call.startedAt ? <CallClock startedAt={call.startedAt} /> : <output>{waiting}</output>}
       {tools}
@@ -258,7 +258,7 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
           {grade === 'poor' && (
             <span className="call-poor" title={t('{0} ms, {1} % lost', rttMs ?? 0, lossPercent ?? 0)}>
               <RiridaSignal size={16} />
-              {t('Poor connection')}
+              <span className="max-md:sr-only">{t('Poor connection')}</span>
             </span>
           )}
           {floating.isSupported && !isMinimized && (

@@ -1,6 +1,7 @@
 import './controls.css'
 import type { ReactNode } from 'react'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
+import { IconTile } from '#client/ui/kit/IconTile.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 
 interface MeetPanelHeadProps {
@@ -11,11 +12,9 @@ interface MeetPanelHeadProps {
 }
 
 /** What a panel of the meetings page is about. */
-export const MeetPanelHead = ({ icon: Icon, ...words }: MeetPanelHeadProps) => (
+export const MeetPanelHead = ({ icon, ...words }: MeetPanelHeadProps) => (
   <div className="meet-panel-head">
-    <span className="rd-tone-primary">
-      <Icon aria-hidden />
-    </span>
+    <IconTile icon={icon} tone="primary" />
     <SectionHeader {...words} />
   </div>
 )

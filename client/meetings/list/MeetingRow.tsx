@@ -4,6 +4,7 @@ import { useText } from '#client/meetings/copy.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
+import { IconTile } from '#client/ui/kit/IconTile.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { meetingRecurrenceLabel } from '#common/meetings/meetingRecurrenceLabel.ts'
@@ -24,7 +25,7 @@ interface MeetingRowProps {
 
 /** A meeting in any list: what, when, and whether it comes back. */
 export function MeetingRow(props: MeetingRowProps) {
-  const { meeting, icon: Icon, tone = 'neutral', detail, note, isChosen, onOpen, children } = props
+  const { meeting, icon, tone = 'neutral', detail, note, isChosen, onOpen, children } = props
   const t = useText()
   const { language } = useLanguage()
   const time = useMeetingTime()(meeting)
@@ -32,9 +33,7 @@ export function MeetingRow(props: MeetingRowProps) {
   return (
     <li className="meeting-row" data-chosen={isChosen}>
       <button type="button" className="meeting-row-main" aria-current={isChosen || undefined} onClick={onOpen}>
-        <span className={`meeting-row-icon rd-tone-${tone}`}>
-          <Icon size={18} />
-        </span>
+        <IconTile icon={icon} tone={tone} />
         <span className="meeting-row-words">
           <b dir="auto">{meeting.title || t('Meeting')}</b>
           <small>

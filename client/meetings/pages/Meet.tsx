@@ -87,6 +87,17 @@ export default function Meet() {
     ['upcoming', t('Upcoming'), upcoming.length],
     ['recordings', t('Recordings'), recordings.length],
   ]
+  const drawPlanned = (meeting: RecordOf<'Meeting'>, index: number) => (
+    <PlannedMeeting
+      key={meeting.id}
+      meeting={meeting}
+      index={index}
+      isLive={live.has(meeting.id)}
+      answered={answerOf(meeting)}
+      isChosen={meeting.id === chosen?.id}
+      onOpen={() => show(meeting)}
+    />
+  )
   const isEmpty = !all.length && !invitations.length && !asked
   return (
     <AppPage className="meet-page" data-open={isOpen || undefined}>
@@ -146,32 +157,9 @@ export default function Meet() {
                   </Button>
                 )
               }
-              draw={(meeting, index) => (
-                <PlannedMeeting
-                  key={meeting.id}
-                  meeting={meeting}
-                  index={index}
-                  isLive={live.has(meeting.id)}
-                  answered={answerOf(meeting)}
-                  isChosen={meeting.id === chosen?.id}
-                  onOpen={() => show(meeting)}
-                />
-              )}
+              draw={drawPlanned}
             />
-            <MeetMeetingList
-              title={t('Meeting links')}
-              meetings={links}
-              draw={(meeting, index) => (
-                <PlannedMeeting
-                  key={meeting.id}
-                  meeting={meeting}
-                  index={index}
-                  isLive={live.has(meeting.id)}
-                  isChosen={meeting.id === chosen?.id}
-                  onOpen={() => show(meeting)}
-                />
-              )}
-            />
+            <MeetMeetingList title={t('Meeting links')} meetings={links} draw={drawPlanned} />
             <MeetMeetingList
               title={t('Previous')}
               meetings={previous}

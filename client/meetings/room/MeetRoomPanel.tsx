@@ -68,6 +68,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
     'MeetingParticipant',
     isPlanned ? { query: { meeting_id: meetingSeriesKey(meeting) }, sort: 'created_date', limit: 1000 } : null,
   )
+  const isKnown = !isPlanned || participants.length > 0
   const own = participants.find(({ user_email }) => user_email === user?.email.toLowerCase())
   const { busy, isOrganizer, canJoin, link, answer, join, copyLink, edit, remove, end } = useMeetingActions(
     meeting,
@@ -191,9 +192,16 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
           </a>
         </div>
       ) : (
-        <p className="text-muted">
-          <RiridaLock size={14} /> {t('You see the link once you have accepted the invitation.')}
-        </p>
+        isKnown && (
+          <p className="text-muted">
+            <RiridaLock size={14} />{' '}
+            {meeting.closed_at
+              ? t('This meeting was ended.')
+              : own
+                ? t('You see the link once you have accepted the invitation.')
+                : t('You are not invited. Join by the link of the meeting.')}
+          </p>
+        )
       )}
       {isPast && remains}
       <ul aria-label={t('Who comes')} className="meet-tiles">
@@ -214,22 +222,24 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
           {meeting.agenda || <span className="text-muted">{t('No agenda yet')}</span>}
         </p>
         {isPlanned ? (
-          <details>
-            <summary className="meet-counts">
-              <span className="rd-tone-success">{t('{0} accepted', counted('ACCEPTED'))}</span>
-              <span className="rd-tone-warning">{t('{0} without an answer', counted('INVITED'))}</span>
-              <span className="rd-tone-danger">{t('{0} declined', counted('DECLINED'))}</span>
-            </summary>
-            <ul className="meet-names">
-              {shown.map(({ id, name, picture, status }) => (
-                <li key={id}>
-                  <Face name={name} src={picture} size={24} />
-                  <bdi className="truncate">{name}</bdi>
-                  <small>{status}</small>
-                </li>
-              ))}
-            </ul>
-          </details>
+          isKnown && (
+            <details>
+              <summary className="meet-counts">
+                <span className="rd-tone-success">{t('{0} accepted', counted('ACCEPTED'))}</span>
+                <span className="rd-tone-warning">{t('{0} without an answer', counted('INVITED'))}</span>
+                <span className="rd-tone-danger">{t('{0} declined', counted('DECLINED'))}</span>
+              </summary>
+              <ul className="meet-names">
+                {shown.map(({ id, name, picture, status }) => (
+                  <li key={id}>
+                    <Face name={name} src={picture} size={24} />
+                    <bdi className="truncate">{name}</bdi>
+                    <small>{status}</small>
+                  </li>
+                ))}
+              </ul>
+            </details>
+          )
         ) : (
           <p>
             <RiridaLink size={16} /> <b>{t('Open to everybody with the link')}</b>{' '}
@@ -239,7 +249,9 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
       </section>
       <div className="meet-room-actions">
         {canJoin && isPlanned && !isMeetingOver(meeting) && <SaveToCalendar meeting={meeting} />}
-        <OrlekContextButton variant="ghost" context={{ type: 'meeting', id: meeting.id }} />
+        <OrlekContextButton variant="ghost" context={{ type: 'meeting', id: meeting.id }}>
+          {t('Ask Orlek')}
+        </OrlekContextButton>
         {own?.status === 'ACCEPTED' && !isOrganizer && !isMeetingOver(meeting) && (
           <Button variant="ghost" disabled={!!busy} onClick={() => void answer('DECLINED')}>
             {t('Decline invite')}
@@ -248,7 +260,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
       </div>
       {!isPast && remains}
       {meeting.series_id && <SeriesDates meeting={meeting} onOpen={onOpen} />}
-      {isOrganizer && isPlanned && !isMeetingOver(meeting) && (
+      {isOrganizer && isPlanned && isKnown && !isMeetingOver(meeting) && (
         <MeetCheckPlan
           title={t('Ready for it?')}
           readyLabel={t('Everything is in place.')}

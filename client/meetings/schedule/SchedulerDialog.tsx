@@ -10,7 +10,7 @@ import { MeetSettingRow } from '#client/meetings/controls/MeetSettingRow.tsx'
 import { useText } from '#client/meetings/copy.ts'
 import { scheduleMeeting, updateMeeting } from '#client/meetings/data.ts'
 import { meetingLength } from '#client/meetings/meetingLength.ts'
-import { type MeetingForm, meetingToForm, newMeetingForm } from '#client/meetings/schedule/meetingForm.ts'
+import { type MeetingForm, meetingToForm, newMeetingForm, wholeAddress } from '#client/meetings/schedule/meetingForm.ts'
 import { MeetPeoplePicker } from '#client/meetings/schedule/MeetPeoplePicker.tsx'
 import type { Scheduling } from '#client/meetings/shared/openScheduler.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -87,6 +87,7 @@ function Scheduler({
 
   // What was held already can still be described better.
   const isTooLate = !meeting && zonedToUtc(form.start_date, form.start_time, form.timezone).getTime() < now
+  const external_url = wholeAddress(form.external_url)
   const offsets = reminderOffsetOptions(language)
   const toggleReminder = (value: number) =>
     change({
@@ -106,7 +107,12 @@ function Scheduler({
   // Whoever presses again after a lost answer means the same meeting, and another one after a change.
   const sent = useRef({ wish: '', request_id: '' })
   async function save() {
-    const { recurrence, ...plan } = { ...form, title: form.title.trim(), agenda: form.agenda.trim() }
+    const { recurrence, ...plan } = {
+      ...form,
+      title: form.title.trim(),
+      agenda: form.agenda.trim(),
+      external_url: external_url!,
+    }
     if (meeting) {
       const changed = await updateMeeting({ ...plan, meeting_id: meeting.id })
       toast({ title: t('Meeting changed'), description: plan.title })
@@ -143,7 +149,9 @@ function Scheduler({
         meeting?.series_id && t('Only this meeting changes. People and reminders are those of the whole series.')
       }
       saveLabel={meeting ? t('Save') : t('Schedule')}
-      canSave={!!form.title.trim() && !!form.start_date && !!form.start_time && !isTooLate}
+      canSave={
+        !!form.title.trim() && !!form.start_date && !!form.start_time && !isTooLate && external_url !== undefined
+      }
       save={save}
       onClose={onClose}
     >
@@ -222,7 +230,11 @@ function Scheduler({
           <FormField label={t('Time zone')} hint={t('The meeting keeps its time there. Everybody sees their own.')}>
             <TimeZonePicker value={form.timezone} onChange={timezone => change({ timezone })} />
           </FormField>
-          <FormField label={t('Address elsewhere')} hint={t('For a meeting that is held in another service.')}>
+          <FormField
+            label={t('Address elsewhere')}
+            hint={t('For a meeting that is held in another service.')}
+            error={external_url === undefined ? t('This is not the address of a page.') : undefined}
+          >
             <Input
               type="url"
               maxLength={500}

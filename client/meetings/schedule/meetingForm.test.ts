@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { meetingToForm, newMeetingForm } from '#client/meetings/schedule/meetingForm.ts'
+import { meetingToForm, newMeetingForm, wholeAddress } from '#client/meetings/schedule/meetingForm.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 test.for([
@@ -31,3 +31,11 @@ test('a meeting is changed at the time of its own zone, with all who are invited
     reminder_channels: { inApp: true, email: true, sms: true },
   })
 })
+
+test.for([
+  ['', ''],
+  [' meet.example.com/a ', 'https://meet.example.com/a'],
+  ['http://localhost:80/a', 'http://localhost:80/a'],
+  ['javascript:alert(1)', undefined],
+  ['in room 4', undefined],
+] as const)('the address elsewhere "%s" is %s', ([typed, address]) => expect(wholeAddress(typed)).toBe(address))

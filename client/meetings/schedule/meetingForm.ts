@@ -64,3 +64,10 @@ export function meetingToForm(
     invitees: participants.filter(({ role }) => role !== 'ORGANIZER').map(({ user_email }) => user_email),
   }
 }
+
+/** The address that somebody means who leaves out its beginning, or nothing if it is none. */
+export function wholeAddress(typed: string) {
+  const text = typed.trim()
+  const address = !text || /^[a-z]+:/i.test(text) ? text : `https://${text}`
+  return !address || (/^https?:/i.test(address) && URL.canParse(address)) ? address : undefined
+}

@@ -1,5 +1,6 @@
 import { openStore } from '#client/core/device/openStore.ts'
 import { toBase64 } from '#client/core/files/toBase64.ts'
+import { pauseOrOnline } from '#client/core/http/pauseOrOnline.ts'
 import { isNetworkError, isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { HAS_TURNS } from '#client/meetings/shared/deviceKeys.ts'
@@ -48,10 +49,7 @@ export const sendTurns = (owner: string) =>
       if (!next.length) return
       const sent = await Promise.all(next.map(send))
       if (!sent.includes(false)) continue
-      await new Promise(resolve => {
-        setTimeout(resolve, PAUSE_MS)
-        window.addEventListener('online', resolve, { once: true })
-      })
+      await pauseOrOnline(PAUSE_MS)
     }
   })
 

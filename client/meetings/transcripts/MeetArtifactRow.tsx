@@ -37,8 +37,8 @@ export function MeetArtifactRow({ recording, isShown, onChoose, onOpen }: MeetAr
     <li data-active={isShown}>
       <button type="button" disabled={!file_url} aria-pressed={isShown} onClick={onChoose}>
         <RiridaCamera size={16} />
-        <span>
-          <bdi className="truncate">{recordingTitle(recording) || t('Recording')}</bdi>
+        <span className="min-w-0">
+          <bdi className="block truncate">{recordingTitle(recording) || t('Recording')}</bdi>
           <small>{details.filter(Boolean).join(' · ')}</small>
         </span>
       </button>

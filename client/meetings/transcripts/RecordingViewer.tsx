@@ -72,7 +72,7 @@ function RecordingName({ recording }: { recording: RecordOf<'CallRecording'> }) 
   const canRename = recording.recorder === email || meeting?.organizer_email === email
   if (name === undefined)
     return (
-      <DialogTitle className="flex items-center gap-sm">
+      <DialogTitle className="flex min-w-0 items-center gap-sm">
         <bdi className="truncate">{title}</bdi>
         {canRename && (
           <RiridaIconButton label={t('Rename')} onClick={() => setName(title)}>

@@ -63,7 +63,14 @@ export function TurnTasks({ call, turn, reportActions, made }: TurnTasksProps) {
       ? t('Create task')
       : `${isMine ? t('Suggested for you') : t('Review task')} · ${action.title}`
     return (
-      <Button key={id} variant="ghost" size="sm" disabled={isMade(entry)} onClick={() => begin(entry, keyOf(entry))}>
+      <Button
+        key={id}
+        variant="ghost"
+        size="sm"
+        data-quiet={isManual && !isMade(entry)}
+        disabled={isMade(entry)}
+        onClick={() => begin(entry, keyOf(entry))}
+      >
         {isMade(entry) ? t('Task created') : label}
       </Button>
     )

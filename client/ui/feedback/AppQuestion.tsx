@@ -95,7 +95,7 @@ interface PromptProps {
 function Prompt({ options, answer }: PromptProps) {
   const t = useText()
   const titleId = useId()
-  const { inputLabel, checkbox } = options
+  const { inputLabel, checkbox, destructive } = options
   const [value, setValue] = useState(String(options.defaultValue ?? ''))
   const [checked, setChecked] = useState(!!checkbox?.checked)
   const attributes = { id: 'app-dialog-prompt-field', 'aria-labelledby': inputLabel ? undefined : titleId }
@@ -132,7 +132,10 @@ function Prompt({ options, answer }: PromptProps) {
         answer(checkbox ? { value, checked } : value)
       }}
     >
-      <DialogHeader icon={<RiridaPencil size={16} />}>
+      <DialogHeader
+        icon={destructive ? <RiridaWarning size={16} /> : <RiridaPencil size={16} />}
+        tone={destructive ? 'danger' : undefined}
+      >
         <DialogTitle id={titleId}>{options.title ?? t('Enter a value')}</DialogTitle>
         {options.description && (
           <DialogDescription asChild>
@@ -160,7 +163,7 @@ function Prompt({ options, answer }: PromptProps) {
         <Button type="button" variant="outline" onClick={() => answer(null)}>
           {options.cancelLabel ?? t('Cancel')}
         </Button>
-        <Button>{options.confirmLabel ?? t('Save')}</Button>
+        <Button variant={destructive ? 'destructive' : 'default'}>{options.confirmLabel ?? t('Save')}</Button>
       </DialogFooter>
     </form>
   )

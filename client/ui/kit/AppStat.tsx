@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { IconTile } from '#client/ui/kit/IconTile.tsx'
 import { RiridaCard } from '#client/ui/kit/RiridaCard.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
 
@@ -28,11 +29,7 @@ export function AppStat(props: StatProps) {
   const { icon: Icon, tone = 'primary', className } = props
   return (
     <div className={classNames('rd-app-stat', `rd-app-stat--${tone} rd-tone-${tone}`, className)}>
-      {Icon && (
-        <span className="rd-app-stat-icon">
-          <Icon aria-hidden />
-        </span>
-      )}
+      {Icon && <IconTile icon={Icon} className="rd-app-stat-icon" />}
       {words(props)}
     </div>
   )
@@ -40,12 +37,10 @@ export function AppStat(props: StatProps) {
 
 /** The same on a card of its own. */
 export function MetricCard(props: StatProps) {
-  const { icon: Icon = RiridaAi, tone = 'primary', className } = props
+  const { icon = RiridaAi, tone = 'primary', className } = props
   return (
     <RiridaCard className={classNames('rd-metric-card', `rd-tone-${tone}`, className)}>
-      <span className="rd-metric-icon">
-        <Icon aria-hidden />
-      </span>
+      <IconTile icon={icon} className="rd-metric-icon" />
       {words(props)}
     </RiridaCard>
   )

@@ -25,6 +25,8 @@ export interface PromptDialogOptions extends AppDialogOptions {
   /** A type of text field, or "select" for a choice among the options. */
   inputType?: string
   options?: { value?: string | number; id?: string | number; label?: string; name?: string }[]
+  /** What is confirmed takes something away. */
+  destructive?: boolean
   inputDir?: InputHTMLAttributes<HTMLInputElement>['dir']
   checkbox?: { label: ReactNode; description?: ReactNode; checked?: boolean; disabled?: boolean }
 }

@@ -33,7 +33,7 @@ export async function readTalk(
 ): Promise<Talk> {
   const [call, rows, participants] = await Promise.all([
     c.get('CallSession', callId),
-    c.list('CallTranscript', { query: { call_id: callId }, sort: 'created_date', limit: all }),
+    c.list('CallTranscript', { query: { call_id: callId, source }, sort: 'created_date', limit: all }),
     c.list('CallParticipant', { query: { call_id: callId }, limit: 1000 }),
   ])
   const segments = transcriptTurnsFromRows(rows, participants, 'Somebody')

@@ -7,6 +7,7 @@ import { dayOf, knownPerson, realDay } from '#server/assistant/meetings/writeRep
 import type { Models } from '#server/assistant/shared/models.ts'
 import { insideOf } from '#server/calls/shared/inCall.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { inTurn } from '#server/core/inTurn.ts'
 
 type Row = RecordOf<'CallTranscript'>
 
@@ -109,24 +110,26 @@ async function lookThrough(models: Models, source: Row['source'], callId: string
   }
 }
 
-/** Several who follow the same meeting ask for the same: they wait for one look, and the next one sees what came since. */
-const looking = new Map<string, Promise<unknown>>()
+/** Several who follow the same meeting ask for the same, with every line: they share one look. */
+const looking = new Map<string, { look: (c: Reading) => Promise<unknown>; waiting: number }>()
 
 export const suggestTurns =
   (models: Models) =>
   async ({ callId }: { callId: string }, c: Reading) => {
-    const earlier = looking.get(callId)
-    const look = (earlier ?? Promise.resolve())
-      .catch(() => {})
-      .then(async () => {
+    const own = looking.get(callId) ?? {
+      waiting: 0,
+      look: inTurn(async (c: Reading) => {
         await lookThrough(models, 'LIVE', callId, c)
         await lookThrough(models, 'OPENAI_STT', callId, c) // people may read either
-      })
-    looking.set(callId, look)
+      }),
+    }
+    looking.set(callId, own)
+    own.waiting++
     try {
-      await look
+      await own.look(c)
     } finally {
-      if (looking.get(callId) === look) looking.delete(callId)
+      own.waiting--
+      if (!own.waiting) looking.delete(callId)
     }
     return {}
   }

@@ -36,8 +36,4 @@ export const textIn = defineCopy({
     'تأیید کنید که دستیار می‌تواند این را در جلسه بگوید.',
     'Asistanın bunu toplantıda söyleyebileceğini onaylayın.',
   ],
-  'Enter a time zone such as Asia/Tehran.': [
-    'یک منطقهٔ زمانی مانند Asia/Tehran وارد کنید.',
-    'Asia/Tehran gibi bir saat dilimi girin.',
-  ],
 })

@@ -1,7 +1,6 @@
 import { z } from 'zod'
 import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
 import * as functions from '#common/assistant/controls/functions.ts'
-import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { languages } from '#common/core/text/language.ts'
 import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
 import { deliverBriefing, serveBriefing } from '#server/assistant/settings/deliverBriefing.ts'
@@ -17,7 +16,7 @@ import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { dayTime } from '#server/core/inputs.ts'
+import { dayTime, timeZone } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(500)
@@ -31,8 +30,8 @@ const ids = z
 const settings = z.object({
   dailyBriefing: yes,
   briefingTime: dayTime.optional(),
-  timeZone: z.string().refine(isTimeZone, 'Enter a time zone such as Asia/Tehran.').optional(),
-  language: z.enum(['en', 'fa', 'tr']).optional(),
+  timeZone: timeZone.optional(),
+  language: z.enum(languages).optional(),
   scopeMode: z.enum(['all', 'selected']).optional(),
   spaceIds: ids,
   channelIds: ids,

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { isWorker, type Place } from '#server/assistant/voice/attendance.ts'
@@ -14,7 +14,7 @@ const START_MS = 60_000
 const LOOK_MS = 10_000
 
 /** They end with this process. */
-const running = new Set<() => void>()
+const running = new Set<() => unknown>()
 process.on('exit', () => running.forEach(end => end()))
 
 /** Its address holds a token that works once: others on this machine may see how a program was started. */
@@ -30,7 +30,7 @@ export const startMeetingBrowser =
     const token = await change(({ queries }) =>
       makeLink(queries, PURPOSE, JSON.stringify({ ...place, browser }), new Date(Date.now() + START_MS)),
     )
-    const profile = mkdtempSync(join(tmpdir(), 'ririda-meeting-'))
+    const profile = await mkdtemp(join(tmpdir(), 'ririda-meeting-'))
     const program = spawn(
       ASSISTANT_BROWSER,
       [
@@ -54,13 +54,16 @@ export const startMeetingBrowser =
         .then(isNeeded => isNeeded || end())
         .catch(() => {}) // it looks again
     }, LOOK_MS)
-    function end() {
+    const end = () => program.pid && process.kill(-program.pid, 'SIGKILL')
+    function tidy() {
       clearInterval(looking)
       running.delete(end)
-      if (program.pid && program.exitCode === null && !program.signalCode) process.kill(-program.pid, 'SIGKILL')
-      rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
+      rm(profile, { recursive: true, force: true, maxRetries: 5 }).catch(() => {}) // the system empties that folder, too
     }
     running.add(end)
-    program.on('error', error => console.error('The browser for meetings did not start:', error.message))
-    program.on('exit', end)
+    program.on('exit', tidy)
+    program.on('error', error => {
+      console.error('The browser for meetings did not start:', error.message)
+      tidy()
+    })
   }
