@@ -285,6 +285,18 @@ test('only a press deletes, and what a person has ruled out is not even proposed
   expect(await tasksNamed('Sew the sail', clever)).toHaveLength(1)
 })
 
+test('nobody learns from it who has an account', async () => {
+  for (const action of [
+    { send_message: { email: 'una@example.com', text: 'Hi' } },
+    { create_task: { title: 'Row', list_id: 'boats', assignee_emails: ['una@example.com'] } },
+  ]) {
+    think = ({ results }) => (results.length ? { answer: { answer: '-' } } : action)
+    const { proposal } = await askModel('bea', 'Ask Una')
+    expect(proposal.actions[0].title).toContain('una@example.com')
+    expect(proposal.actions[0].title).not.toContain('Una')
+  }
+})
+
 test('whoever limits it to some spaces gets nothing proposed for the others', async () => {
   await clever.call('ada', 'POST /entities/Space', { id: 'cellar', name: 'Cellar' })
   await clever.call('ada', 'POST /entities/List', { id: 'wine', name: 'Wine', space_id: 'cellar' })

@@ -3,20 +3,22 @@ import { offerAction } from '#server/assistant/shared/actions.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { openDirect } from '#server/chat/shared/openDirect.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { findPeople, listAllColleagues } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 
+/** Of strangers no more is told than the address, not even whether they have an account. */
 async function nameOfPerson(c: Reading, email: string) {
-  const [person] = await findPeople(c.queries, [email])
-  if (!person) throw wrongInput(`Nobody has an account with the address ${email}.`)
-  return person.full_name || email
+  const colleagues = await listAllColleagues(c.queries, c.caller.account)
+  return colleagues.find(person => person.email === email)?.full_name || email
 }
 
 async function nameOfChannel(c: Reading, id: string) {
   const { name, member_emails = [] } = await c.get('ChatChannel', id)
   const other = member_emails.find(email => email !== c.caller.email)
-  return name || (await nameOfPerson(c, other ?? c.caller.email))
+  if (name) return name
+  const [person] = await findPeople(c.queries, [other ?? c.caller.email])
+  return person?.full_name || person?.email || ''
 }
 
 /** Lets the assistant propose a message in the person's name. */
