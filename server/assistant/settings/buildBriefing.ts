@@ -6,7 +6,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
-import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
+import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { taskDueBucket, taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
@@ -116,7 +116,7 @@ async function findMeetings(
   const days = [addDays(today, -1), addDays(today, 1)] // of UTC, which is up to a day away
   const near = await listOwnMeetings(c, reads, { where: [{ field: 'start_at', texts: days, isRange: true }] })
   return near.filter(
-    meeting => meetingEndTime(meeting) > now.getTime() && clockIn(timeZone, new Date(meeting.start_at!)).day === today,
+    meeting => !hasTakenPlace(meeting, now.getTime()) && clockIn(timeZone, new Date(meeting.start_at!)).day === today,
   )
 }
 
