@@ -123,7 +123,13 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
           )}
         </div>
         <Badge variant={isLive ? 'destructive' : 'outline'}>
-          {isLive ? t('Live now') : canJoin ? t('Open to you') : t('By invitation')}
+          {isLive
+            ? t('Live now')
+            : isPast || meeting.closed_at
+              ? t('Ended')
+              : canJoin
+                ? t('Open to you')
+                : t('By invitation')}
         </Badge>
       </header>
       {own && !isOrganizer && own.status !== 'ACCEPTED' && !isMeetingOver(meeting) && (
