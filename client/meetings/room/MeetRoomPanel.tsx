@@ -201,8 +201,8 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
         isKnown && (
           <p className="text-muted">
             <RiridaLock size={14} />{' '}
-            {meeting.closed_at
-              ? t('This meeting was ended.')
+            {isPast || meeting.closed_at
+              ? t('This meeting is over.')
               : own
                 ? t('You see the link once you have accepted the invitation.')
                 : t('You are not invited. Join by the link of the meeting.')}
