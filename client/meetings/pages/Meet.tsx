@@ -71,7 +71,7 @@ export default function Meet() {
   const next = isFromElsewhere && found?.series_id && previous.includes(found) && upcoming.find(isSame(found))
   const chosen = asked ? next || found : (liveMeetings[0] ?? upcoming[0] ?? previous[0])
   // It stays in the address: somebody who is only invited has no other way to this page.
-  const close = () => setAddress(found ? { meeting: found.id, details: '0' } : {}, { replace: true })
+  const close = () => setAddress(chosen ? { meeting: chosen.id, details: '0' } : {}, { replace: true })
   const leave = useEffectEvent(({ key, defaultPrevented }: KeyboardEvent) => {
     if (key === 'Escape' && !defaultPrevented) close()
   })
