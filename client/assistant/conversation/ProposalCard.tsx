@@ -118,7 +118,12 @@ export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfir
       ) : (
         <>
           {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-          <Button type="button" size={isPhone ? 'default' : 'sm'} busy={isBusy || status === 'EXECUTING'} onClick={() => void confirm()}>
+          <Button
+            type="button"
+            size={isPhone ? 'default' : 'sm'}
+            busy={isBusy || status === 'EXECUTING'}
+            onClick={() => void confirm()}
+          >
             {!isBusy && status !== 'EXECUTING' && <RiridaCheck size={16} />}
             {status === 'EXECUTING' ? t('Running…') : confirmLabel}
           </Button>
