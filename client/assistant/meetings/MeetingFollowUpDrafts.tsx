@@ -111,7 +111,7 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
                   </FormField>
                   <ChoiceField
                     label={t('Destination list')}
-                    placeholder={t('Choose a list')}
+                    placeholder={places.lists.length ? t('Choose a list') : t('No accessible items.')}
                     value={listId}
                     onChange={listId => changeRow(at, { listId })}
                     options={named(places.lists)}
@@ -148,7 +148,7 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
           {message.text.trim() && (
             <ChoiceField
               label={t('Destination channel')}
-              placeholder={t('Choose a channel')}
+              placeholder={places.channels.length ? t('Choose a channel') : t('No accessible items.')}
               value={message.channelId}
               onChange={channelId => changeMessage({ channelId })}
               options={named(places.channels)}
