@@ -1,7 +1,7 @@
 import type { AssistantQuestion } from '#common/assistant/functions.ts'
 import type { AssistantRun } from '#common/assistant/runs.ts'
 import { saysYes } from '#common/assistant/saysYes.ts'
-import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
@@ -96,7 +96,8 @@ export const openAssistant = (settings: Settings) => {
     const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: spoken })
 
     async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
-      const waiting = saysYes(text) && (await findWaiting(c, { session_id: session }))
+      const proposal_id = saysYes(text) && proposedLast(said)
+      const waiting = proposal_id && (await findWaiting(c, { proposal_id }))
       if (waiting) return agree(c, waiting, text, spoken)
       if (!models.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
@@ -121,6 +122,17 @@ export const openAssistant = (settings: Settings) => {
     const answered = await answer()
     return toRun(c, await keep(c, { id, session, language: spoken, answered, preferences, lookUp }))
   }
+}
+
+/**
+ * The proposal that a yes is about: that of the latest answer, the newest first. "OK, thanks" for another answer agrees to
+ * nothing, and a yes that was refused can be said again.
+ */
+function proposedLast(said: Message[]) {
+  const agreeing = new Set(
+    said.filter(({ role, text }) => role === 'user' && saysYes(text)).map(({ id }) => answerIdOf(id)),
+  )
+  return said.find(({ role, id }) => role === 'assistant' && !agreeing.has(id))?.proposal_id
 }
 
 /** Persian has a script of its own here. The others are told apart by what the person reads. */

@@ -208,6 +208,14 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   expect(await listOf('bea', 'MeetingParticipant', `?meeting_id=${first!.id}`)).toHaveLength(3)
   const invitations = () => listOf('bea', 'InboxItem', `?group_key=${encodeURIComponent(`meeting ${first!.id}`)}`)
   await expect.poll(invitations).toMatchObject([{ type: 'MEETING_INVITE', status: 'UNREAD' }])
+
+  // The search still finds one of them, also when another one was the first for a while.
+  await change('ada', 'deleteMeeting', { meeting_id: first!.id })
+  const item = (await listOf('ada', 'TrashItem')).find(({ original_id }) => original_id === first!.id)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await series()).toHaveLength(3)
+  const { data } = await call('bea', 'POST /functions/universalSearch', { scope: 'account', query: 'choir' })
+  expect(data.results.filter(({ kind }: { kind: string }) => kind === 'meeting')).toHaveLength(1)
 })
 
 test('the organizer decides who comes in, who is called in, and whether people write there', async () => {

@@ -5,7 +5,7 @@ import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { findStatusOption, statusDisplayLabel } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { listAllColleagues } from '#server/core/accounts/accounts.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/tasks/copy.ts'
@@ -28,8 +28,8 @@ async function describeDetails(
   language: Language,
 ) {
   const t = textIn(language)
-  const people = assignee_emails && (await findPeople(c.queries, assignee_emails))
-  const nameOf = (email: string) => people?.find(person => person.email === email)?.full_name || email
+  const people = assignee_emails?.length && (await listAllColleagues(c.queries, c.caller.account))
+  const nameOf = (email: string) => (people || []).find(person => person.email === email)?.full_name || email
   return [
     due_date && t('due {0}', formatDate(due_date, language)),
     due_date === null && t('no due date'),

@@ -11,6 +11,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { proposalStatus } from '#common/assistant/proposalStatus.ts'
 import type {
   AssistantContext,
@@ -58,6 +59,7 @@ interface ProposalCardProps {
 /** What the assistant would like to do, and the one button that lets it. */
 export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfirmed, ...words }: ProposalCardProps) {
   const t = useText()
+  const isPhone = usePhoneLayout()
   const now = new Date(useMinute() * 60_000)
   const { record } = useRecord('AssistantProposal', id)
   const [answered, setAnswered] = useState<AssistantProposal>()
@@ -116,7 +118,12 @@ export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfir
       ) : (
         <>
           {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-          <Button type="button" size="sm" busy={isBusy || status === 'EXECUTING'} onClick={() => void confirm()}>
+          <Button
+            type="button"
+            size={isPhone ? 'default' : 'sm'}
+            busy={isBusy || status === 'EXECUTING'}
+            onClick={() => void confirm()}
+          >
             {!isBusy && status !== 'EXECUTING' && <RiridaCheck size={16} />}
             {status === 'EXECUTING' ? t('Running…') : confirmLabel}
           </Button>

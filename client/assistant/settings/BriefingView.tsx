@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
+import type { BriefingItem, DailyBriefing } from '#common/assistant/settings/briefing.ts'
 
 /** Where an item leads, if anywhere. */
 function briefingLink({ id, type, taskId, channelId }: BriefingItem) {
@@ -37,15 +37,15 @@ export function BriefingView({ briefing: { title, coverage, summary, sections },
             {items.map(item => {
               const link = briefingLink(item)
               return (
-                <li key={`${item.type}${item.id}`} dir="auto" className="py-xs">
+                <li key={`${item.type}${item.id}`} className="py-xs">
                   {link ? (
                     <Button asChild variant="link">
                       <Link to={link} onClick={onLeave}>
-                        {item.title}
+                        <bdi>{item.title}</bdi>
                       </Link>
                     </Button>
                   ) : (
-                    item.title
+                    <bdi>{item.title}</bdi>
                   )}
                   {item.detail && (
                     <span className="text-muted">
